@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>All assets that this build brings, so that sources naming one that doesn't exist are found out.</summary>
+/// <summary>All assets that this build produces. The asset names in sources are checked against it.</summary>
 public sealed class ContentCatalog : IAssetCatalog
 {
     private readonly AssetNames names;
@@ -20,7 +20,7 @@ public sealed class ContentCatalog : IAssetCatalog
 
     public string Stamp { get; }
 
-    /// <summary>The full name of the asset that a path means.</summary>
+    /// <summary>Returns the full name of the asset that a path refers to; null if there is none.</summary>
     public string? Find(Type type, string path) => names.Find(path, AssetLoaders.Find(type)!);
 
     public bool Has(Type type, string path)

@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>A source file below the content folder.</summary>
-/// <param name="Path">From the content folder on, with slashes: the name that code and templates use.</param>
+/// <param name="Path">Relative to the content folder, with forward slashes. Code and templates use it as the file's name.</param>
 public sealed record ContentFile(string Path, string FullPath)
 {
     public string Ending => System.IO.Path.GetExtension(Path);
@@ -15,7 +15,7 @@ public sealed record ContentFile(string Path, string FullPath)
 
     public string ShortName => System.IO.Path.GetFileNameWithoutExtension(Path);
 
-    /// <summary>Changes with the file's name and contents, not with its date, which a copied folder or another branch renews.</summary>
+    /// <summary>The path with a hash of the contents. Not the date, which changes when the folder is copied or the branch is switched.</summary>
     public string Stamp { get; } = $"{Path}|{Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(FullPath)))}";
 
     public byte[] ReadBytes() => File.ReadAllBytes(FullPath);

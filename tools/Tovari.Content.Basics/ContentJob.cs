@@ -1,14 +1,14 @@
 namespace Tovari.Content;
 
-/// <summary>A piece of work that is done again only after one of its sources changed.</summary>
-/// <param name="Names">The assets it makes, known beforehand so that templates can be checked against them.</param>
-/// <param name="Build">May run on any thread. A mistake in a source is thrown as a ContentException.</param>
+/// <summary>A build job. Its result is cached until one of its sources changes.</summary>
+/// <param name="Names">The assets that the job produces. They are known before it runs, so that templates can be checked against them.</param>
+/// <param name="Build">Produces the assets, on any thread. Throws a ContentException for mistakes in a source.</param>
 public sealed record ContentJob(IReadOnlyList<string> Names, IReadOnlyList<ContentFile> Sources, Action<ContentOutput> Build)
 {
     public ContentJob(string name, ContentFile source, Func<byte[]> build) : this([name], [source], output => output.Add(name, build()))
     {
     }
 
-    /// <summary>Things inside the assets that paths can name: the sprites of an atlas as "atlas:sprite".</summary>
+    /// <summary>Objects inside the assets that paths can refer to: the sprites of an atlas, as "atlas:sprite".</summary>
     public IReadOnlyList<string> Inner { get; init; } = [];
 }

@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>What a job made, and which other files it looked into.</summary>
+/// <summary>The assets that a job has produced, and the other source files that it has read.</summary>
 public sealed class ContentOutput(ContentCatalog catalog, IReadOnlyDictionary<string, ContentFile> files)
 {
     public ContentCatalog Catalog { get; } = catalog;
@@ -9,7 +9,7 @@ public sealed class ContentOutput(ContentCatalog catalog, IReadOnlyDictionary<st
 
     public HashSet<ContentFile> Dependencies { get; } = [];
 
-    /// <summary>Another source to look into: the job is done again when that changes.</summary>
+    /// <summary>Returns another source file, null if there is none. The job will run again when this file changes.</summary>
     public ContentFile? Consult(string path)
     {
         var file = files.GetValueOrDefault(path);

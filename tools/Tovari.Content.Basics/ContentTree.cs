@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>The sources that no step has taken yet.</summary>
+/// <summary>The source files that no step has taken yet.</summary>
 public sealed class ContentTree
 {
     private readonly List<ContentFile> left;
@@ -17,7 +17,7 @@ public sealed class ContentTree
 
     public IReadOnlyList<ContentFile> Left => left;
 
-    /// <summary>Gives the files to the step that asks; later steps don't see them.</summary>
+    /// <summary>Returns the matching files and removes them, so that later steps don't see them.</summary>
     public List<ContentFile> Take(Predicate<ContentFile> wanted)
     {
         var taken = left.FindAll(wanted);

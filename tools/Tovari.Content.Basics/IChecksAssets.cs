@@ -1,4 +1,4 @@
 namespace Tovari.Content;
 
-/// <summary>Marks a step whose sources name assets: it works again when assets come or go.</summary>
+/// <summary>Marks a step whose sources refer to assets: its jobs run again when any asset is added or removed.</summary>
 public interface IChecksAssets;

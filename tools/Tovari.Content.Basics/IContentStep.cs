@@ -1,16 +1,14 @@
 namespace Tovari.Content;
 
-/// <summary>
-/// Builds one kind of source. To add a kind, write a class and name it in the steps of the content builder.
-/// </summary>
+/// <summary>Builds one kind of source file. For another kind, write a class and add it to the steps of the content builder.</summary>
 public interface IContentStep
 {
     /// <summary>
-    /// What else than its sources and the module it lies in decides the result, such as the game's code: a change builds all
-    /// jobs of the step again.
+    /// The version of everything that the results depend on besides the sources and the step's
+    /// own assembly, such as the game's code. When it changes, all jobs of the step run again.
     /// </summary>
     string Version => "";
 
-    /// <summary>Takes its sources from the tree and says what it will make of them, without reading them.</summary>
+    /// <summary>Takes the step's sources from the tree and returns the jobs that will build them.</summary>
     IEnumerable<ContentJob> Plan(ContentTree tree);
 }

@@ -3,16 +3,14 @@ using System.Text.RegularExpressions;
 
 namespace Tovari.Content;
 
-/// <summary>One stroke or breath of a part, in steps of the music.</summary>
-/// <param name="Pitches">Several sound together; 0 is the instrument's own.</param>
-/// <param name="IsRoll">Struck again and again as long as it is held.</param>
-/// <param name="IsTied">It follows the note before without a pause.</param>
-/// <param name="GoesOn">And so does the next one.</param>
+/// <summary>A note or chord of a part. Times are in steps of the music.</summary>
+/// <param name="Pitches">The frequencies of a chord, in Hz; 0 for the instrument's own pitch.</param>
+/// <param name="IsRoll">Whether the note is struck repeatedly while it is held.</param>
+/// <param name="IsTied">Whether it follows the previous note without a pause.</param>
+/// <param name="GoesOn">Whether the next note follows without a pause.</param>
 internal sealed record MusicNote(int Step, int Held, float[] Pitches, float Force, bool IsRoll, bool IsTied, bool GoesOn = false);
 
-/// <summary>
-/// Reads notes as they are written: "C4--- E4+G4-.. | x.x! (tune) (tune,-7)*2". Blanks and bars are for the eye.
-/// </summary>
+/// <summary>Reads notes such as "C4--- E4+G4-.. | x.x! (tune) (tune,-7)*2". Bars have no effect.</summary>
 internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
 {
     private const string Scale = "CDEFGAB";
@@ -20,17 +18,17 @@ internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
     private const float Accent = 1.35f;
     private const float Softer = 0.6f;
 
-    /// <summary>Phrases may hold others, but none itself.</summary>
+    /// <summary>The greatest depth of phrases within phrases. Stops phrases that contain themselves.</summary>
     private const int Deepest = 8;
 
-    /// <summary>Half tones above C.</summary>
+    /// <summary>The semitones of the white keys above C.</summary>
     private static readonly int[] halfTones = [0, 2, 4, 5, 7, 9, 11];
 
     private readonly List<MusicNote> notes = [];
 
     public int Steps { get; private set; }
 
-    /// <summary>The first word that nobody can play; null for none.</summary>
+    /// <summary>The first invalid word; null for none.</summary>
     public string? Mistake { get; private set; }
 
     public IReadOnlyList<MusicNote> Notes => notes;
@@ -90,7 +88,7 @@ internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
         return true;
     }
 
-    /// <param name="higher">White keys to go up.</param>
+    /// <param name="higher">The number of white keys to go up.</param>
     private static float PitchOf(string tone, int higher)
     {
         var key = Scale.IndexOf(tone[0]) + 7 * (tone[^1] - '4') + higher;

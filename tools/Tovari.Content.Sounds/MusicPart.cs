@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Notes that are heard more than once, or by more than one.</summary>
+/// <summary>Notes that can be used several times and by several parts.</summary>
 [TemplateRecord]
 public sealed class MusicPhrase
 {
@@ -11,36 +11,36 @@ public sealed class MusicPhrase
     public string Notes { get; set; } = "";
 }
 
-/// <summary>One player. A part that is shorter than the music begins anew.</summary>
+/// <summary>The notes of one player. They are repeated until the end of the music.</summary>
 [TemplateRecord]
 public sealed class MusicPart
 {
-    /// <summary>Strokes a second of a roll.</summary>
+    /// <summary>Strokes per second of a roll.</summary>
     private const float Rolls = 14;
 
-    /// <summary>Seconds by which players miss the beat at most.</summary>
+    /// <summary>The greatest deviation from the beat, in seconds.</summary>
     private const float Slack = 0.007f;
 
-    /// <summary>Seconds before the first beat: no blow is cut in two where the music goes round.</summary>
+    /// <summary>Seconds before the first beat, so that no stroke is cut in two where the music repeats.</summary>
     private const float Upbeat = 0.02f;
 
-    /// <summary>Seconds between the strings of a chord.</summary>
+    /// <summary>Seconds between the notes of a chord.</summary>
     private const float Strum = 0.014f;
 
     public SoundWave Wave { get; set; } = SoundWave.Pluck;
 
     public float Volume { get; set; } = 1;
 
-    /// <summary>-1 sits on the left, 1 on the right.</summary>
+    /// <summary>From -1 (left) to 1 (right).</summary>
     public float Place { get; set; }
 
-    /// <summary>How much of the room is heard with it: 0 is at the ear, 1 in the middle.</summary>
+    /// <summary>The amount of reverberation: 0 for a player close to the listener, 1 for one in the middle of the room.</summary>
     public float Far { get; set; } = 1;
 
-    /// <summary>Seconds that a note sounds on beyond its steps; below 0 as long as the instrument does.</summary>
+    /// <summary>Seconds that a note sounds beyond its steps; negative for as long as the instrument does.</summary>
     public float Ring { get; set; } = -1;
 
-    /// <summary>"C4--- E4+G4-.. | x.x! (tune)": see <see cref="MusicNotes"/>.</summary>
+    /// <summary>Notes such as "C4--- E4+G4-.. | x.x! (tune)", which <see cref="MusicNotes"/> reads.</summary>
     public string Notes { get; set; } = "";
 
     public string? FindMistake(IReadOnlyList<MusicPhrase> phrases)
@@ -51,11 +51,11 @@ public sealed class MusicPart
         return notes.Steps == 0 ? "A part needs notes" : null;
     }
 
-    /// <param name="higher">Times the written pitch.</param>
-    /// <param name="step">Seconds.</param>
+    /// <param name="higher">Factor for all pitches.</param>
+    /// <param name="step">Duration of a step, in seconds.</param>
     /// <param name="length">Steps of the whole music.</param>
-    /// <param name="near">What the ear hears at once.</param>
-    /// <param name="far">What the room hears.</param>
+    /// <param name="near">Receives the direct sound.</param>
+    /// <param name="far">Receives the sound that reverberates.</param>
     internal void Play(MusicNotes notes, float higher, float step, int length, Recording near, Recording far, Random chance)
     {
         var last = 0f;
@@ -63,7 +63,7 @@ public sealed class MusicPart
         {
             foreach (var note in notes.Notes.Where(note => round + note.Step < length))
             {
-                // Players lean on the beat, and no two notes are quite alike.
+                // Notes on the beat are louder, and no two notes are equal.
                 var force = Math.Min(note.Force * (note.Step % 2 == 0 ? 0.8f : 0.72f) * (0.93f + 0.14f * chance.NextSingle()), 1.1f);
                 var start = Upbeat + (round + note.Step) * step + Slack * (chance.NextSingle() * 2 - 1);
                 var held = Math.Min(note.Held, length - round - note.Step) * step;
@@ -80,7 +80,7 @@ public sealed class MusicPart
         }
     }
 
-    /// <summary>Many soft strokes in place of one, and the last as strong as it.</summary>
+    /// <summary>Replaces a note by many strokes. They get louder, and the last one has the force of the note.</summary>
     private static IEnumerable<(Note Stroke, float Late)> Roll(Note note)
     {
         var strokes = Math.Max((int)(note.Held * Rolls), 2);

@@ -2,27 +2,25 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>
-/// Music as notes in parts that sound together. It goes round: what still sounds at its end sounds on at its start.
-/// </summary>
+/// <summary>Music that is written as notes, in parts that play at the same time. It is a loop: notes at its end continue at its start.</summary>
 [TemplateRecord]
 public sealed class MusicRecipe : ISoundRecipe
 {
     private const int StepsPerBeat = 2;
     private const int LongestSteps = 2048;
 
-    /// <summary>How much louder a single blow may be than the loudest tenth of a second.</summary>
+    /// <summary>How much louder a peak may be than the loudest tenth of a second.</summary>
     private const float Headroom = 3.2f;
 
     public float Volume { get; set; } = 0.5f;
 
-    /// <summary>Beats a minute; a note is half a beat.</summary>
+    /// <summary>Beats per minute. A step is half a beat.</summary>
     public float Tempo { get; set; } = 90;
 
-    /// <summary>Half tones by which all of it sounds higher than it is written.</summary>
+    /// <summary>Semitones by which the music is transposed up.</summary>
     public int Key { get; set; }
 
-    /// <summary>Seconds that the hall sounds on, and how loudly.</summary>
+    /// <summary>Duration of the reverberation, in seconds, and its volume.</summary>
     public float Hall { get; set; } = 1.8f;
 
     public float Room { get; set; }

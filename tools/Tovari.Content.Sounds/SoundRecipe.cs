@@ -2,57 +2,57 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>What a `.sound` file may tell.</summary>
+/// <summary>The contents of a ".sound" file.</summary>
 public interface ISoundRecipe
 {
-    /// <summary>That of the loudest moment, up to 1.</summary>
+    /// <summary>The volume of the loudest moment, up to 1.</summary>
     float Volume { get; }
 
-    /// <summary>What is wrong with it; null for nothing.</summary>
+    /// <summary>Returns a description of the first mistake, or null.</summary>
     string? FindMistake();
 
-    /// <summary>The sound, and other takes of it that are heard in turn. All are equally long.</summary>
+    /// <summary>Renders the sound. Several recordings are variants, which the game plays in turn. All have the same length.</summary>
     IReadOnlyList<Recording> Play();
 }
 
-/// <summary>A short sound, told as the tones that it is made of.</summary>
+/// <summary>A short sound that consists of tones.</summary>
 [TemplateRecord]
 public sealed class SoundRecipe : ISoundRecipe
 {
-    /// <summary>Seconds; a slip in a number must not fill the disk.</summary>
+    /// <summary>In seconds. Limits the size of the file if there is a mistake in a number.</summary>
     private const float Longest = 60;
 
     private const int MostTakes = 8;
 
-    /// <summary>How much louder a blow may be than the tenth of a second around it.</summary>
+    /// <summary>How much louder a peak may be than the loudest tenth of a second.</summary>
     private const float Punch = 4.5f;
 
     public float Volume { get; set; } = 0.5f;
 
-    /// <summary>Another recipe beside this one, whose tones it takes over.</summary>
+    /// <summary>The name of a sound in the same folder whose tones are used.</summary>
     public string Like { get; set; } = "";
 
-    /// <summary>How much faster and higher all of it is played.</summary>
+    /// <summary>The speed of the whole sound, which also changes its pitch.</summary>
     public float Pace { get; set; } = 1;
 
-    /// <summary>Seconds after which it begins anew without a gap; 0 for what is heard once.</summary>
+    /// <summary>Length of the loop in seconds; 0 for a sound that is played once.</summary>
     public float Round { get; set; }
 
-    /// <summary>What sounds often needs several takes, or it wears the ear out.</summary>
+    /// <summary>The number of variants. Frequent sounds need several, because repetitions of the same one are tiring.</summary>
     public int Takes { get; set; } = 1;
 
-    /// <summary>How much of a room is heard with it.</summary>
+    /// <summary>The volume of the reverberation.</summary>
     public float Room { get; set; }
 
-    /// <summary>Seconds that the room sounds on.</summary>
+    /// <summary>Duration of the reverberation, in seconds.</summary>
     public float Hall { get; set; } = 0.8f;
 
-    /// <summary>Two channels, twice as large: for great moments.</summary>
+    /// <summary>Whether the sound is stereo. This doubles the size of the file, so it is only for important moments.</summary>
     public bool Wide { get; set; }
 
     public List<SoundTone> Tones { get; set; } = [];
 
-    /// <summary>All but its volume and pace.</summary>
+    /// <summary>Copies everything except volume and pace.</summary>
     internal void TakeFrom(SoundRecipe other)
         => (Tones, Takes, Room, Hall, Wide, Round) = (other.Tones, other.Takes, other.Room, other.Hall, other.Wide, other.Round);
 

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>A recipe of tones or notes becomes a sound file.</summary>
+/// <summary>Builds a sound file from each recipe of tones or notes.</summary>
 public sealed class SoundStep : IContentStep
 {
     public IEnumerable<ContentJob> Plan(ContentTree tree)

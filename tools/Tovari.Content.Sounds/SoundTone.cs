@@ -2,13 +2,13 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>One tone of a sound, or a handful of them. Times are seconds, pitches are waves a second.</summary>
+/// <summary>A tone of a sound, or several similar ones. Times are in seconds, pitches in Hz.</summary>
 [TemplateRecord]
 public sealed class SoundTone
 {
     private const int MostGrains = 200;
 
-    /// <summary>Samples between two turns at the filter.</summary>
+    /// <summary>Samples between two adjustments of the filter.</summary>
     private const int Step = 16;
 
     public SoundWave Wave { get; set; }
@@ -17,13 +17,13 @@ public sealed class SoundTone
 
     public float Length { get; set; } = 0.2f;
 
-    /// <summary>Seconds until it is there.</summary>
+    /// <summary>Time until the tone reaches its volume.</summary>
     public float Attack { get; set; } = 0.001f;
 
-    /// <summary>0 is the instrument's own.</summary>
+    /// <summary>0 for the instrument's own pitch.</summary>
     public float Pitch { get; set; } = 440;
 
-    /// <summary>The pitch that it glides to; 0 keeps it.</summary>
+    /// <summary>The pitch at the end of the tone; 0 for a constant pitch.</summary>
     public float EndPitch { get; set; }
 
     public float Volume { get; set; } = 1;
@@ -31,35 +31,35 @@ public sealed class SoundTone
     /// <summary>How hard it is struck or blown, up to 1: less is softer and darker.</summary>
     public float Force { get; set; } = 1;
 
-    /// <summary>Seconds that an instrument sounds on beyond the length; below 0 as long as it does.</summary>
+    /// <summary>Time that an instrument sounds beyond the length; negative for as long as it does.</summary>
     public float Ring { get; set; } = -1;
 
-    /// <summary>-1 is left, 1 is right.</summary>
+    /// <summary>From -1 (left) to 1 (right).</summary>
     public float Place { get; set; }
 
-    /// <summary>What a voice says: letters a e i o u, h y w n and s t k.</summary>
+    /// <summary>The letters that a voice speaks: a e i o u, h y w n and s t k.</summary>
     public string Says { get; set; } = "a";
 
-    /// <summary>Lets through only what is lower or higher than the cutoff, or near it.</summary>
+    /// <summary>Whether the filter lets through only lower or higher pitches than the cutoff, or those near it.</summary>
     public Passing Pass { get; set; }
 
     public float Cutoff { get; set; } = 1000;
 
-    /// <summary>Where the cutoff has moved in the end; 0 keeps it.</summary>
+    /// <summary>The cutoff at the end of the tone; 0 for a constant one.</summary>
     public float EndCutoff { get; set; }
 
-    /// <summary>0.7 is even; more whistles at the cutoff.</summary>
+    /// <summary>Resonance of the filter: 0.7 is flat, more whistles at the cutoff.</summary>
     public float Sharpness { get; set; } = 0.7f;
 
-    /// <summary>So many tones like this one, strewn over some seconds: coins, grain, rubble.</summary>
+    /// <summary>The number of similar tones, distributed over the time <see cref="Over"/>, for sounds such as coins, grain or rubble.</summary>
     public int Grains { get; set; } = 1;
 
     public float Over { get; set; }
 
-    /// <summary>1 strews them evenly; with more of it most come first, and the last ones alone.</summary>
+    /// <summary>1 distributes the tones evenly. With higher values, most of them come early.</summary>
     public float Rush { get; set; } = 1.5f;
 
-    /// <summary>The part of its pitch by which each strays.</summary>
+    /// <summary>The greatest random deviation in pitch, in octaves.</summary>
     public float Stray { get; set; }
 
     public string? FindMistake(float longest)

@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>What makes a tone. <see cref="Instruments"/> tells how each is built.</summary>
+/// <summary>The instrument or waveform of a tone. <see cref="Instruments"/> defines them.</summary>
 public enum SoundWave
 {
     Sine,
@@ -17,53 +17,53 @@ public enum SoundWave
     /// <summary>The thick strings of a large lute.</summary>
     Bass,
 
-    /// <summary>Breath in bamboo.</summary>
+    /// <summary>A flute of bamboo.</summary>
     Flute,
 
-    /// <summary>Two strings on a small drum, bowed.</summary>
+    /// <summary>A bowed instrument with two strings over a small drum.</summary>
     Fiddle,
 
-    /// <summary>Many bows.</summary>
+    /// <summary>A group of bowed instruments.</summary>
     Strings,
 
     /// <summary>Low brass.</summary>
     Horn,
 
-    /// <summary>A bundle of reeds that breathes all the time.</summary>
+    /// <summary>A mouth organ, which needs no pauses for breath.</summary>
     Reeds,
     Choir,
 
-    /// <summary>As large as a man, and felt more than heard.</summary>
+    /// <summary>A drum as large as a man.</summary>
     BigDrum,
     Drum,
 
-    /// <summary>A small tight one for sticks.</summary>
+    /// <summary>A small, tight drum that is played with sticks.</summary>
     SmallDrum,
 
-    /// <summary>Struck with the hand; its cords pull the pitch up.</summary>
+    /// <summary>A drum that is struck with the hand, and whose pitch rises after the stroke.</summary>
     HandDrum,
     Wood,
     Clapper,
 
-    /// <summary>Wooden bars for tunes.</summary>
+    /// <summary>Wooden bars for melodies.</summary>
     Bars,
 
-    /// <summary>Small and clear, for tunes.</summary>
+    /// <summary>A small, clear chime for melodies.</summary>
     Chime,
 
-    /// <summary>That of a temple.</summary>
+    /// <summary>The bell of a temple.</summary>
     Bell,
     Gong,
     Cymbal,
     Shaker,
     Steel,
 
-    /// <summary>One who shouts.</summary>
+    /// <summary>A single person who shouts.</summary>
     Voice,
 
-    /// <summary>Somebody small.</summary>
+    /// <summary>A small person who shouts.</summary>
     SmallVoice,
 
-    /// <summary>A whole troop.</summary>
+    /// <summary>A whole troop that shouts.</summary>
     Crowd,
 }

@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Builds the content folder into packs. Mistakes are printed as compilers do, and make the build fail.</summary>
+/// <summary>Builds packs from the content folder. Mistakes are printed in the format of compiler errors, and make the build fail.</summary>
 public static class Program
 {
     public static int Main(string[] args) => CommandLine.Run(() => Run(args));
@@ -50,7 +50,7 @@ public static class Program
             throw new CommandLineException("A sheet needs at least one drawing");
         if (Array.Find(files, static file => !File.Exists(file)) is { } missing)
             throw new FileNotFoundException("There is no file " + missing);
-        // The sheet looks for the content folder above a drawing, and elsewhere would end with the whole disk.
+        // The sheet reads the whole content folder above a drawing. Without one, it would read the whole disk.
         if (Array.Find(files, static file => !IsContent(file)) is { } stray)
             throw new InvalidDataException(stray + " doesn't lie in a folder of content");
         try

@@ -9,7 +9,8 @@ using Microsoft.CodeAnalysis.Text;
 namespace Tovari.Rules;
 
 /// <summary>
-/// Folders of a project are floors: each knows those below it, and none above. "Floors.txt" beside the project names them.
+/// Checks the layers of a project. Each folder is a layer, which can use those below it
+/// but not those above. "Floors.txt" beside the project lists them from bottom to top.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class FloorRule : DiagnosticAnalyzer
@@ -45,7 +46,7 @@ public sealed class FloorRule : DiagnosticAnalyzer
             folder = Path.GetDirectoryName(file)!.Replace('\\', '/') + "/";
             floors = text.Lines.Select(static line => line.ToString()).First(static line => line.Length > 0 && line[0] != '#').Split(' ');
             names = new HashSet<string>(compilation.Assembly.TypeNames);
-            // Of members only those count that stand higher than their type.
+            // Members are only relevant if they are in a higher layer than their type.
             foreach (var name in compilation.Assembly.TypeNames)
             {
                 foreach (var type in compilation.GetSymbolsWithName(name, SymbolFilter.Type).OfType<INamedTypeSymbol>())
@@ -63,7 +64,7 @@ public sealed class FloorRule : DiagnosticAnalyzer
                 return;
             if (context.SemanticModel.GetSymbolInfo(name, context.CancellationToken).Symbol is not { Kind: not (SymbolKind.Local or SymbolKind.Parameter) } used)
                 return;
-            // Tuples of the same shape are one type, and their elements would stand where the first was seen.
+            // Tuples with the same elements are one type, whose elements seem to belong to the file that uses it first.
             if (used.ContainingType is { IsTupleType: true })
                 return;
             var floor = floorOf.GetOrAdd(used.OriginalDefinition, FindFloor);
@@ -71,7 +72,7 @@ public sealed class FloorRule : DiagnosticAnalyzer
                 context.ReportDiagnostic(Diagnostic.Create(Upwards, name.GetLocation(), floors[own], used.Name, floors[floor]));
         }
 
-        /// <summary>A type in several files belongs to the lowest, and each member to its own file.</summary>
+        /// <summary>Returns the layer of a symbol. A partial type belongs to its lowest file, and each member to its own file.</summary>
         private int FindFloor(ISymbol symbol)
             => symbol.DeclaringSyntaxReferences.Select(part => PathOf(part.SyntaxTree)).OfType<string>().Select(FloorOf).DefaultIfEmpty(-1).Min();
 

@@ -7,8 +7,8 @@ using Microsoft.CodeAnalysis.Diagnostics;
 namespace Tovari.Rules;
 
 /// <summary>
-/// The one matter of style that a build insists on. The SDK has this rule too, but only together with all its others, and
-/// those take as long as the compiler itself.
+/// Requires file-scoped namespaces in every build. The SDK has this rule, too, but only
+/// together with all its other style rules, which take as long as the compiler itself.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class NamespaceRule : DiagnosticAnalyzer

@@ -7,9 +7,7 @@ using Microsoft.CodeAnalysis.Operations;
 
 namespace Tovari.Rules;
 
-/// <summary>
-/// What keeps a battle the same on every machine. The folders that follow the rules are named in ".editorconfig".
-/// </summary>
+/// <summary>Forbids code that could make a battle differ between machines. ".editorconfig" lists the folders to which this applies.</summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class SimulationRules : DiagnosticAnalyzer
 {
@@ -37,7 +35,7 @@ public sealed class SimulationRules : DiagnosticAnalyzer
 
     private static void FindOutside(SyntaxNodeAnalysisContext context)
     {
-        // A using directive brings in names; only their use counts.
+        // Using directives are allowed: only the use of a type counts.
         if (context.Node.FirstAncestorOrSelf<UsingDirectiveSyntax>() != null)
             return;
         var symbol = context.SemanticModel.GetSymbolInfo(context.Node, context.CancellationToken).Symbol;

@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis.Diagnostics;
 
 namespace Tovari.Rules;
 
-/// <summary>Templates fill the fields that are marked for them, which the compiler can't see.</summary>
+/// <summary>Suppresses warnings about unassigned fields with the attribute TemplateField, because templates set them.</summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class TemplateFieldSuppressor : DiagnosticSuppressor
 {

@@ -5,7 +5,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>One level of a building as an SVG file, whose pivot is the middle of its ground plan.</summary>
+/// <summary>Draws one level of a building as SVG. The pivot is the centre of the ground plan.</summary>
 internal sealed class BuildingDrawing
 {
     private const float ContourWidth = 2;
@@ -16,11 +16,11 @@ internal sealed class BuildingDrawing
 
     private BuildingDrawing(BuildingPart building) => AddAll(building, Vector3.Zero, null);
 
-    /// <param name="source">With all parts put in.</param>
+    /// <param name="source">The building, with its shared parts already inserted.</param>
     public static string ToSvg(SourceElement source, int level, Dictionary<string, Paint> paints, bool isWinter = false)
         => new BuildingDrawing(new BuildingPart(source, level, paints, isWinter)).Draw();
 
-    /// <param name="place">Where the middle of the owner's top lies.</param>
+    /// <param name="place">The centre of the owner's top.</param>
     private void AddAll(BuildingPart owner, Vector3 place, Solid? below)
     {
         foreach (var part in owner.Children)

@@ -3,9 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>
-/// An element of a building as it is at one level. Any value can change with the level: "thatch 4:teal" is teal from level 4 on.
-/// </summary>
+/// <summary>An element of a building at one level. Attributes can depend on the level: "thatch 4:teal" is teal from level 4 on.</summary>
 internal sealed partial class BuildingPart(SourceElement source, int level, Dictionary<string, Paint> paints, bool isWinter = false)
 {
     public SourceElement Source => source;
@@ -15,7 +13,7 @@ internal sealed partial class BuildingPart(SourceElement source, int level, Dict
     /// <summary>Whether snow lies on it.</summary>
     public bool IsWinter => isWinter;
 
-    /// <summary>What stands on this part or hangs at it, without what other levels have.</summary>
+    /// <summary>The parts that stand on this one or are attached to it, at the current level.</summary>
     public IEnumerable<BuildingPart> Children => source.Children.Select(child => new BuildingPart(child, level, paints, isWinter))
         .Where(child => child.Read("from", 0) <= level && child.Read("to", int.MaxValue) >= level);
 
@@ -34,7 +32,7 @@ internal sealed partial class BuildingPart(SourceElement source, int level, Dict
 
     public Paint Paint(string name, Paint otherwise) => Text(name) is { } text ? Named(name, text) : otherwise;
 
-    /// <summary>As drawings write it: "gold", and "gold+" and "gold-" for its light and its shade.</summary>
+    /// <summary>Returns the colour code of a paint: "gold", "gold+" for its lighter and "gold-" for its darker tone. Null if unknown.</summary>
     public string? FindPaint(string text)
     {
         if (!paints.TryGetValue(text.TrimEnd('+', '-'), out var paint))

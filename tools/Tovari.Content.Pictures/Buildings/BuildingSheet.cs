@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Tovari.Content;
 
-/// <summary>All levels of buildings on one picture, for a quick look while drawing them.</summary>
+/// <summary>Writes a picture with all levels of the given buildings, as a preview while drawing them.</summary>
 internal static class BuildingSheet
 {
     private const int Gap = 12;
@@ -11,7 +11,7 @@ internal static class BuildingSheet
 
     private static readonly SKColor Meadow = new(0xa6, 0xc0, 0x74);
 
-    /// <param name="density">Pixels for each unit of a drawing.</param>
+    /// <param name="density">Pixels per unit of the drawing.</param>
     public static void Write(string picture, IEnumerable<string> buildings, float density)
     {
         var rows = buildings.Select(path => Draw(path, density)).ToList();

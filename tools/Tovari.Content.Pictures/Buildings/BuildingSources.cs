@@ -14,7 +14,7 @@ internal sealed class BuildingSources
     private readonly TemplateSources parts = new();
     private readonly Dictionary<string, Paint> paints = [];
 
-    /// <summary>Those of the file "Winter" take the place of others there.</summary>
+    /// <summary>The paints in winter: those of the file "Winter", and the normal ones for all other names.</summary>
     private readonly Dictionary<string, Paint> winterPaints = [];
     private readonly Lazy<FigureSources> figures;
 
@@ -38,9 +38,9 @@ internal sealed class BuildingSources
             winterPaints.TryAdd(name, paint);
     }
 
-    /// <summary>One picture for each level, named "Castle_01" and so on.</summary>
-    /// <param name="levels">Which of them, counted from 0 on; none for all.</param>
-    /// <param name="isWinter">Under snow.</param>
+    /// <summary>Draws one picture per level, named "Castle_01" and so on.</summary>
+    /// <param name="levels">The levels to draw, counted from 0; null for all.</param>
+    /// <param name="isWinter">Whether to draw them with snow.</param>
     public List<DrawnPicture> Draw(ContentFile file, AtlasSettings settings, Range? levels = null, bool isWinter = false)
     {
         var (building, pictures) = (Read(file), Names(file).Select(static (name, i) => (Name: name, Level: i + 1)).Take(levels ?? Range.All).ToArray());
@@ -50,7 +50,7 @@ internal sealed class BuildingSources
         }
         catch (AggregateException several) when (several.InnerExceptions.All(static error => error is ContentException))
         {
-            // Mostly it is one mistake, which each level has.
+            // Usually all levels report the same mistake.
             throw new ContentException([.. several.InnerExceptions.SelectMany(static error => ((ContentException)error).Mistakes).Distinct()]);
         }
     }
@@ -58,8 +58,8 @@ internal sealed class BuildingSources
     public string ToSvg(ContentFile file, int level) => ToSvg(Read(file), level);
 
     /// <summary>
-    /// Known before anything is checked, so that templates can name them. What follows a line in the file's name comes after the level:
-    /// "Wall_2" draws "Wall_01_2". A statue's belongs to its name: "Statue_Tomrel_01".
+    /// Returns the names of the pictures, one per level. Doesn't check the file, because templates need the names before it is built. A suffix in
+    /// the file name moves behind the level: "Wall_2" becomes "Wall_01_2". Statues keep theirs in front: "Statue_Tomrel" becomes "Statue_Tomrel_01".
     /// </summary>
     public static IEnumerable<string> Names(ContentFile file)
     {
@@ -68,7 +68,7 @@ internal sealed class BuildingSources
         return Enumerable.Range(1, levels).Select(level => $"{kind}_{level:00}{variant}");
     }
 
-    /// <summary>Up to which level it stands anywhere in winter.</summary>
+    /// <summary>Returns how many levels, from the first one on, need pictures with snow.</summary>
     public static int CountWinterLevels(ContentFile file) => ReadCount(file, "winter") ?? 0;
 
     private static int? ReadCount(ContentFile file, string attribute)

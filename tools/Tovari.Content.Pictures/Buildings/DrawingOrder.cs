@@ -1,13 +1,13 @@
 namespace Tovari.Content;
 
-/// <summary>Brings solids into the order of drawing: whatever can hide another one comes after it.</summary>
+/// <summary>Sorts solids for drawing: a solid that can hide another one is drawn after it.</summary>
 internal static class DrawingOrder
 {
     private const float Touch = 0.02f;
 
     public static IEnumerable<(Solid Solid, SolidPen Pen)> Sort(List<(Solid Solid, SolidPen Pen)> drawn)
     {
-        // The farthest first, where nothing else decides.
+        // Where nothing else decides, the farthest solid is drawn first.
         var left = drawn.OrderByDescending(static d => Distance(d.Solid)).ToList();
         while (left.Count > 0)
         {
@@ -31,7 +31,7 @@ internal static class DrawingOrder
         return behind == before ? Distance(one) > Distance(other) + Touch : behind;
     }
 
-    /// <summary>Whether one lies wholly beyond or below the other.</summary>
+    /// <summary>Returns whether the first solid is completely behind or below the second.</summary>
     private static bool IsApart(Solid one, Solid other)
         => one.Min.X >= other.Max.X - Touch || one.Min.Y >= other.Max.Y - Touch || one.Max.Z <= other.Min.Z + Touch;
 }

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Tovari.Content;
 
-/// <summary>Shapes as SVG files have them, with the paints of buildings. 50 units are a cell, and y runs down.</summary>
+/// <summary>Copies SVG shapes from the source of a building and replaces paints by colours. 50 units are one cell, and y points down.</summary>
 internal static class FreeDrawing
 {
     private const int UnitsPerCell = 50;
@@ -16,7 +16,7 @@ internal static class FreeDrawing
             $"matrix({right.X:0.####} {right.Y:0.####} {down.X:0.####} {down.Y:0.####} {plane.Zero.X:0.#} {plane.Zero.Y:0.#})");
     }
 
-    /// <param name="isOutline">Leaves the paints to what is around the shapes.</param>
+    /// <param name="isOutline">Whether to omit colours and images: the element around the shapes then sets their colour.</param>
     public static string Copy(BuildingPart owner, bool isOutline = false)
     {
         var svg = new StringBuilder();

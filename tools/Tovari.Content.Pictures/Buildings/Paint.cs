@@ -3,16 +3,16 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>A paint with its tones: the light is warm, and shade is violet, never grey.</summary>
+/// <summary>A colour with its tones. Light tones are warm, and dark ones violet instead of grey.</summary>
 internal readonly record struct Paint(Color Base)
 {
-    /// <summary>Round the whole building.</summary>
+    /// <summary>The colour of the outline around the whole building.</summary>
     public const string Contour = "#3f2c40";
 
-    /// <summary>On the ground, and on what things stand on.</summary>
+    /// <summary>The colour of shadows on the ground and on other solids.</summary>
     public const string Shadow = "#2f2540";
 
-    /// <summary>On walls below eaves.</summary>
+    /// <summary>The colour of the shade on walls below eaves.</summary>
     public const string UnderEaves = "#4b2f6b";
 
     private static readonly Color Sun = new(1, 0.97f, 0.86f);
@@ -23,7 +23,7 @@ internal readonly record struct Paint(Color Base)
 
     public Paint Shade => new(new Color(Base.R * Violet.X, Base.G * Violet.Y, Base.B * Violet.Z));
 
-    /// <summary>For lines within an area of this paint.</summary>
+    /// <summary>The tone for lines within an area of this colour.</summary>
     public Paint Line => new(Color.Lerp(Shade.Base, Ink, 0.42f));
 
     public string Hex => $"#{Byte(Base.R)}{Byte(Base.G)}{Byte(Base.B)}";

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>Shadows fall to the lower right, and those of high things not much farther than those of low ones.</summary>
+/// <summary>Computes shadows. They fall to the lower right, and those of high solids are hardly longer than those of low ones.</summary>
 internal static class Shadow
 {
     private const float Slope = 0.45f;
@@ -20,7 +20,7 @@ internal static class Shadow
         return new Vector3(corner.X + height * 0.1f, corner.Y - Longest * MathF.Tanh(height / Longest), ground);
     }
 
-    /// <summary>The points that a band round all of them would touch.</summary>
+    /// <summary>Returns the convex hull of the points, and sorts the given array.</summary>
     public static Vector2[] Hull(Vector2[] points)
     {
         Array.Sort(points, static (a, b) => a.X != b.X ? a.X.CompareTo(b.X) : a.Y.CompareTo(b.Y));

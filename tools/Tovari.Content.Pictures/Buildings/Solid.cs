@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>Something that stands on the ground, or on another solid, and takes room there.</summary>
-/// <param name="foot">The middle of its foot.</param>
+/// <summary>A part of a building that occupies space on the ground or on another solid.</summary>
+/// <param name="foot">The centre of the base.</param>
 internal abstract class Solid(BuildingPart part, Vector3 foot, Vector3 size)
 {
     public BuildingPart Part { get; } = part;
@@ -16,36 +16,36 @@ internal abstract class Solid(BuildingPart part, Vector3 foot, Vector3 size)
 
     public Vector3 Max => Foot + new Vector3(Size.X / 2, Size.Y / 2, Size.Z);
 
-    /// <summary>How much room there is for what stands on it.</summary>
+    /// <summary>The size of the area on top that other solids can stand on.</summary>
     public virtual Vector2 TopSize => new(Size.X, Size.Y);
 
-    /// <summary>The paint of its inner outline.</summary>
+    /// <summary>The main colour. The thin outline of the solid has its line tone.</summary>
     public abstract Paint Paint { get; }
 
-    /// <summary>What is fixed to its walls.</summary>
+    /// <summary>The doors, windows and other parts that are fixed to the walls.</summary>
     public List<BuildingPart> Fittings { get; } = [];
 
-    /// <summary>What it stands on; nothing for the field itself.</summary>
+    /// <summary>The solid below this one; null for the ground.</summary>
     public Solid? Ground { get; set; }
 
-    /// <summary>How far it reaches out over what it stands on.</summary>
+    /// <summary>How far the solid projects beyond the one below, in cells.</summary>
     public virtual float Eaves => 0;
 
-    /// <summary>How far the eaves above shade its walls.</summary>
+    /// <summary>How far down the eaves above shade the walls, in cells.</summary>
     public float Shaded { get; set; }
 
-    /// <summary>What stands on it and throws shadows there.</summary>
+    /// <summary>The solids that stand on this one and cast shadows on it.</summary>
     public List<Solid> Above { get; } = [];
 
-    /// <summary>Decides between two that take the same room.</summary>
+    /// <summary>Overrides the drawing order: a solid with a higher value is drawn in front of one with a lower value.</summary>
     public float Near { get; } = part.Read("near", 0f);
 
     public abstract void Draw(SolidPen pen);
 
-    /// <summary>Where its shadow falls on what lies at the height of its foot.</summary>
+    /// <summary>The corners of the volume that casts the shadow.</summary>
     public virtual IEnumerable<Vector3> ShadowCorners => Corners(Min, Max);
 
-    /// <summary>Points round its middle.</summary>
+    /// <summary>Returns 12 points on a horizontal circle around the centre.</summary>
     protected IEnumerable<Vector3> Ring(float radius, float up)
         => Enumerable.Range(0, 12).Select(i => Foot + new Vector3(MathF.Cos(i * MathF.Tau / 12) * radius, MathF.Sin(i * MathF.Tau / 12) * radius, up));
 

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Makes a solid of a part, with the usual measures where the part gives none.</summary>
+/// <summary>Creates the solid for an element, with default sizes for missing attributes.</summary>
 internal static class SolidMaker
 {
     private static readonly string[] Names =
@@ -12,7 +12,7 @@ internal static class SolidMaker
         "Leaves", "Crop", "Scaffold", "Lamp", "Crystal", "Picture",
     ];
 
-    /// <param name="wall">The wall of what is below that the part is fixed to.</param>
+    /// <param name="wall">The wall of the solid below that the part is attached to; null if it stands on top.</param>
     public static Solid Make(BuildingPart part, Vector3 place, Solid? below, string? wall)
     {
         var (room, height) = (below?.TopSize ?? Vector2.One, part.Read("height", 1f));
@@ -58,7 +58,7 @@ internal static class SolidMaker
         Solid Place(Func<Vector3, Vector3, Solid> make, Vector3 otherwise)
         {
             var size = part.Read("size", otherwise);
-            // Width is along the wall, and depth away from it.
+            // Sizes are written as width along the wall and depth away from it.
             if ((wall ?? part.Text("side")) == WallPlane.Left)
                 (size.X, size.Y) = (size.Y, size.X);
             return make(At(size), size);

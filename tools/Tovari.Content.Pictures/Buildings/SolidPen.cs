@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Tovari.Content;
 
-/// <summary>Draws one solid. Areas also make its outline; marks, lines and dots lie on them.</summary>
+/// <summary>Collects the SVG shapes of one solid. Its outline surrounds the areas; marks, lines and dots are drawn on top of them.</summary>
 internal sealed class SolidPen(string id)
 {
     public const float InnerLine = 1.1f;
@@ -23,7 +23,7 @@ internal sealed class SolidPen(string id)
 
     public string Shapes => shapes.ToString();
 
-    /// <summary>Lays one line round all areas together; what is drawn over it leaves only its outer half.</summary>
+    /// <summary>Draws one line around all areas together. The areas are drawn over it later and hide its inner half.</summary>
     public void Outline(StringBuilder svg, string paint, float width)
         => svg.Append(CultureInfo.InvariantCulture, $"<g fill=\"{paint}\" stroke=\"{paint}\" stroke-width=\"{width * 2}\"><path d=\"{areas}\"/>{freeAreas}</g>");
 
@@ -50,7 +50,7 @@ internal sealed class SolidPen(string id)
     public void Line(string stroke, float width, float opacity, IEnumerable<Vector3> points)
         => Line(stroke, width, opacity, points.Select(FieldView.Project).ToArray());
 
-    /// <summary>A line as thick as a beam, with a rim.</summary>
+    /// <summary>Draws a thick line with a dark edge, for beams and poles.</summary>
     public void Rod(Paint paint, float width, params Vector2[] points)
     {
         foreach (var point in points)
@@ -66,18 +66,18 @@ internal sealed class SolidPen(string id)
 
     public void Raw(string svg) => shapes.Append(svg);
 
-    /// <param name="svg">Shapes without paints.</param>
+    /// <param name="svg">Shapes without colours.</param>
     public void FreeArea(string svg, Vector2 min, Vector2 max)
     {
         freeAreas.Append(svg);
         (Min, Max) = (Vector2.Min(Min, min), Vector2.Max(Max, max));
     }
 
-    /// <summary>From above to below in what it fills.</summary>
+    /// <summary>Defines a vertical gradient and returns the reference to it.</summary>
     public string Fade(Paint above, Paint below) => Define(
         $"x1=\"0\" y1=\"0\" x2=\"0\" y2=\"1\"><stop stop-color=\"{above.Hex}\"/><stop offset=\"1\" stop-color=\"{below.Hex}\"/>", "linearGradient");
 
-    /// <summary>Across a round thing, which is lit from the left.</summary>
+    /// <summary>Defines a horizontal gradient for a round solid that is lit from the left, and returns the reference to it.</summary>
     public string Round(Paint paint, float left, float right) => Define(string.Create(CultureInfo.InvariantCulture,
         $"gradientUnits=\"userSpaceOnUse\" x1=\"{left:0.#}\" y1=\"0\" x2=\"{right:0.#}\" y2=\"0\"><stop stop-color=\"{paint.Hex}\"/><stop offset=\".24\" stop-color=\"{paint.Light.Mix(paint, 0.3f).Hex}\"/><stop offset=\".48\" stop-color=\"{paint.Hex}\"/><stop offset=\".74\" stop-color=\"{paint.Shade.Hex}\"/><stop offset=\"1\" stop-color=\"{paint.Shade.Mix(paint.Line, 0.2f).Hex}\"/>"),
         "linearGradient");

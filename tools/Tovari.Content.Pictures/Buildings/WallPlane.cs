@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>A plane that things are drawn on, such as a wall. Its zero is the middle of the wall's foot; right and up are one cell each.</summary>
+/// <summary>A plane to draw on, such as a wall, as seen on the screen. Zero is the middle of its foot; Right and Up are one cell long.</summary>
 internal readonly record struct WallPlane(Vector2 Zero, Vector2 Right, Vector2 Up, bool IsLit)
 {
     public const string Left = "left";
     public const string Front = "front";
     public const string Top = "top";
 
-    /// <param name="min">The room that the solid takes, to</param>
-    /// <param name="max">there.</param>
-    /// <param name="side">The wall to the lower left or right, the middle between both of a round thing, or what lies on top.</param>
+    /// <param name="min">The corner of the solid with the lowest coordinates.</param>
+    /// <param name="max">The corner of the solid with the highest coordinates.</param>
+    /// <param name="side">"left", "front" (of a round solid) or "top"; otherwise the wall to the lower right.</param>
     public static WallPlane Of(string side, Vector3 min, Vector3 max)
     {
         var middle = (min + max) / 2;
@@ -31,7 +31,7 @@ internal readonly record struct WallPlane(Vector2 Zero, Vector2 Right, Vector2 U
 
     public WallPlane MoveTo(Vector2 place) => this with { Zero = At(place.X, place.Y) };
 
-    /// <summary>How a paint looks on this wall.</summary>
+    /// <summary>Returns the tone of a paint on this wall, which may be in the shade.</summary>
     public Paint Tone(Paint paint) => IsLit ? paint : paint.Shade;
 
     private static WallPlane Span(Vector3 zero, Vector3 right, Vector3 up, bool isLit)

@@ -3,24 +3,24 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>A card, general or place as its file tells it, to be drawn in several sizes.</summary>
+/// <summary>Draws the picture of a card, general or place in any size.</summary>
 internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
 {
     public const string Ending = ".character";
 
-    /// <summary>Units of the drawing.</summary>
+    /// <summary>The size of the drawing, in its own units.</summary>
     private const int Width = 400;
     private const int Height = 560;
 
     private const int LastStage = 4;
 
-    /// <summary>From a head's middle to the edge of its picture, with room for hair and a hat's brim.</summary>
+    /// <summary>Distance from the centre of a head to the edge of its picture, with room for hair and hats.</summary>
     private const float HeadRoom = 119;
     private const float HeadRise = 6;
 
     private readonly SourceElement source = file.ReadXml();
 
-    /// <summary>For a quick look: all stages, then the face in its moods, and as small as lists show it.</summary>
+    /// <summary>Draws a preview: all stages, the face in all moods, and the face as small as in lists.</summary>
     public List<DrawnPicture> DrawAll(float density)
     {
         var card = new Shot((int)(Width * density), (int)(Height * density));
@@ -36,7 +36,7 @@ internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
     public DrawnPicture Draw(string name, int level, Shot shot, string mood = Mood.Calm)
         => Draw(name, level, shot, parts.Read(source, level, mood), new SKRectI(0, 0, shot.Width, shot.Height));
 
-    /// <summary>What moods change in the picture of the whole card. Most of it looks the same in all of them, and isn't drawn.</summary>
+    /// <summary>Returns the differences between the calm picture and the other moods. Draws only the area that moods can change.</summary>
     public List<DrawnPicture> DrawMoods(int level, Shot shot, params IEnumerable<string> moods)
     {
         var calm = parts.Read(source, level);
@@ -51,10 +51,10 @@ internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
         return others.ConvertAll(other => Mood.Difference(before, Draw(other.Mood, level, shot, other.Figure, area)).PutOnClear(shot.Width, shot.Height, area.Left, area.Top));
     }
 
-    /// <param name="part">The pixels to draw.</param>
+    /// <param name="part">The area to draw, in pixels.</param>
     private DrawnPicture Draw(string name, int level, Shot shot, DrawnFigure figure, SKRectI part)
     {
-        // In its own format the drawing library is fastest.
+        // The drawing library is fastest with the colour type of the platform.
         using var bitmap = new SKBitmap(new SKImageInfo(part.Width, part.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
         using (var canvas = new SKCanvas(bitmap))
         {
@@ -68,7 +68,7 @@ internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
             }
             if (shot.IsHead)
             {
-                // Heads may be tilted, their pictures aren't.
+                // Uses only the position and size of the head: the picture isn't rotated if the head is tilted.
                 var (head, size) = (figure.Head, MathF.Sqrt(figure.Head.ScaleX * figure.Head.ScaleX + figure.Head.SkewY * figure.Head.SkewY));
                 canvas.Scale(shot.Width / (HeadRoom * 2 * size));
                 canvas.Translate(HeadRoom * size - head.TransX, (HeadRoom + HeadRise) * size - head.TransY);

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Tovari.Content;
 
 /// <summary>
-/// Paints characters: one contour round the whole figure, and on every area light from the upper left, a shade at the lower right
-/// and a thin line in its own darker tone.
+/// Paints characters with one outline around the whole figure. Each area is lit from the upper left,
+/// has a shade at the lower right, and is edged by a thin line in a darker tone of its colour.
 /// </summary>
 internal static class CharacterLight
 {
@@ -14,7 +14,7 @@ internal static class CharacterLight
     private static readonly SKColor Ink = SKColor.Parse("#3f2c40");
     private static readonly SKColor Sun = SKColor.Parse("#fff1cf");
 
-    /// <summary>Multiplies what it falls on.</summary>
+    /// <summary>The colour of shades, which is multiplied with the colour below.</summary>
     private static readonly SKColor Shade = SKColor.Parse("#d6b9d6");
 
     private static readonly SKColor Dusk = SKColor.Parse("#4a2a6a");
@@ -24,7 +24,7 @@ internal static class CharacterLight
 
     public static SKColor Lighter(SKColor color) => new(Towards(color.Red, Sun.Red), Towards(color.Green, Sun.Green), Towards(color.Blue, Sun.Blue));
 
-    /// <param name="isPerson">The eye shall go to the face of a card.</param>
+    /// <param name="isPerson">Whether to darken the picture away from the face, to direct attention to it.</param>
     public static void Paint(SKCanvas canvas, List<DrawnShape> shapes, bool isPerson = true)
     {
         PaintLayer(ShapeLayer.Aura);
@@ -84,7 +84,7 @@ internal static class CharacterLight
         }
         if (shape.IsSolid && shape.Fill.Length > 0)
         {
-            // What has no contour is far away, and quiet.
+            // Auras have no outline. Their lines are lighter, because they are in the background.
             var edge = Darker(Darker(shape.Fill[^1]));
             PaintLine(canvas, shape.Path, shape.Group.Layer == ShapeLayer.Aura ? edge : Darker(edge));
         }
@@ -97,7 +97,7 @@ internal static class CharacterLight
         }
     }
 
-    /// <summary>An area is lit where its edge looks to the upper left, and dark at the other side. The canvas is clipped to it.</summary>
+    /// <summary>Lightens an area at its upper left edge and darkens it at its lower right edge. The canvas must be clipped to the area.</summary>
     private static void PaintForm(SKCanvas canvas, DrawnShape shape)
     {
         var (path, depth) = (shape.Path, Math.Clamp(shape.Thickness * 0.16f, 1.5f, 13));
@@ -115,7 +115,10 @@ internal static class CharacterLight
         }
     }
 
-    /// <summary>It lies inside, and a little over the edge, where the area is half clear and would shine through.</summary>
+    /// <summary>
+    /// Draws a line inside the edge of a shape. It extends slightly beyond the edge,
+    /// because the fill would be visible in the half transparent pixels there.
+    /// </summary>
     private static void PaintLine(SKCanvas canvas, SKPath path, SKColor color)
     {
         using var edge = new SKPaint { Style = SKPaintStyle.StrokeAndFill, StrokeWidth = 1 };
@@ -130,7 +133,7 @@ internal static class CharacterLight
         canvas.Restore();
     }
 
-    /// <summary>Shade falls on what is there already, and nowhere else.</summary>
+    /// <summary>Draws the shadow of a part on everything that has been painted so far, but not on the empty background.</summary>
     private static void Throw(SKCanvas canvas, List<DrawnShape> part, float far)
     {
         using var paint = new SKPaint { BlendMode = SKBlendMode.SrcATop, Color = Cast };
@@ -143,7 +146,7 @@ internal static class CharacterLight
         canvas.Restore();
     }
 
-    /// <summary>The sun behind the left shoulder draws a thin line along the whole figure.</summary>
+    /// <summary>Draws a thin line of sunlight along the upper left edge of the whole figure.</summary>
     private static void PaintRim(SKCanvas canvas, List<DrawnShape> solids)
     {
         using var paint = new SKPaint { BlendMode = SKBlendMode.SrcATop, Color = Sun.WithAlpha(150) };
@@ -151,13 +154,13 @@ internal static class CharacterLight
         using var light = new SKPaint { IsAntialias = true, Color = Sun };
         solids.ForEach(s => canvas.DrawPath(s.Path, light));
         canvas.Translate(3, 3);
-        // A little broader, or light would stay where two areas meet.
+        // Slightly wider than the shapes: otherwise light would remain where two of them meet.
         (light.BlendMode, light.Style, light.StrokeWidth) = (SKBlendMode.DstOut, SKPaintStyle.StrokeAndFill, 1.5f);
         solids.ForEach(s => canvas.DrawPath(s.Path, light));
         canvas.Restore();
     }
 
-    /// <summary>The eye goes to faces: what is far from them lies in the shade.</summary>
+    /// <summary>Darkens the picture towards the lower right, to direct attention to the face.</summary>
     private static void PaintDepth(SKCanvas canvas)
     {
         SKColor[] colors = [Dusk.WithAlpha(0), Dusk.WithAlpha(64)];
@@ -166,7 +169,7 @@ internal static class CharacterLight
         canvas.DrawPaint(paint);
     }
 
-    /// <summary>Layers cost as much as they are large.</summary>
+    /// <summary>Returns the area of the shapes, because layers cost more the larger they are.</summary>
     private static SKRect GetBounds(List<DrawnShape> shapes)
     {
         var all = shapes.Count > 0 ? shapes.Select(static s => s.Path.Bounds).Aggregate(SKRect.Union) : SKRect.Empty;

@@ -2,15 +2,15 @@ using SkiaSharp;
 
 namespace Tovari.Content;
 
-/// <summary>An area or a line with its paints, in the drawing's own units.</summary>
+/// <summary>An area or a line with its colours, in units of the drawing.</summary>
 internal sealed class DrawnShape : IDisposable
 {
-    /// <summary>More than the contour and the light at the edge.</summary>
+    /// <summary>Room for the outline and the light at the edge.</summary>
     private const float Margin = 10;
 
     public required SKPath Path { get; init; }
 
-    /// <summary>Two colours run from the upper to the lower edge.</summary>
+    /// <summary>Empty for no fill. Two colours form a gradient from the upper to the lower edge.</summary>
     public SKColor[] Fill { get; init; } = [];
 
     public SKColor? Line { get; init; }
@@ -19,22 +19,22 @@ internal sealed class DrawnShape : IDisposable
 
     public float Opacity { get; init; } = 1;
 
-    /// <summary>How far its edge fades.</summary>
+    /// <summary>How far the edge is blurred.</summary>
     public float Blur { get; init; }
 
-    /// <summary>Has a contour, light and shade; else it is flat paint.</summary>
+    /// <summary>Whether the shape has an outline, light and shade. Otherwise it is painted flat.</summary>
     public bool IsSolid { get; init; }
 
-    /// <summary>Shades are as broad as it allows.</summary>
+    /// <summary>The thickness of the shape, which determines the width of its shades.</summary>
     public float Thickness { get; init; }
 
-    /// <summary>Of what it belongs to, so that a part throws one shade.</summary>
+    /// <summary>The group that the shape belongs to. All shapes of a group cast one common shadow.</summary>
     public required ShapeGroup Group { get; init; }
 
-    /// <summary>What it may change when it is painted, with its contour, its light and the shade that it throws.</summary>
+    /// <summary>The area that painting the shape can change, including its outline, light and shadow.</summary>
     public SKRect Reach => SKRect.Inflate(Path.Bounds, Margin + LineWidth + 3 * Blur + Group.Cast, Margin + LineWidth + 3 * Blur + Group.Cast);
 
-    /// <summary>Cut off at this shape's edge.</summary>
+    /// <summary>Shapes that are clipped to this one.</summary>
     public List<DrawnShape> Inner { get; } = [];
 
     public void Dispose()
@@ -44,7 +44,7 @@ internal sealed class DrawnShape : IDisposable
     }
 }
 
-/// <param name="cast">How far below a part its shade falls on what lies behind it.</param>
+/// <param name="cast">How far below the group its shadow falls on the shapes behind it; 0 for no shadow.</param>
 internal sealed class ShapeGroup(ShapeLayer layer, float cast)
 {
     public ShapeLayer Layer => layer;
@@ -52,7 +52,7 @@ internal sealed class ShapeGroup(ShapeLayer layer, float cast)
     public float Cast => cast;
 }
 
-/// <summary>From back to front. Auras and sparks have no contour.</summary>
+/// <summary>The layers from back to front. Aura and Front have no outline.</summary>
 internal enum ShapeLayer
 {
     Aura,

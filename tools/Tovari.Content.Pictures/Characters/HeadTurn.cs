@@ -3,14 +3,14 @@ using SkiaSharp;
 namespace Tovari.Content;
 
 /// <summary>
-/// Turns a head that is drawn from the front, with its middle at 0,0: what lies on its round front moves further than what lies
-/// at its edge, so that the far eye gets narrower and the chin points where the eyes look.
+/// Turns a head that is drawn from the front, with its centre at 0,0. Points near the centre move further than
+/// those at the edge, so that the far eye gets narrower and the chin points in the direction of the eyes.
 /// </summary>
 internal sealed class HeadTurn(float degrees)
 {
     private const float HalfWidth = 78;
 
-    /// <summary>Above the brows the skull falls back.</summary>
+    /// <summary>Points above the brows move less, because the skull recedes there.</summary>
     private const float BrowHeight = -20;
     private const float TopHeight = -110;
 
@@ -19,7 +19,7 @@ internal sealed class HeadTurn(float degrees)
 
     public SKPoint Move(SKPoint point) => Move(point, 1);
 
-    /// <summary>Hair behind the head goes the other way.</summary>
+    /// <summary>Moves points behind the head, such as hair, in the opposite direction.</summary>
     public SKPoint MoveBehind(SKPoint point) => Move(point, -0.5f);
 
     private SKPoint Move(SKPoint point, float side)

@@ -1,7 +1,8 @@
 namespace Tovari.Content;
 
 /// <summary>
-/// Faces of those who speak in stories. Calm is how their large picture looks; the others lie over it and hold only what differs.
+/// The moods of characters in stories and battles. The calm picture is complete.
+/// The pictures of other moods are drawn over it and contain only the differences.
 /// </summary>
 internal static class Mood
 {
@@ -9,10 +10,10 @@ internal static class Mood
 
     public static readonly string[] Others = ["glad", "worry", "angry", "shout"];
 
-    /// <summary>Those of a card in a battle: after a victory, after a defeat, and while it throws its skill.</summary>
+    /// <summary>The moods of a card in battles: after a victory, after a defeat, and while it uses its skill.</summary>
     public static readonly string[] OfBattles = ["glad", "worry", "shout"];
 
-    /// <summary>Pixels around a difference, so that no seam shows where the picture is scaled.</summary>
+    /// <summary>Pixels added around each difference, so that no seam is visible when the picture is scaled.</summary>
     private const int Margin = 2;
 
     public static DrawnPicture Difference(DrawnPicture calm, DrawnPicture other)

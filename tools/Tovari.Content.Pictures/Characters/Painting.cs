@@ -4,17 +4,17 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// A picture made of parts and people, such as a place where stories happen. Each element right below the root is painted as a
-/// figure of its own, with lines as broad as its size asks for. Only people have a contour, and what asks for one.
+/// A picture composed of parts and characters, such as the place of a story. Each child of the root element is painted
+/// as a separate figure, whose lines scale with it. Only characters have an outline, and elements that set "layer".
 /// </summary>
 internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared)
 {
     public const string Ending = ".painting";
 
-    /// <summary>What only paintings are made of.</summary>
+    /// <summary>The folder of the parts that only paintings use.</summary>
     public const string PartsFolder = "Stories/Parts";
 
-    /// <summary>A person's head alone is a part too.</summary>
+    /// <summary>Suffix of the part that contains only the head of a character.</summary>
     private const string HeadEnding = "_head";
 
     private readonly SourceElement source = file.ReadXml();
@@ -22,7 +22,7 @@ internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared
 
     public static bool IsShared(ContentFile file) => file.Ending == CharacterDrawing.Ending || file.Folder is "Characters/Parts" or PartsFolder;
 
-    /// <summary>The people it shows, and everybody's parts.</summary>
+    /// <summary>Returns the files that a painting depends on: the characters that it shows, and all shared parts.</summary>
     public static IEnumerable<ContentFile> Needs(ContentFile painting, IEnumerable<ContentFile> shared)
     {
         var text = painting.ReadText();

@@ -4,14 +4,14 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// Reads a drawing that names parts and paints. An element whose name is a part's stands for that part, and its attributes may
-/// change the part's paints.
+/// Reads a drawing that refers to shared parts and paints. An element with the name of
+/// a part is replaced by that part, and its attributes can change the part's paints.
 /// </summary>
 internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
 {
     private const int MostSteps = 4;
 
-    /// <summary>People lean around the middle of their card, so that what they hold stays on it.</summary>
+    /// <summary>Characters lean around this point near the middle of their card, so that the things in their hands stay on it.</summary>
     public const int MiddleX = 200;
     public const int MiddleY = 320;
 
@@ -23,8 +23,8 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
     {
     }
 
-    /// <param name="level">Of evolution or rarity. What has a higher "from" or a lower "to" is left out.</param>
-    /// <param name="mood">What has another "mood" is left out.</param>
+    /// <param name="level">The stage of evolution, or the rarity. Elements with a higher "from" or a lower "to" are omitted.</param>
+    /// <param name="mood">Elements with a different "mood" are omitted.</param>
     public DrawnFigure Read(SourceElement drawing, int level, string mood = Mood.Calm)
     {
         var (shapes, head, changing) = (new List<DrawnShape>(), SKMatrix.Identity, SKRect.Empty);
@@ -91,8 +91,8 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
     }
 
     /// <summary>
-    /// The nearest owner that names a paint decides, and the part itself when no other does. A paint can be that of another, and
-    /// each "-" or "+" behind it makes it darker or lighter.
+    /// Returns the colour of a paint; null for "none". The nearest enclosing element with an attribute of that name defines it,
+    /// otherwise the part itself. A paint can refer to another one, and each "-" or "+" after its name makes it darker or lighter.
     /// </summary>
     private static SKColor? GetPaint(SourceAttribute attribute, string text, List<SourceElement> owners, int step = 0)
     {
@@ -109,10 +109,10 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
     }
 }
 
-/// <param name="Head">Where it is.</param>
-/// <param name="Changing">The room of all that looks otherwise in another mood.</param>
+/// <param name="Head">The position of the head.</param>
+/// <param name="Changing">The area of all shapes that depend on the mood.</param>
 internal sealed record DrawnFigure(List<DrawnShape> Shapes, SKMatrix Head, SKRect Changing)
 {
-    /// <summary>The room of both; an empty one takes none.</summary>
+    /// <summary>Returns the union of two areas and ignores empty ones.</summary>
     public static SKRect Join(SKRect one, SKRect other) => one.IsEmpty ? other : other.IsEmpty ? one : SKRect.Union(one, other);
 }

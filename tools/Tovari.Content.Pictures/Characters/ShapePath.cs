@@ -3,13 +3,13 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Reads outlines of SVG elements. A path with widths is a limb, a lock of hair or a blade around its line.</summary>
+/// <summary>Reads the outlines of SVG elements. A path with the attribute "width" becomes a shape around its line, such as a limb.</summary>
 internal static class ShapePath
 {
-    /// <summary>Units between two points where a curve is bent anew.</summary>
+    /// <summary>Distance between the points that approximate a curve, in units of the drawing.</summary>
     private const float Step = 2.5f;
 
-    /// <param name="thickness">Across the narrowest part that matters for light and shade.</param>
+    /// <param name="thickness">The thickness of the shape, which determines the width of light and shade.</param>
     public static SKPath Read(SourceElement element, out float thickness)
     {
         var path = Read(element);
@@ -24,7 +24,7 @@ internal static class ShapePath
 
     public static float ReadNumber(SourceAttribute attribute) => ReadAll(attribute)[0];
 
-    /// <summary>Numbers with blanks or commas between them.</summary>
+    /// <summary>Reads numbers that are separated by blanks or commas.</summary>
     public static float[] ReadAll(SourceAttribute attribute) => [.. attribute.Value.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries)
         .Select(text => TextValues.TryParse<float>(text, out var number) ? number : throw Mistake(attribute))];
 
@@ -53,7 +53,7 @@ internal static class ShapePath
         float Number(string name) => ReadNumber(element, name, 0);
     }
 
-    /// <summary>Moves every point, and curves with them.</summary>
+    /// <summary>Moves every point of a path, and approximates curves by short lines.</summary>
     public static SKPath Bend(SKPath path, Func<SKPoint, SKPoint> move)
     {
         using var bent = new SKPathBuilder();
@@ -95,7 +95,7 @@ internal static class ShapePath
         return new SKPoint(x / sum, y / sum);
     }
 
-    /// <param name="widths">Spread evenly from each line's beginning to its end; the ends are round.</param>
+    /// <param name="widths">Evenly distributed from the beginning to the end of each line. The ends are round.</param>
     private static SKPath Widen(SKPath lines, float[] widths)
     {
         using var old = lines;
@@ -106,7 +106,7 @@ internal static class ShapePath
             var (count, sides) = (Math.Max(6, (int)(measure.Length / Step)), new List<SKPoint>());
             for (var i = -4; i <= count + 4; i++)
             {
-                // Beyond both ends the points go on round the cap.
+                // Beyond both ends, the points form a round cap.
                 var t = Math.Clamp((float)i / count, 0, 1);
                 var around = (i < 0 ? i : i > count ? i - count : 0) * MathF.PI / 8;
                 measure.GetPositionAndTangent(t * measure.Length, out var at, out var along);

@@ -4,8 +4,8 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>What the elements around a shape say about it.</summary>
-/// <param name="Turn">Bends what the inner matrix has put into its place on the head.</param>
+/// <summary>The properties that a shape inherits from the elements around it.</summary>
+/// <param name="Turn">Applied between the inner and the outer matrix; null for shapes that aren't on a turned head.</param>
 internal sealed partial record ShapePlace(SKMatrix Outer, HeadTurn? Turn, SKMatrix Inner, float Opacity, ShapeGroup Group)
 {
     public bool IsFlat { get; init; }

@@ -1,12 +1,12 @@
 namespace Tovari.Content;
 
-/// <summary>A picture to take of a character, in pixels.</summary>
+/// <summary>The size of a picture of a character, in pixels, and what it shows.</summary>
 internal sealed record Shot(int Width, int Height)
 {
-    /// <summary>The head alone, wherever it is; else the whole card.</summary>
+    /// <summary>Whether the picture shows only the head instead of the whole card.</summary>
     public bool IsHead { get; init; }
 
-    /// <summary>A part to draw behind all else.</summary>
+    /// <summary>The part to draw behind the character; null for none.</summary>
     public string? Backdrop { get; init; }
 
     public bool IsRound { get; init; }

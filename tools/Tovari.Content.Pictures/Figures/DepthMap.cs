@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>Which shape is seen at each pixel, and how near it is, by an eye that looks against z.</summary>
+/// <summary>A depth buffer: the visible shape at each pixel and its depth. The camera looks in the direction of -z.</summary>
 internal sealed class DepthMap
 {
     private const float Touch = 0.004f;
@@ -12,7 +12,7 @@ internal sealed class DepthMap
     private readonly float density;
     private readonly Vector2 corner;
 
-    /// <param name="density">Pixels for each cell.</param>
+    /// <param name="density">Pixels per cell.</param>
     public DepthMap(IReadOnlyList<Shape> shapes, Matrix4x4 view, float density, float margin)
     {
         this.density = density;
@@ -21,11 +21,11 @@ internal sealed class DepthMap
         var high = boxes.Aggregate(new Vector3(float.MinValue), static (all, box) => Vector3.Max(all, box.High)) + new Vector3(margin);
         corner = new Vector2(low.X, high.Y);
         (Width, Height) = ((int)MathF.Ceiling((high.X - low.X) * density), (int)MathF.Ceiling((high.Y - low.Y) * density));
-        // Whole vectors are read of the last row too.
+        // Longer than needed, because whole vectors are read at the end of the last row, too.
         (Depths, Shapes) = (new float[Width * Height + Points.Count], new short[Width * Height]);
         Array.Fill(Depths, float.MinValue);
         Array.Fill(Shapes, (short)-1);
-        // The nearest first: what they hide is soon done.
+        // The nearest shapes first, because hidden pixels take less time.
         foreach (var i in Enumerable.Range(0, shapes.Count).OrderByDescending(i => boxes[i].High.Z))
             Trace(shapes[i], (short)i, shapes[i].Place * view, boxes[i]);
     }
@@ -36,19 +36,19 @@ internal sealed class DepthMap
 
     public float[] Depths { get; }
 
-    /// <summary>Their numbers; -1 where there is none.</summary>
+    /// <summary>The indices of the visible shapes; -1 for none.</summary>
     public short[] Shapes { get; }
 
-    /// <summary>In pixels from the upper left corner; it may lie outside.</summary>
+    /// <summary>Returns the position in pixels from the upper left corner. It can be outside the picture.</summary>
     public Vector2 GetPoint(Vector3 at) => new((at.X - corner.X) * density, (corner.Y - at.Y) * density);
 
     public (int X, int Y) GetPixel(Vector3 at) => GetPoint(at) is var point ? ((int)MathF.Floor(point.X), (int)MathF.Floor(point.Y)) : default;
 
-    /// <summary>Whether something lies before that place, and farther from it than the gap.</summary>
+    /// <summary>Returns whether a shape is in front of a point, by more than the gap.</summary>
     public bool Hides(Vector3 place, float gap)
         => GetPixel(place) is var (x, y) && x >= 0 && y >= 0 && x < Width && y < Height && Depths[y * Width + x] > place.Z + gap;
 
-    /// <summary>The place that is seen at a pixel.</summary>
+    /// <summary>Returns the point that is visible at a pixel.</summary>
     public Vector3 GetPlace(int x, int y) => new(corner.X + (x + 0.5f) / density, corner.Y - (y + 0.5f) / density, Depths[y * Width + x]);
 
     private static (Vector3 Low, Vector3 High) GetBox(Shape shape, Matrix4x4 place)
@@ -57,7 +57,7 @@ internal sealed class DepthMap
         return (Vector3.Min(from, to) - new Vector3(shape.Reach), Vector3.Max(from, to) + new Vector3(shape.Reach));
     }
 
-    /// <summary>Looks at whole blocks first, since most of them see nothing of the shape.</summary>
+    /// <summary>Adds a shape. Tests whole blocks of pixels first, because the shape is invisible in most of them.</summary>
     private void Trace(Shape shape, short number, Matrix4x4 place, (Vector3 Low, Vector3 High) box)
     {
         Matrix4x4.Invert(place, out var back);
@@ -99,7 +99,7 @@ internal sealed class DepthMap
             }
         }
 
-        // How far it is to where the shape comes closer than the margin, from pixels in a row.
+        // Casts rays from several pixels in a row. Returns the distances at which they come closer to the shape than the margin, or float.MaxValue.
         Vector<float> Find(int x, int apart, int y, Vector<float> way, Vector<float> margin, Vector<float> until)
         {
             var from = new Points(start + down * y) + new Points(right) * Vector.ConvertToSingle(Vector<int>.Indices * apart + new Vector<int>(x));

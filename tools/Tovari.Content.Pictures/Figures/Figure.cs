@@ -3,15 +3,15 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>What a ".figure" tells: shapes that look along x, on joints that move while it walks and fights.</summary>
-/// <param name="faction">The paint that "faction" stands for.</param>
-/// <param name="level">Chooses the ornaments: the rarity of a card.</param>
-/// <param name="cast">Of which metal or stone all of it is made; null lets each thing have its own paint.</param>
+/// <summary>The contents of a ".figure" file: shapes on joints that move while the figure walks and fights. It faces in the direction of x.</summary>
+/// <param name="faction">The paint that replaces "faction".</param>
+/// <param name="level">The rarity of the card or the level of the building. It determines the ornaments.</param>
+/// <param name="cast">The single paint of a statue; null for figures whose parts have their own paints.</param>
 internal sealed class Figure(SourceElement source, Dictionary<string, Paint> paints, string faction, int level, string? cast = null)
 {
     private const float Degree = MathF.PI / 180;
 
-    /// <summary>How far legs have swung in each frame of walking.</summary>
+    /// <summary>How far the legs have swung in each frame of walking, from -1 to 1.</summary>
     private static readonly float[] Stride = [0, 0.7f, 1, -0.7f, -1];
 
     private static readonly Matrix4x4 Mirror = Matrix4x4.CreateScale(1, 1, -1);
@@ -25,7 +25,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
         ["Ring"] = ["r", "thick", "span"], ["Plate"] = ["points", "thick"], ["Mark"] = ["size"],
     };
 
-    /// <summary>Finds names that nobody would read.</summary>
+    /// <summary>Throws an exception for unknown elements and attributes.</summary>
     public static void Check(SourceElement part)
     {
         if (!Fields.TryGetValue(part.Name, out var fields))
@@ -35,16 +35,16 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
         part.Children.ForEach(Check);
     }
 
-    /// <summary>The lowest level at which it looks as it does.</summary>
+    /// <summary>The lowest level at which the figure looks the same as at this one.</summary>
     public int Level { get; } = LowestAlike(source, level);
 
-    /// <summary>Degrees that it leans back.</summary>
+    /// <summary>The angle by which the figure leans back, in degrees.</summary>
     public float Lean => Read("lean", 10f);
 
-    /// <summary>What the topmost element says about the whole figure.</summary>
+    /// <summary>Reads an attribute of the root element.</summary>
     public T Read<T>(string name, T otherwise) => Read(source, name, otherwise);
 
-    /// <param name="move">"walk", "hit" or "rest": the attribute that turns the joints, and with "By" after it moves them.</param>
+    /// <param name="move">"walk", "hit" or "rest": the attribute that rotates the joints. The one with "By" after this name moves them.</param>
     public List<Shape> Pose(string move, int frame)
     {
         var shapes = new List<Shape>();
@@ -155,11 +155,11 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
     private static Matrix4x4 ReadPlace(SourceElement part)
         => Turn(ReadList(part, "turn", 1, 1).FirstOrDefault()) * Matrix4x4.CreateTranslation(Read(part, "at", Vector3.Zero));
 
-    /// <param name="degrees">Up, then to the left, then over to the left.</param>
+    /// <param name="degrees">Pitch (up), yaw (to the left) and roll (to the left).</param>
     private static Matrix4x4 Turn(Vector3 degrees)
         => Matrix4x4.CreateRotationX(degrees.Z * Degree) * Matrix4x4.CreateRotationZ(degrees.X * Degree) * Matrix4x4.CreateRotationY(-degrees.Y * Degree);
 
-    /// <summary>Turns what rises along y to another direction.</summary>
+    /// <summary>Returns the rotation from the y axis to another direction.</summary>
     private static Matrix4x4 Raise(Vector3 direction)
     {
         var up = Vector3.Normalize(direction);
@@ -175,7 +175,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
         return TextValues.TryParse<T>(attribute.Value, out var value) ? value : throw Refuse(attribute);
     }
 
-    /// <summary>Values with ; between them, each of one to three numbers.</summary>
+    /// <summary>Reads values that are separated by ";", each of one to three numbers.</summary>
     private static Vector3[] ReadList(SourceElement part, string name, int least, int most)
     {
         if (part.Find(name) is not { } attribute)

@@ -2,16 +2,16 @@ using System.Globalization;
 
 namespace Tovari.Content;
 
-/// <summary>Figures from all sides and in all their moves.</summary>
+/// <summary>Draws figures from all directions and in all movements.</summary>
 internal static class FigureFrames
 {
     private const int UnitDirections = 8;
 
-    /// <summary>All directions and frames of a unit, or of what turns on a tower.</summary>
+    /// <summary>Draws all directions and frames of a unit, or of the weapon of a tower.</summary>
     public static List<DrawnPicture> Draw(this FigureSources sources, ContentFile file, AtlasSettings settings)
         => FigureSources.IsBranch(file) ? DrawUnit(sources.Read(file, "vermilion", 2), file.ShortName, settings) : DrawWeapon(sources, file, settings);
 
-    /// <summary>"FighterV_01_0_4_2" walks (0) or fights (1), then come the direction and the frame.</summary>
+    /// <summary>The name "FighterV_01_0_4_2" ends with the movement (0 for walking, 1 for fighting), the direction and the frame.</summary>
     public static List<DrawnPicture> DrawUnit(Figure figure, string name, AtlasSettings settings)
     {
         var pictures = new List<DrawnPicture>();
@@ -27,7 +27,7 @@ internal static class FigureFrames
         return pictures;
     }
 
-    /// <summary>"Cannon2_03_0" has its level, direction and frame; "Cannon2Rest_03_0" shows while there is no aim.</summary>
+    /// <summary>The name "Cannon2_03_0" contains level, direction and frame. "Cannon2Rest_03_0" is shown while the weapon has no target.</summary>
     private static List<DrawnPicture> DrawWeapon(FigureSources sources, ContentFile file, AtlasSettings settings)
     {
         var pictures = new List<DrawnPicture>();
@@ -56,9 +56,9 @@ internal static class FigureFrames
         }
     }
 
-    /// <summary>Units count their directions from z on, to the right.</summary>
+    /// <summary>Returns the angle of a unit's direction. They are counted clockwise from z.</summary>
     private static float GetUnitTurn(int direction, int directions) => (directions / 4f - direction) * MathF.Tau / directions;
 
-    /// <summary>Towers count theirs from -x over -z on.</summary>
+    /// <summary>Returns the angle of a weapon's direction. They are counted counterclockwise from -x.</summary>
     private static float GetWeaponTurn(int direction, int directions) => MathF.PI + direction * MathF.Tau / directions;
 }

@@ -4,13 +4,13 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Figures that stand on buildings.</summary>
+/// <summary>Draws the figures that stand on buildings.</summary>
 internal static class FigureModels
 {
-    /// <summary>Looking to the right, for drawings that show it with its tower.</summary>
+    /// <summary>Returns a weapon that points to the right, for pictures that show it with its tower.</summary>
     public static string ToSvg(FigureSources sources, ContentFile file, int level) => $"<svg>{GetImage(sources, file, "iron", level, -MathF.PI / 4, null)}</svg>";
 
-    /// <summary>Puts figures into a building: what is written as a Model becomes a picture of it.</summary>
+    /// <summary>Replaces the Model elements of a building by pictures of their figures.</summary>
     public static SourceElement Add(FigureSources sources, SourceElement owner, int level)
     {
         if (owner.Name == "Model")

@@ -19,7 +19,7 @@ internal sealed class FigureSources
     private readonly Dictionary<string, Paint> paints = [];
     private readonly Dictionary<string, ContentFile> models = [];
 
-    /// <summary>Models that were drawn already: the same ones stand on many buildings, and on all levels of each.</summary>
+    /// <summary>Cache of drawn models, because the same ones stand on many buildings and on all levels of each.</summary>
     public ConcurrentDictionary<(string Path, string Faction, int Level, float Turn, string? Cast), Lazy<string>> Images { get; } = [];
 
     public FigureSources(IEnumerable<ContentFile> shared)
@@ -35,7 +35,7 @@ internal sealed class FigureSources
         }
     }
 
-    /// <summary>Those of a whole build, for all steps that put models on something. Ask before the files are taken.</summary>
+    /// <summary>Returns the instance that all steps of a build share. Must first be called before any step takes the files from the tree.</summary>
     public static Lazy<FigureSources> Of(ContentTree tree) => known.GetValue(tree, static tree =>
     {
         var shared = tree.Left.Where(IsShared).ToList();
@@ -44,10 +44,10 @@ internal sealed class FigureSources
 
     public static bool IsBranch(ContentFile file) => file.Ending == Ending && file.Folder.StartsWith(Branches + "/", StringComparison.Ordinal);
 
-    /// <summary>What turns on a tower.</summary>
+    /// <summary>Returns whether the file is the weapon of a tower.</summary>
     public static bool IsWeapon(ContentFile file) => file.Ending == Ending && file.Folder == Weapons;
 
-    /// <summary>Weapons can stand on buildings like any model.</summary>
+    /// <summary>Returns whether several drawings can use the file. Weapons can stand on buildings like other models.</summary>
     public static bool IsShared(ContentFile file) => file.Ending switch
     {
         BuildingSources.PaintsEnding => true,
@@ -55,9 +55,9 @@ internal sealed class FigureSources
         _ => file.Ending == Ending && file.Folder is (Weapons or Models),
     };
 
-    /// <param name="faction">What "faction" stands for; one of the paints or a code.</param>
-    /// <param name="level">Chooses the ornaments.</param>
-    /// <param name="cast">The one paint of all its things, for statues.</param>
+    /// <param name="faction">The paint that replaces "faction": its name or a colour code.</param>
+    /// <param name="level">Determines the ornaments.</param>
+    /// <param name="cast">The single paint of a statue; null for other figures.</param>
     public Figure Read(ContentFile file, string faction, int level, string? cast = null) => Read(file.ReadXml(), faction, level, cast);
 
     public Figure Read(SourceElement source, string faction, int level, string? cast = null)
@@ -67,7 +67,7 @@ internal sealed class FigureSources
         return new Figure(source, paints, faction, level, cast);
     }
 
-    /// <param name="user">Names it as its "figure".</param>
+    /// <param name="user">The element whose attribute "figure" names the model.</param>
     public ContentFile FindModel(SourceElement user)
     {
         var name = user["figure"] ?? "";

@@ -3,37 +3,37 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>
-/// Draws shapes as painted toys in the sun: three tones and a gleam, shade under whatever juts out, fine lines between the parts
-/// and one bold line round the whole.
+/// Draws shapes as painted toys in sunlight: with three tones and a highlight, shadows below
+/// protruding parts, thin lines between the parts and a thick outline around the figure.
 /// </summary>
 internal sealed class FigureView
 {
-    /// <summary>20 units of a file are one of the world, and a cell has 50.</summary>
+    /// <summary>Units of the drawing per cell. 20 of these units are one world unit.</summary>
     private const float Cell = 50;
 
-    /// <summary>In units of a file.</summary>
+    /// <summary>Widths of lines, in units of the drawing.</summary>
     private const float ContourWidth = 2;
     private const float LineWidth = 1.1f;
 
-    /// <summary>Fine pixels in a row that make one of the picture.</summary>
+    /// <summary>Each pixel of the picture is the mean of this number of pixels, horizontally and vertically.</summary>
     private const int Fineness = 2;
 
-    /// <summary>A part throws no shade on what lies closer than this, in cells; nor is there a line between two of one paint.</summary>
+    /// <summary>Parts that are closer than this, in cells, cast no shadow on each other, and have no line between them in the same paint.</summary>
     private const float Gap = 0.09f;
 
-    /// <summary>How far the camera of the field looks down.</summary>
+    /// <summary>Angle at which the camera of the battlefield looks down, in degrees.</summary>
     private const float Slope = 43.57f;
     private const float LongestShadow = 0.7f;
 
     private static readonly Vector3 Contour = new(0.247f, 0.173f, 0.251f);
     private static readonly Vector4 Shadow = new Vector4(0.184f, 0.145f, 0.251f, 1) * 0.25f;
 
-    /// <summary>Directions are those of the picture: right, up, and towards who looks at it.</summary>
+    /// <summary>Direction of the sun, relative to the picture: right, up and towards the viewer.</summary>
     private static readonly Vector3 ToSun = Vector3.Normalize(new Vector3(-0.5f, 0.55f, 0.67f));
     private static readonly Vector3 ToGleam = Vector3.Normalize(ToSun + Vector3.UnitZ);
     private static readonly Matrix4x4 FromSun = Look(ToSun);
 
-    /// <summary>Shadows on the ground fall where those of buildings do, but shorter, so that they stay on the tower.</summary>
+    /// <summary>The sun for shadows on the ground, which are shorter than those of buildings, so that they stay on the tower.</summary>
     private static readonly Matrix4x4 FromHighSun = Look(Vector3.Normalize(new Vector3(-0.05f, 1, 0.32f)));
     private static readonly Vector2[] Sides = [new(1, 0), new(0.7f, 0.7f), new(0, 1), new(-0.7f, 0.7f), new(-1, 0), new(-0.7f, -0.7f), new(0, -1), new(0.7f, -0.7f)];
 
@@ -46,7 +46,7 @@ internal sealed class FigureView
     private readonly DepthMap shade;
     private readonly Matrix4x4 camera;
 
-    /// <summary>Where a pixel looks for parts that draw a line on it.</summary>
+    /// <summary>Offsets to the pixels that are compared with a pixel to find the lines between parts.</summary>
     private readonly (int Right, int Down)[] around;
 
     private FigureView(IReadOnlyList<Shape> shapes, Matrix4x4 turn, float lean, float room, AtlasSettings settings)
@@ -60,9 +60,9 @@ internal sealed class FigureView
         shade = new DepthMap(shapes, view * FromSun, Cell * settings.Density, 0);
     }
 
-    /// <param name="turn">About the feet, from x towards z.</param>
-    /// <param name="lean">Degrees that it leans back, to show its face.</param>
-    /// <param name="hasShadow">On the ground. Units get theirs from the game.</param>
+    /// <param name="turn">Rotation around the vertical axis, from x towards z, in radians.</param>
+    /// <param name="lean">Angle by which the figure leans back to show its face, in degrees.</param>
+    /// <param name="hasShadow">Whether to draw a shadow on the ground. The game itself draws those of units.</param>
     public static DrawnPicture Draw(string name, IReadOnlyList<Shape> shapes, float turn, float lean, bool hasShadow, AtlasSettings settings)
     {
         var rotation = Matrix4x4.CreateRotationY(-turn);
@@ -139,7 +139,7 @@ internal sealed class FigureView
         }
     }
 
-    /// <summary>Lines belong to what lies behind.</summary>
+    /// <summary>Returns whether there is a line at a pixel. Lines between two parts are drawn on the one behind.</summary>
     private bool IsEdge(int x, int y)
     {
         var (width, height, seen, depth) = (map.Width, map.Height, map.Shapes[y * map.Width + x], map.Depths[y * map.Width + x]);
@@ -155,11 +155,14 @@ internal sealed class FigureView
         return false;
     }
 
-    /// <summary>Fills the clear pixels near the figure: first how far it is along each row, then round each row.</summary>
+    /// <summary>
+    /// Draws the outline into the empty pixels around the figure. Computes the
+    /// distance to the figure along each row first, then combines nearby rows.
+    /// </summary>
     private void DrawContour(Vector4[] colors)
     {
         var (width, reach) = (ContourWidth * fineDensity, (int)(ContourWidth * fineDensity) + 1);
-        // Whole vectors are read of the last row too.
+        // Longer than needed, because whole vectors are read at the end of the last row, too.
         var aside = new int[colors.Length + Vector<int>.Count];
         for (var row = 0; row < colors.Length; row += map.Width)
         {
@@ -168,7 +171,7 @@ internal sealed class FigureView
             for (int x = map.Width - 1, right = reach; x >= 0; x--)
                 aside[row + x] = Math.Min(aside[row + x], right = map.Shapes[row + x] >= 0 ? 0 : Math.Min(right + 1, reach));
         }
-        // How far aside the figure may be in each of the rows around, so that it is near.
+        // For each nearby row, the greatest horizontal distance from the figure at which a pixel belongs to the outline.
         var most = Enumerable.Range(-reach, reach * 2 + 1).Select(down => Math.Abs(down) > width ? -1 : (int)MathF.Sqrt(width * width - down * down)).ToArray();
         for (var y = 0; y < map.Height; y++)
         {
@@ -187,7 +190,7 @@ internal sealed class FigureView
         }
     }
 
-    /// <summary>To the size of the picture, and without clear edges.</summary>
+    /// <summary>Reduces the pixels to the size of the picture and crops empty edges.</summary>
     private DrawnPicture Shrink(string name, Vector4[] colors)
     {
         var (width, height) = ((map.Width + Fineness - 1) / Fineness, (map.Height + Fineness - 1) / Fineness);

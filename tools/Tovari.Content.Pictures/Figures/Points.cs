@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>As many points as the processor reckons with at once.</summary>
+/// <summary>A SIMD vector of points: as many as the processor handles at once.</summary>
 internal readonly record struct Points(Vector<float> X, Vector<float> Y, Vector<float> Z)
 {
     public static int Count => Vector<float>.Count;

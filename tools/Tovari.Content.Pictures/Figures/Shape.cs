@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>How far points lie from a thing; below 0 inside it.</summary>
+/// <summary>A signed distance function: returns how far points are from a shape, negative inside it.</summary>
 internal delegate Vector<float> Distance(in Points at);
 
-/// <summary>A thing that can tell how far any point lies from it. Lengthy ones stand on 0,0,0 and rise along y.</summary>
-/// <param name="length">Along y; all of it lies within <paramref name="reach"/> of this line.</param>
+/// <summary>A shape that is defined by its signed distance function. Long shapes begin at 0,0,0 and extend along y.</summary>
+/// <param name="length">Along y. The whole shape is within <paramref name="reach"/> of this line.</param>
 internal sealed class Shape(float reach, float length, Distance distance)
 {
     private const float Step = 0.004f;
@@ -19,7 +19,7 @@ internal sealed class Shape(float reach, float length, Distance distance)
 
     public float Length => length;
 
-    /// <summary>From its own places to those of the figure.</summary>
+    /// <summary>Transforms the shape's coordinates to those of the figure.</summary>
     public required Matrix4x4 Place { get; init; }
 
     public required ToyPaint Paint { get; init; }
@@ -72,7 +72,7 @@ internal sealed class Shape(float reach, float length, Distance distance)
         };
     }
 
-    /// <summary>A hoop or a part of one, upright, with the middle of what is left on top.</summary>
+    /// <summary>An upright ring, or an arc whose middle is at the top.</summary>
     public static Distance Ring(float radius, float thickness, float span)
     {
         var (sin, cos) = MathF.SinCos(span / 360 * MathF.PI);
@@ -85,13 +85,13 @@ internal sealed class Shape(float reach, float length, Distance distance)
         };
     }
 
-    /// <summary>Cut out of a board.</summary>
+    /// <summary>A flat board with the given outline.</summary>
     public static Distance Plate(Vector2[] corners, float half)
         => (in Points at) => Vector.Max(GetDistance(corners, at.X, at.Y), Vector.Abs(at.Z) - new Vector<float>(half));
 
     public Vector<float> GetDistance(in Points at) => distance(at);
 
-    /// <summary>Where the distance grows: felt from the corners of a small tetrahedron.</summary>
+    /// <summary>Returns the direction in which the distance grows, measured at the corners of a small tetrahedron.</summary>
     public Vector3 GetNormal(Vector3 at)
     {
         var (normal, distances) = (Vector3.Zero, distance(new Points(at) + Around));
@@ -122,9 +122,9 @@ internal sealed class Shape(float reach, float length, Distance distance)
     }
 }
 
-/// <summary>A spot painted on a shape, where one who stands in its middle sees it.</summary>
-/// <param name="Toward">The middle of the spot.</param>
-/// <param name="Size">To its edge, for a shape of radius 1.</param>
+/// <summary>A spot painted on a shape, defined by directions from the centre of the shape.</summary>
+/// <param name="Toward">The direction of the centre of the spot.</param>
+/// <param name="Size">Half the width and height of the spot on a shape with radius 1.</param>
 internal readonly record struct Mark(Vector3 Toward, Vector2 Size, ToyPaint Paint)
 {
     public bool Covers(Vector3 at)

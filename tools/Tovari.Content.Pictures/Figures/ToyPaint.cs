@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>A paint with its tones as numbers to reckon with.</summary>
-/// <param name="Glows">Nothing shades it.</param>
+/// <summary>A paint with its tones as vectors, for calculations.</summary>
+/// <param name="Glows">Whether the paint is as bright in the shade as in the light.</param>
 internal sealed record ToyPaint(Paint Paint, bool Glows = false)
 {
     public Vector3 Value { get; } = ToVector(Paint);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Lays pictures out on pages so that no sprite shows a neighbour's colour at its edge.</summary>
+/// <summary>Arranges pictures on the pages of an atlas so that no sprite shows the colours of its neighbours at its edges.</summary>
 internal static class AtlasPages
 {
     private const int SmallestPage = 256;
@@ -26,7 +26,7 @@ internal static class AtlasPages
             p.Picture.Width, p.Picture.Height, p.Picture.Pivot, p.Picture.Border, p.Picture.PixelsPerUnit))));
     }
 
-    /// <summary>The smallest page that takes all, or as many full ones as it needs.</summary>
+    /// <summary>Returns the smallest single page that has room for all pictures, or otherwise several pages of full size.</summary>
     private static PagePacker ChoosePages(List<DrawnPicture> pictures, AtlasSettings settings)
     {
         var area = pictures.Sum(p => (long)(p.Width + settings.Padding) * (p.Height + settings.Padding));
@@ -44,7 +44,7 @@ internal static class AtlasPages
         return new PagePacker(settings.PageSize);
     }
 
-    /// <summary>The outermost pixels are repeated around the picture, where filtering may read.</summary>
+    /// <summary>Copies a picture to a page, and repeats its outermost pixels around it, where texture filtering can read them.</summary>
     private static void Copy(DrawnPicture picture, byte[] page, int pageWidth, int left, int top, int around)
     {
         for (var y = -around; y < picture.Height + around; y++)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>A picture as straight RGBA rows from the top, with what sprites need to know about it.</summary>
+/// <summary>The picture of a sprite with its properties. The pixels are RGBA with straight alpha, in rows from the top.</summary>
 public sealed record DrawnPicture(string Name, int Width, int Height, byte[] Pixels)
 {
     public Vector2 Pivot { get; init; } = new(0.5f, 0.5f);
@@ -12,7 +12,7 @@ public sealed record DrawnPicture(string Name, int Width, int Height, byte[] Pix
 
     public float PixelsPerUnit { get; init; }
 
-    /// <summary>Half as wide and high: each pixel is the mean of four.</summary>
+    /// <summary>Returns the picture with half the width and height: each pixel is the mean of four.</summary>
     internal DrawnPicture Halve()
     {
         var half = new byte[(Width / 2) * (Height / 2) * 4];
@@ -22,7 +22,7 @@ public sealed record DrawnPicture(string Name, int Width, int Height, byte[] Pix
             var sum = Vector4.Zero;
             foreach (var at in (ReadOnlySpan<int>)[y * Width + x, y * Width + x + 1, (y + 1) * Width + x, (y + 1) * Width + x + 1])
             {
-                // What is clear has no colour to give.
+                // Weighted by alpha, because the colour of transparent pixels has no meaning.
                 var color = Pixels.AsSpan(at * 4, 4);
                 sum += new Vector4(color[0], color[1], color[2], 1) * color[3];
             }
@@ -33,7 +33,7 @@ public sealed record DrawnPicture(string Name, int Width, int Height, byte[] Pix
         return this with { Width = Width / 2, Height = Height / 2, Pixels = half };
     }
 
-    /// <summary>The same in a larger picture that is clear all around it.</summary>
+    /// <summary>Returns the picture within a larger, transparent one.</summary>
     internal DrawnPicture PutOnClear(int width, int height, int left, int top)
     {
         var pixels = new byte[width * height * 4];

@@ -1,8 +1,8 @@
 namespace Tovari.Content;
 
 /// <summary>
-/// Finds room for rectangles on pages. It keeps the skyline of what lies on a page and puts each new one where its top
-/// ends lowest; give the high ones first.
+/// Packs rectangles into pages with the skyline algorithm: each goes to the free
+/// position nearest to the top. Works best if high rectangles are placed first.
 /// </summary>
 internal sealed class PagePacker(int size)
 {

@@ -8,14 +8,12 @@ using System.Text;
 
 namespace Tovari.Content;
 
-/// <summary>
-/// Writes pictures of few tones with 256 colours, in less than half the bytes. Soft pictures with many gradients would show steps.
-/// </summary>
+/// <summary>Writes PNG files with 256 colours, which have less than half the size. Pictures with many soft gradients would show steps.</summary>
 internal static class PalettePng
 {
     private const int MostColors = 256;
 
-    /// <summary>Pixels are asked for the same few colours again and again: these many are looked up without a search.</summary>
+    /// <summary>The cache for palette lookups has 2 to the power of this many entries. Most pixels have one of a few colours.</summary>
     private const int RecentBits = 16;
 
     public static byte[] Write(byte[] pixels, int width, int height)
@@ -31,7 +29,7 @@ internal static class PalettePng
         return Pack(width, height, palette, Place(pixels, width, height, palette));
     }
 
-    /// <summary>Halves the group with the greatest differences until there are enough, and takes the mean of each.</summary>
+    /// <summary>Splits the group of colours with the greatest differences until there are enough groups, and returns the mean of each.</summary>
     private static Vector4[] ChoosePalette(Tone[] all)
     {
         var groups = new List<Group> { new(all) };
@@ -45,7 +43,7 @@ internal static class PalettePng
         return [.. groups.Select(static g => Vector4.Round(g.Mean))];
     }
 
-    /// <summary>Hands what a colour lacks on to the pixels to the right and below, so that gradients have no steps.</summary>
+    /// <summary>Returns the palette indices of the pixels, with Floyd–Steinberg dithering so that gradients have no steps.</summary>
     private static byte[] Place(byte[] pixels, int width, int height, Vector4[] palette)
     {
         var rows = new byte[(width + 1) * height];
@@ -73,7 +71,7 @@ internal static class PalettePng
                     last = (key, FindNearest(wanted, channels));
                 var index = last.Index;
                 rows[y * (width + 1) + 1 + x] = index;
-                // Small errors stay where they are: flat areas remain flat.
+                // Small errors aren't passed on, so that areas of one colour stay free of dithering.
                 var lack = wanted - palette[index];
                 if (lack.LengthSquared() < 8)
                 {
@@ -91,7 +89,7 @@ internal static class PalettePng
         return rows;
     }
 
-    /// <summary>The clearer a colour, the less it matters which one it is.</summary>
+    /// <summary>Returns the index of the most similar colour. The more transparent the pixel, the less its hue counts.</summary>
     private static byte FindNearest(Vector4 wanted, float[][] channels)
     {
         var matters = new Vector4(new Vector3(0.05f + wanted.W / 255), 1.4f);
@@ -115,7 +113,7 @@ internal static class PalettePng
     private static Vector4 ToVector(uint color)
         => Vector128.ConvertToSingle(Vector128.WidenLower(Vector128.WidenLower(Vector128.CreateScalar(color).AsByte())).AsInt32()).AsVector4();
 
-    /// <summary>All reds, then all greens and so on, to compare many colours at once; the missing ones are far from any.</summary>
+    /// <summary>Returns one array per channel, to compare many colours at once with SIMD. Unused entries are never the nearest.</summary>
     private static float[][] SplitChannels(Vector4[] palette)
         => [.. Enumerable.Range(0, 4).Select(channel => Enumerable.Range(0, MostColors).Select(i => i < palette.Length ? palette[i][channel] : 1e9f).ToArray())];
 
@@ -148,7 +146,7 @@ internal static class PalettePng
         }
     }
 
-    /// <summary>A colour with how much its fidelity matters: clear pixels only tint their neighbours.</summary>
+    /// <summary>A colour with its weight in the choice of the palette. Transparent pixels count little: they only tint their neighbours.</summary>
     private readonly record struct Tone(Vector4 Color, float Weight)
     {
         public static Tone From(uint color, int count)
@@ -187,7 +185,7 @@ internal static class PalettePng
             return (sorted[..cut], sorted[cut..]);
         }
 
-        /// <summary>Tones are bytes, so that counting them tells where each belongs.</summary>
+        /// <summary>Sorts the tones by one channel. A counting sort is possible because the values are bytes.</summary>
         private Tone[] Sort()
         {
             var (places, sorted) = (new int[byte.MaxValue + 2], new Tone[tones.Length]);

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Tovari.Content;
 
-/// <summary>The small language in which SVG files tell the way of a pen.</summary>
+/// <summary>Checks the path data of SVG files, which is the attribute "d" of paths.</summary>
 internal static partial class PathData
 {
     private const string Commands = "MZLHVCSQTA";
@@ -10,7 +10,7 @@ internal static partial class PathData
     /// <summary>How many numbers each command takes at a time.</summary>
     private static readonly int[] Takes = [2, 0, 2, 1, 1, 6, 4, 4, 2, 7];
 
-    /// <summary>Null for a way that can be drawn.</summary>
+    /// <summary>Returns a description of the first mistake, or null.</summary>
     public static string? FindMistake(string text)
     {
         var (command, count, at) = (-1, 0, 0);
@@ -31,7 +31,7 @@ internal static partial class PathData
                 at++;
                 continue;
             }
-            // The two switches of an arc may stand without a blank before the next number.
+            // The next number may follow the two flags of an arc without a blank.
             var isSwitch = command >= 0 && Commands[command] == 'A' && count % 7 is 3 or 4;
             var length = isSwitch ? text[at] is '0' or '1' ? 1 : 0 : Number().Match(text, at).Length;
             if (length == 0 || command < 0 || Takes[command] == 0)

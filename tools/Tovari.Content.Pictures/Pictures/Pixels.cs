@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Tovari.Content;
 
-/// <summary>Work on straight RGBA pixels.</summary>
+/// <summary>Methods for RGBA pixels with straight alpha.</summary>
 internal static class Pixels
 {
-    /// <summary>The smallest copy in which pictures still show mixes 16 pixels of the page into one.</summary>
+    /// <summary>How far colours spread into transparent areas. The smallest mipmap in use combines 16 pixels of the page into one.</summary>
     private const int BleedSteps = 16;
 
     public static byte[] ToStraight(SKBitmap bitmap)
@@ -26,7 +26,7 @@ internal static class Pixels
         return pixels;
     }
 
-    /// <param name="isKept">Else it is soon read again, and packed with little effort.</param>
+    /// <param name="isKept">Whether the file is stored. Otherwise it is compressed quickly, because it is soon read again.</param>
     public static byte[] ToPng(byte[] pixels, int width, int height, bool isKept = true)
     {
         var pinned = GCHandle.Alloc(pixels, GCHandleType.Pinned);
@@ -44,8 +44,8 @@ internal static class Pixels
     }
 
     /// <summary>
-    /// Gives clear pixels the colour of their visible neighbours. Filtering mixes them in at every edge, and black ones
-    /// would show as a dark seam.
+    /// Gives transparent pixels the colour of their visible neighbours. Texture filtering
+    /// mixes them in at every edge, where black ones would be visible as a dark seam.
     /// </summary>
     public static void Bleed(byte[] pixels, int width, int height)
     {
@@ -63,7 +63,7 @@ internal static class Pixels
             edge = Spread(edge, rgba, filled, width);
     }
 
-    /// <summary>One pixel further; gives the new edge.</summary>
+    /// <summary>Extends the colours by one pixel and returns the new edge.</summary>
     private static List<int> Spread(List<int> edge, Span<uint> rgba, bool[] filled, int width)
     {
         var next = new List<int>(edge.Count);
@@ -91,7 +91,7 @@ internal static class Pixels
         return false;
     }
 
-    /// <summary>Left, right, above and below; -1 outside the picture.</summary>
+    /// <summary>Returns the indices of the pixels to the left, right, above and below; negative outside the picture.</summary>
     private static FourPlaces Neighbours(int at, int width, int count)
     {
         var x = at % width;

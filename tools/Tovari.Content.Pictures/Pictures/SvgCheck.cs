@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// Finds what the drawing library passes over in silence: a part with a slip in it is then missing, black or elsewhere.
+/// Finds mistakes in SVG files that the drawing library silently ignores. The part with the mistake would be missing, black or in the wrong place.
 /// </summary>
 internal sealed partial class SvgCheck
 {
@@ -47,7 +47,7 @@ internal sealed partial class SvgCheck
 
     private void Look(SourceElement element)
     {
-        // Drawing programs keep notes of their own under a prefix.
+        // Drawing programs store their own data in elements with a namespace prefix.
         if (element.Name.Contains(':') || element.Name is "metadata" or "style")
             return;
         if (element.Name == "text")

@@ -6,7 +6,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Draws SVG files. Attributes of the root element tell about the sprite: data-pivot, data-border, data-density.</summary>
+/// <summary>Draws SVG files. Attributes of the root element set properties of the sprite: data-pivot, data-border, data-density.</summary>
 internal static class SvgDrawing
 {
     private const int MaxSide = 8192;
@@ -18,7 +18,7 @@ internal static class SvgDrawing
         return Draw(file.ShortName, source, file.ReadBytes(), settings);
     }
 
-    /// <param name="place">Where the author finds what the drawing was made from.</param>
+    /// <param name="place">The source that the SVG was generated from, for error messages.</param>
     public static DrawnPicture Draw(string name, SourcePlace place, string svg, AtlasSettings settings)
         => Draw(name, SourceReader.ReadRoot(place.File, svg), Encoding.UTF8.GetBytes(svg), settings);
 
@@ -34,7 +34,7 @@ internal static class SvgDrawing
         if (width > MaxSide || height > MaxSide)
             throw new ContentException(source.Place, "SVG02", $"{width} × {height} pixels are too many");
 
-        // Bytes hold too little of a nearly clear pixel's colour, and its neighbours take that over.
+        // With 8 bits per channel, nearly transparent pixels would lose their exact colour, which is later copied to their neighbours.
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.RgbaF16, SKAlphaType.Premul));
         using (var canvas = new SKCanvas(bitmap))
         {

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// A folder "Name.atlas" of SVG files and paintings becomes one atlas; each file is a sprite of its name, and each "Name.building" one
-/// for each of its levels.
+/// Builds an atlas from each folder "Name.atlas" of SVG files and paintings. Each file
+/// becomes a sprite of the same name, and each "Name.building" one sprite per level.
 /// </summary>
 public sealed class AtlasStep : IContentStep
 {
@@ -23,8 +23,8 @@ public sealed class AtlasStep : IContentStep
             .Select(folder => Plan(folder.Key, [.. folder], shared, people, figures));
     }
 
-    /// <param name="shared">What figures on buildings are made of.</param>
-    /// <param name="people">What paintings are made of.</param>
+    /// <param name="shared">The files that figures on buildings are made of.</param>
+    /// <param name="people">The files that paintings are made of.</param>
     private static ContentJob Plan(string atlas, List<ContentFile> files, List<ContentFile> shared, List<ContentFile> people, Lazy<FigureSources> figures)
     {
         var drawings = files.FindAll(f => f.Ending is ".svg" or Painting.Ending or BuildingSources.Ending);
@@ -37,7 +37,7 @@ public sealed class AtlasStep : IContentStep
         };
     }
 
-    /// <summary>By the file "atlas.asset", which may be missing.</summary>
+    /// <summary>Reads the file "atlas.asset". Returns the defaults if it is missing.</summary>
     internal static AtlasSettings ReadSettings(IEnumerable<ContentFile> files)
     {
         if (files.FirstOrDefault(static f => f.Ending == ".asset") is not { } file)

@@ -1,8 +1,8 @@
 namespace Tovari.Content;
 
 /// <summary>
-/// The common atlas holds the first level of each building. Every higher one, and each building site, becomes an atlas of its own, so
-/// that only those take memory that stand somewhere. So does each that stands somewhere in winter.
+/// Builds separate atlases for higher levels of buildings, for building sites and for buildings in winter,
+/// so that only those in use take memory. The common atlas contains the first level of each building.
 /// </summary>
 public sealed class BuildingStep : IContentStep
 {
@@ -10,12 +10,15 @@ public sealed class BuildingStep : IContentStep
     private const string Levels = "FieldElements/Levels/";
     private const string Winter = "FieldElements/Winter/";
 
-    /// <summary>How many of its pictures lie in the atlas of its folder. Pieces, as of walls, all do: there are hundreds of them in a town.</summary>
+    /// <summary>
+    /// Returns how many levels of a building are in the atlas of its folder. Pieces, such
+    /// as those of walls, have all levels there, because a town has hundreds of them.
+    /// </summary>
     internal static int CountCommon(ContentFile building)
         => building.Folder != Common ? int.MaxValue : building.ShortName.StartsWith("Site_", StringComparison.Ordinal) ? 0
             : building.ShortName.Contains('_') ? int.MaxValue : 1;
 
-    /// <summary>Looks at the sources without taking them.</summary>
+    /// <summary>Doesn't take the sources from the tree, because later steps need them, too.</summary>
     public IEnumerable<ContentJob> Plan(ContentTree tree)
     {
         var files = tree.Left.Where(static f => f.Folder == Common).ToList();
@@ -30,7 +33,7 @@ public sealed class BuildingStep : IContentStep
             if (CountCommon(file) == 1 && Plan(file, ..BuildingSources.CountWinterLevels(file), true) is { } winter)
                 yield return winter;
         }
-        // Pieces stay together in winter, too: "Winter/Wall" has all of a wall.
+        // Pieces share an atlas in winter, too: "Winter/Wall" contains all pieces of walls.
         foreach (var pieces in files.Where(static f => CountCommon(f) == int.MaxValue && BuildingSources.CountWinterLevels(f) > 0).GroupBy(static f => f.ShortName.Split('_')[0]))
         {
             var atlas = GetAtlas(pieces.Key, true);

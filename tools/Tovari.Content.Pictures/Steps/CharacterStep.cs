@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// Draws the pictures of cards and generals. "Tomrel.character" is the face of the card and of the general whose master sheets
-/// have that name, and "Places/meadow.svg" lies behind the cards that ask for it.
+/// Draws the pictures of cards and generals. "Tomrel.character" is the picture of the card and the general whose
+/// master sheets are called "Tomrel.csv". "Places/meadow.svg" is the background of the cards that refer to it.
 /// </summary>
 public sealed class CharacterStep : IContentStep
 {
@@ -18,7 +18,7 @@ public sealed class CharacterStep : IContentStep
     private const string FaceAtlas = "UI/UIResource/Images/Atlases/" + Faces + AtlasStep.FolderEnding;
     private const string FaceSelector = "UI/UIResource/Settings/AtlasSelector.asset";
 
-    /// <summary>Generals don't evolve: they are grown up from the start.</summary>
+    /// <summary>The stage at which generals are drawn, because they don't evolve.</summary>
     private const int GeneralStage = 3;
 
     private static readonly Shot Main = new(600, 840);
@@ -26,11 +26,11 @@ public sealed class CharacterStep : IContentStep
     private static readonly Shot Thumbnail = new(300, 420);
     private static readonly Shot Face = new(160, 160) { IsHead = true };
 
-    /// <summary>Generals look out of a round frame in battles, and of a square one in lists.</summary>
+    /// <summary>The pictures of generals are round in battles and square in lists.</summary>
     private static readonly Shot Bust = new(200, 200) { IsHead = true, IsRound = true };
     private static readonly Shot Square = new(200, 200) { IsHead = true, Backdrop = "backdrop" };
 
-    /// <summary>The masters name a place once, and the game puts these before it.</summary>
+    /// <summary>The prefixes that the game puts before the name of a background, depending on the rarity of the card.</summary>
     private static readonly (string Symbol, int Level)[] Rarities = [("C_", 1), ("UC_", 2), ("N_", 3)];
 
     public IEnumerable<ContentJob> Plan(ContentTree tree)
@@ -101,7 +101,7 @@ public sealed class CharacterStep : IContentStep
         {
             var character = new CharacterDrawing(file, shared.Value);
             var picture = character.Draw("", stage, Main);
-            // A machine has no face, and nothing lies over its picture.
+            // Empty for machines, which have no face.
             var moods = character.DrawMoods(stage, Main, Mood.OfBattles).Select(ToPng);
             byte[][] pictures = [ToPng(picture), ToPng(picture.Halve()), ToPng(faces.Draw(file, stage)), MaskStep.Build(), .. moods];
             foreach (var (name, bytes) in names.Zip(pictures))
@@ -109,7 +109,10 @@ public sealed class CharacterStep : IContentStep
         });
     }
 
-    /// <summary>Other moods lie over the large picture and hold only what differs from it. Who has none yet gets it here.</summary>
+    /// <summary>
+    /// Plans the pictures of other moods, which are drawn over the large picture and contain only the
+    /// differences. Characters that are neither card nor general get their large picture here, too.
+    /// </summary>
     private static ContentJob PlanMoods(ContentFile file, int stage, bool hasPicture, List<ContentFile> parts, Lazy<PartsDrawing> shared)
     {
         var calm = $"{Speakers}{file.ShortName}.png";
@@ -129,7 +132,7 @@ public sealed class CharacterStep : IContentStep
         string NameOf(string mood) => $"{Speakers}{file.ShortName}_{mood}.png";
     }
 
-    /// <summary>Lists show cards among other things, so the game has to be told which of its sprites are faces.</summary>
+    /// <summary>Writes the atlas of all faces, and the list by which the game finds the atlas of a face.</summary>
     private static void DrawFaces(List<MasterLooks> cards, Dictionary<string, ContentFile> characters, CardFaces faces, ContentOutput output)
     {
         var pictures = (from card in cards
@@ -147,7 +150,7 @@ public sealed class CharacterStep : IContentStep
         return PalettePng.Write(pixels, picture.Width, picture.Height);
     }
 
-    /// <summary>Each lies in a file of its own and in the atlas of all, and is drawn once.</summary>
+    /// <summary>Caches the faces of cards, because each is stored twice: in a separate file and in the common atlas.</summary>
     private sealed class CardFaces(Lazy<PartsDrawing> parts)
     {
         private readonly ConcurrentDictionary<(ContentFile File, int Stage), Lazy<DrawnPicture>> faces = [];

@@ -1,8 +1,8 @@
 namespace Tovari.Content;
 
 /// <summary>
-/// The figure of a branch becomes a sheet for each faction and rarity, with all directions and frames of walking and fighting. What
-/// turns on towers becomes an atlas, read only where one stands.
+/// Builds a sprite sheet for each branch, faction and rarity of units, with all directions and frames of walking
+/// and fighting. Each weapon of a tower gets a separate atlas, which is only loaded where the tower exists.
 /// </summary>
 public sealed class FigureStep : IContentStep
 {
@@ -15,7 +15,7 @@ public sealed class FigureStep : IContentStep
 
     private static readonly AtlasSettings Settings = new() { Density = 1.2f, PixelsPerUnit = 20, Padding = 4, FewColors = true };
 
-    /// <summary>Draws what the cards ask for, and the fighter that stands in for others.</summary>
+    /// <summary>Plans the units that the cards need, and the fighter that the game shows in place of missing ones.</summary>
     public IEnumerable<ContentJob> Plan(ContentTree tree)
     {
         var looks = MasterLooks.Cards(tree).Select(ReadLook).Append(new Look("Fighter", CardInfluence.Vessa, 1)).ToHashSet();

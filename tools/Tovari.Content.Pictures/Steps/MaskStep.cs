@@ -1,8 +1,8 @@
 namespace Tovari.Content;
 
 /// <summary>
-/// The game shows pictures of cards, generals and units through a mask of their name. Ours have their own alpha, so that
-/// a plain white mask serves where none lies beside the picture.
+/// Writes a white mask for each picture of a card, general or unit that has no mask.
+/// The game draws them with one, but these pictures have their own alpha channel.
 /// </summary>
 public sealed class MaskStep : IContentStep
 {
@@ -11,7 +11,7 @@ public sealed class MaskStep : IContentStep
 
     private static readonly string[] MaskedEndings = ["_main", "_thumb", "_SpriteData"];
 
-    /// <summary>Looks at the sources without taking them.</summary>
+    /// <summary>Doesn't take the sources from the tree, because later steps need them, too.</summary>
     public IEnumerable<ContentJob> Plan(ContentTree tree)
     {
         var drawn = tree.Left.Select(f => f.Stem).ToHashSet(StringComparer.OrdinalIgnoreCase);
@@ -20,7 +20,7 @@ public sealed class MaskStep : IContentStep
             var picture = file.Folder.EndsWith(AtlasStep.FolderEnding, StringComparison.Ordinal) ? file.Folder[..^AtlasStep.FolderEnding.Length] : file.Stem;
             if (MaskedEndings.FirstOrDefault(e => picture.EndsWith(e, StringComparison.OrdinalIgnoreCase)) is not { } ending)
                 continue;
-            // A card has two such pictures and one mask.
+            // The two pictures of a card share a mask.
             var mask = picture[..^ending.Length] + Ending;
             if (drawn.Add(mask))
                 yield return new ContentJob(mask + ".png", file, Build);

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Tovari.Content;
 
 /// <summary>
-/// What a master sheet says about pictures. Steps need it while planning, so it is read without checks: a mistake in the sheet is
-/// reported when the masters are built, and leaves a picture out here.
+/// The fields of a master sheet that determine pictures. Steps need them while planning, so the sheet is read
+/// without checks: mistakes are reported when the masters are built, and only cause a missing picture here.
 /// </summary>
 internal sealed class MasterLooks(ContentFile file)
 {

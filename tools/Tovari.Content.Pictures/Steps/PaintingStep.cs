@@ -1,9 +1,9 @@
 namespace Tovari.Content;
 
-/// <summary>A painting outside an atlas becomes a texture of its own.</summary>
+/// <summary>Builds a separate texture from each painting outside an atlas.</summary>
 public sealed class PaintingStep : IContentStep
 {
-    /// <summary>Looks at people without taking them.</summary>
+    /// <summary>Doesn't take the characters from the tree, because a later step needs them, too.</summary>
     public IEnumerable<ContentJob> Plan(ContentTree tree)
     {
         var shared = tree.Left.Where(Painting.IsShared).ToList();
@@ -19,7 +19,7 @@ public sealed class PaintingStep : IContentStep
     {
         var picture = new Painting(file, needs).Draw(new AtlasSettings { Density = 1 });
         Pixels.Bleed(picture.Pixels, picture.Width, picture.Height);
-        // Skies and hills have more tones than a palette, and would fill with specks.
+        // Without a palette: skies and hills have too many tones, and dithering would be visible.
         return Pixels.ToPng(picture.Pixels, picture.Width, picture.Height);
     }
 }

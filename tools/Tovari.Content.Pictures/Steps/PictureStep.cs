@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>An SVG file outside an atlas becomes a texture of its own.</summary>
+/// <summary>Builds a separate texture from each SVG file outside an atlas.</summary>
 public sealed class PictureStep : IContentStep
 {
     public IEnumerable<ContentJob> Plan(ContentTree tree) => tree.Take(".svg").Select(f => new ContentJob(f.Stem + ".png", f, () => Build(f)));

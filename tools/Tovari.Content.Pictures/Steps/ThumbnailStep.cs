@@ -6,8 +6,8 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// Lists and dialogs show buildings small. Their pictures are made from those of the field, all of one size, and towers get
-/// what turns on them.
+/// Builds the small pictures of buildings for lists and dialogs from those of
+/// the battlefield. All have the same size, and towers include their weapons.
 /// </summary>
 public sealed class ThumbnailStep : IContentStep
 {
@@ -15,12 +15,12 @@ public sealed class ThumbnailStep : IContentStep
     private const string Templates = "FieldElements/Prefabs/";
     private const int UnitsPerWorldUnit = 20;
 
-    /// <summary>Of the pictures of a wall's piece, the one with neighbours on two sides: a single stake is no wall.</summary>
+    /// <summary>The piece of a wall with neighbours on two sides. It represents the wall, because a single stake doesn't look like one.</summary>
     private const string JoinedPiece = "3";
 
     private const string Frame = """<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="280" height="220" viewBox="{0}">{1}</svg>""";
 
-    /// <summary>Looks at the sources without taking them.</summary>
+    /// <summary>Doesn't take the sources from the tree, because later steps need them, too.</summary>
     public IEnumerable<ContentJob> Plan(ContentTree tree)
     {
         var drawings = tree.Left.Where(static f => f.Path.StartsWith(Field, StringComparison.Ordinal) && f.Ending == ".svg")
@@ -34,7 +34,7 @@ public sealed class ThumbnailStep : IContentStep
             if (!name.StartsWith("Buildings.atlas/", StringComparison.Ordinal) || parts.Length > 2 && parts[^1] != JoinedPiece)
                 continue;
             var (kind, level) = (parts[0], parts[1]);
-            // What turns on a tower changes with its template.
+            // The last template that isn't for a higher level. The number of templates up to there is the level of the weapon.
             var templates = tree.Left.Where(f => f.Folder == Templates + kind && f.Ending == ".xml" && string.CompareOrdinal(f.ShortName, $"{kind}_{level}") <= 0).ToList();
             var barrel = tree.Left.FirstOrDefault(f => f.Path == $"{Field}Barrels/{kind}{FigureSources.Ending}");
             var around = templates.Count == 0 ? [] : FindPictures(templates[^1], drawings).ToList();
@@ -63,8 +63,8 @@ public sealed class ThumbnailStep : IContentStep
         }
     }
 
-    /// <param name="around">What the template lays around the building.</param>
-    /// <param name="template">Tells where on the building its barrels stand.</param>
+    /// <param name="around">The pictures that the template places around the building.</param>
+    /// <param name="template">Contains the positions of the weapons; null for none.</param>
     private static ContentJob Plan(string kind, string level, Drawing building, List<Layer> around, Drawing? barrel, ContentFile? template)
     {
         var name = $"UI/Textures/BuildingImages/{kind}/Thumbnail/{kind}_{level}_Thumbnail.png";
@@ -72,7 +72,7 @@ public sealed class ThumbnailStep : IContentStep
         return new ContentJob([name], [.. sources.Distinct()], output => output.Add(name, Build(building, around, barrel, template)));
     }
 
-    /// <summary>Pictures that the template lays around its building, and its stock when it is full.</summary>
+    /// <summary>Returns the pictures that the template places around its building, and the stock of a full storage.</summary>
     private static IEnumerable<Layer> FindPictures(ContentFile template, Dictionary<string, Drawing> drawings)
     {
         SourceElement source;
@@ -82,7 +82,7 @@ public sealed class ThumbnailStep : IContentStep
         }
         catch (ContentException)
         {
-            // The step for templates tells what is wrong.
+            // TemplateStep reports the mistake.
             yield break;
         }
         foreach (var part in source.Children.Where(static part => part.Name == "BuildingPicture"))
@@ -132,7 +132,7 @@ public sealed class ThumbnailStep : IContentStep
         }
     }
 
-    /// <summary>Finds the pictures that the template's class turns.</summary>
+    /// <summary>Returns the pictures that turn with the weapon.</summary>
     private static IEnumerable<SourceElement> FindBarrels(SourceElement template)
     {
         const string Barrels = "barrelSpriteRenderer";

@@ -1,16 +1,19 @@
 namespace Tovari.Content;
 
-/// <summary>Short shouts: the throat buzzes, and the mouth goes from letter to letter. Letters are a e i o u, h y w n and s t k.</summary>
+/// <summary>
+/// Synthesizes short shouts. The mouth changes its shape from letter to letter and
+/// filters the sound of the throat. The letters are a e i o u, h y w n and s t k.
+/// </summary>
 internal sealed class HumanVoice : IInstrument
 {
     private const int Step = 32;
 
     private const char Next = ' ';
 
-    /// <summary>How fast the mouth moves.</summary>
+    /// <summary>How fast the mouth changes its shape: a time constant in seconds.</summary>
     private const float Mouth = 0.022f;
 
-    /// <summary>Pitches at which the open mouth sounds along, and how loud it is.</summary>
+    /// <summary>The resonances (formants) of the mouth for each vowel, in Hz, and the volume of the throat.</summary>
     private static readonly Dictionary<char, (float[] Pitches, float Buzz)> shapes = new()
     {
         ['a'] = ([760, 1180, 2600], 1),
@@ -20,7 +23,9 @@ internal sealed class HumanVoice : IInstrument
         ['u'] = ([320, 950, 2300], 0.55f),
     };
 
-    /// <summary>The vowel whose shape the mouth has for them, and how long they take beside one. H, s, t and k have that of the next.</summary>
+    /// <summary>
+    /// The vowel with the same shape of the mouth, and the duration relative to a vowel. H, s, t and k have the shape of the next vowel.
+    /// </summary>
     private static readonly Dictionary<char, Letter> consonants = new()
     {
         ['y'] = new('i', 0.3f, 0.45f, 0, 0),
@@ -32,10 +37,12 @@ internal sealed class HumanVoice : IInstrument
         ['k'] = new(Next, 0.15f, 0, 0.7f, 0.15f),
     };
 
-    /// <summary>Neighbours swing against each other, or there would be a hole between them.</summary>
+    /// <summary>
+    /// The volumes of the resonances. Their signs alternate, because neighbours would otherwise cancel each other out between their frequencies.
+    /// </summary>
     private static readonly float[] strengths = [1, -0.7f, 0.4f];
 
-    /// <summary>1 is a grown man; small throats have higher shapes.</summary>
+    /// <summary>Factor for the resonances: 1 for a grown man, more for small characters.</summary>
     public float Throat { get; init; } = 1;
 
     public int Players { get; init; } = 1;
@@ -81,7 +88,7 @@ internal sealed class HumanVoice : IInstrument
                 hiss += (letter.Hiss - hiss) * Math.Min(move * 4, 1);
                 wobble += (chance.NextSingle() - 0.5f - wobble) * 0.08f;
             }
-            // A shout rises to its pitch, stands and lets go.
+            // The pitch of a shout rises, stays and falls.
             var arch = 0.86f + 0.14f * MathF.Sin(MathF.PI * Math.Clamp(t / note.Held * 0.9f + 0.1f, 0, 1));
             phase += pitch * note.Glide(t) * arch * (1 + 0.08f * wobble) / Recording.Rate;
             if (phase >= 1)
@@ -122,8 +129,8 @@ internal sealed class HumanVoice : IInstrument
         return letters[^1];
     }
 
-    /// <param name="Buzz">How loud the throat is.</param>
-    /// <param name="Air">Breath through the open mouth.</param>
-    /// <param name="Hiss">Breath at the teeth.</param>
+    /// <param name="Buzz">Volume of the throat.</param>
+    /// <param name="Air">Volume of the breath through the open mouth.</param>
+    /// <param name="Hiss">Volume of the breath at the teeth.</param>
     private readonly record struct Letter(char Shape, float Time, float Buzz, float Air, float Hiss);
 }

@@ -2,11 +2,11 @@ namespace Tovari.Content;
 
 internal interface IInstrument
 {
-    /// <summary>That of a drum, which has no other; an instrument for tunes takes the middle C.</summary>
+    /// <summary>The pitch for notes without one, in Hz: the natural pitch of a drum, or middle C for melodic instruments.</summary>
     float OwnPitch => 261.6f;
 
-    /// <summary>One note from its very beginning until nothing of it is heard any more.</summary>
-    /// <returns>A <see cref="Tape"/>: mix or copy it before the next note.</returns>
-    /// <param name="chance">No player does the same thing twice.</param>
+    /// <summary>Renders one note until it is inaudible.</summary>
+    /// <returns>The buffer of <see cref="Tape"/>: mix or copy it before the next note.</returns>
+    /// <param name="chance">Makes each note slightly different.</param>
     Span<float> Play(Note note, Random chance);
 }

@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>The orchestra. At a volume of 1 all of them are about equally loud.</summary>
+/// <summary>All instruments. At a volume of 1 they are about equally loud.</summary>
 internal static class Instruments
 {
     private static readonly Dictionary<SoundWave, IInstrument> all = new()
@@ -12,7 +12,7 @@ internal static class Instruments
 
         [SoundWave.Pluck] = new PluckedString(),
         [SoundWave.Lute] = new PluckedString { Ring = 1.6f, Softness = 0.22f, Edge = 9000, Click = 0.5f, Body = [260, 560, 1150] },
-        // At a fifth of the string its fifth overtone is silent, which would lie on a black key.
+        // A string that is plucked at a fifth of its length lacks the fifth harmonic, which would often be outside the scale.
         [SoundWave.Bass] = new PluckedString { Ring = 2.6f, Softness = 0.5f, Finger = 0.2f, Edge = 500, Click = 0.1f, Body = [95, 180, 340] },
 
         [SoundWave.Flute] = new SustainedTone { Soft = 3.4f, Loud = 1.9f, Even = 0.8f, Attack = 0.07f, Release = 0.1f, Vibrato = 0.22f, VibratoSpeed = 4.9f, Scoop = 0.5f, Slide = 0.025f, Breath = 0.11f },

@@ -1,26 +1,26 @@
 namespace Tovari.Content;
 
-/// <summary>What a player is told.</summary>
-/// <param name="Pitch">Waves a second.</param>
-/// <param name="Held">Seconds until the player lets go.</param>
-/// <param name="Force">1 is as loud as it is bright; less is softer and darker.</param>
+/// <summary>A note for an instrument.</summary>
+/// <param name="Pitch">In Hz.</param>
+/// <param name="Held">Seconds until the note is released.</param>
+/// <param name="Force">1 is loud and bright; less is softer and darker.</param>
 internal readonly record struct Note(float Pitch, float Held, float Force = 1)
 {
-    /// <summary>The pitch that it slides from; 0 for a new breath or stroke.</summary>
+    /// <summary>The pitch that the note slides from, in Hz; 0 for a new breath or stroke.</summary>
     public float From { get; init; }
 
-    /// <summary>The next one follows in the same breath or stroke.</summary>
+    /// <summary>Whether the next note follows in the same breath or stroke.</summary>
     public bool GoesOn { get; init; }
 
-    /// <summary>The pitch that it has reached when it is let go; 0 keeps it.</summary>
+    /// <summary>The pitch at the release, in Hz; 0 for a constant pitch.</summary>
     public float To { get; init; }
 
-    /// <summary>Seconds that it rings on once it is let go; below 0 as long as the instrument does.</summary>
+    /// <summary>Seconds that the note sounds after the release; negative for as long as the instrument does.</summary>
     public float Ring { get; init; } = -1;
 
-    /// <summary>What is sung.</summary>
+    /// <summary>The letters that a voice speaks.</summary>
     public string Says { get; init; } = "a";
 
-    /// <summary>The way from the first pitch to the last, after so many seconds.</summary>
+    /// <summary>Returns the factor for the pitch after some seconds.</summary>
     public float Glide(float seconds) => To > 0 ? MathF.Pow(To / Pitch, Math.Clamp(seconds / Held, 0, 1)) : 1;
 }

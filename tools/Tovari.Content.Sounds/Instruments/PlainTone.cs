@@ -1,10 +1,10 @@
 namespace Tovari.Content;
 
-/// <summary>A bare wave that dies away within the time that it is held.</summary>
-/// <param name="swing">Where the wave is, from 0 to 1 of its length.</param>
+/// <summary>A simple waveform that fades out while the note is held.</summary>
+/// <param name="swing">Returns the sample at a phase from 0 to 1.</param>
 internal sealed class PlainTone(Func<float, Random, float> swing) : IInstrument
 {
-    /// <summary>How loud it still is when it is brought to silence.</summary>
+    /// <summary>The volume at the end of the exponential fade-out. It is subtracted to reach silence.</summary>
     private const float Remains = 0.01f;
 
     public Span<float> Play(Note note, Random chance)

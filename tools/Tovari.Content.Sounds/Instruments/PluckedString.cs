@@ -1,36 +1,36 @@
 namespace Tovari.Content;
 
 /// <summary>
-/// A silk string over a wooden body. What the finger leaves on it runs to and fro; each round takes the high pitches first,
-/// until it rests.
+/// A silk string over a wooden body. The vibration from the pluck runs back
+/// and forth, and loses its high frequencies first (Karplus–Strong synthesis).
 /// </summary>
 internal sealed class PluckedString : IInstrument
 {
-    /// <summary>Half tones that a string is too high at first, because it is pulled.</summary>
+    /// <summary>How much higher the pitch is at first, because the string is pulled, in semitones.</summary>
     private const float Pull = 0.12f;
 
-    /// <summary>The part of its ringing that can be heard beside others.</summary>
+    /// <summary>The part of the ringing that is audible next to other notes.</summary>
     private const float Heard = 0.75f;
 
-    /// <summary>Samples that the wood answers at a time.</summary>
+    /// <summary>Number of samples for which the resonance of the body is computed at once.</summary>
     private const int Step = 128;
 
-    /// <summary>Seconds that the string of the middle C sounds.</summary>
+    /// <summary>Seconds that a string with the pitch of middle C sounds.</summary>
     public float Ring { get; init; } = 3.5f;
 
-    /// <summary>0 is a bright string, up to 0.5.</summary>
+    /// <summary>Damping of high frequencies, from 0 for a bright string to 0.5.</summary>
     public float Softness { get; init; } = 0.35f;
 
-    /// <summary>Where the string is plucked: that part of it from its end.</summary>
+    /// <summary>Where the string is plucked, as a fraction of its length.</summary>
     public float Finger { get; init; } = 0.13f;
 
-    /// <summary>The highest pitches that a strong pluck wakes: a fingertip is softer than a plectrum.</summary>
+    /// <summary>The highest frequency that a strong pluck excites, in Hz. A fingertip is softer than a plectrum.</summary>
     public float Edge { get; init; } = 6000;
 
-    /// <summary>How much of the finger or the plectrum is heard.</summary>
+    /// <summary>Volume of the noise of the finger or plectrum.</summary>
     public float Click { get; init; } = 0.25f;
 
-    /// <summary>Pitches at which the wood sounds along.</summary>
+    /// <summary>Resonances of the wood, in Hz.</summary>
     public float[] Body { get; init; } = [190, 420, 830];
 
     public Span<float> Play(Note note, Random chance)
@@ -38,12 +38,12 @@ internal sealed class PluckedString : IInstrument
         var ring = Ring * MathF.Pow(261.6f / note.Pitch, 0.6f);
         var seconds = note.Ring < 0 ? ring * Heard : Math.Min(note.Held + note.Ring, ring * Heard);
         var sound = Tape.Take((int)(seconds * Recording.Rate));
-        // Each note has two strings that don't quite agree.
+        // Each note has two strings with slightly different pitches.
         Swing(sound, note, ring, 1, chance);
         Swing(sound, note with { Pitch = note.Pitch * 1.0011f }, ring * 0.8f, 0.5f, chance);
         var wood = new Bands(Array.ConvertAll(Body, static pitch => (pitch, 3f, 0.7f)));
         var (click, volume) = (new Filter(2600, 0.9f), Click);
-        // A string that is let go before it rests is stopped by the hand, and mustn't crack.
+        // Fades out at the end: a note that is cut off while it still sounds would end with a click.
         var hand = Math.Min((int)(0.06f * Recording.Rate), sound.Length / 2);
         Span<float> resound = stackalloc float[Step];
         for (var i = 0; i < sound.Length; i++)
@@ -69,11 +69,11 @@ internal sealed class PluckedString : IInstrument
         var softness = Math.Clamp(Softness + (1 - note.Force) * 0.15f, 0, 0.5f);
         var wire = Pluck((int)round + 3, (int)(round * Finger), note.Force, chance);
         var kept = MathF.Pow(0.001f, 1 / (note.Pitch * ring));
-        // Settling takes as much of a sample as it mixes of the one before. The rest makes the round exact.
+        // The low-pass filter delays the string by `softness` samples. An all-pass filter adds the last fraction of a sample, for the exact pitch.
         var length = (int)(round - softness - 0.3f);
         var part = round - softness - length;
         var even = (1 - part) / (1 + part);
-        // The string is read where its pull has brought it: a little ahead at first.
+        // At first the string is read slightly faster, because its pull raises the pitch.
         var (pull, settle) = (MathF.Pow(2, Pull * note.Force / 12) - 1, MathF.Exp(-1 / (0.05f * Recording.Rate)));
         var (at, last, evenIn, evenOut, before, position) = (0, 0f, 0f, 0f, 0f, 0f);
         for (var i = 0; i < sound.Length; i++)
@@ -95,7 +95,7 @@ internal sealed class PluckedString : IInstrument
         }
     }
 
-    /// <summary>A finger pulls the string aside and lets go; the harder, the rougher.</summary>
+    /// <summary>Returns the string at the moment of the release: noise that is brighter the harder it is plucked.</summary>
     private float[] Pluck(int points, int finger, float force, Random chance)
     {
         var noise = new float[points];

@@ -3,37 +3,37 @@ using System.Runtime.Intrinsics;
 namespace Tovari.Content;
 
 /// <summary>
-/// Skin, wood or bronze that is struck. It swings in several ways at once, each with its own pitch and patience; the stick is heard
-/// before them.
+/// A struck body of skin, wood or bronze. It vibrates in several modes at once,
+/// each with its own pitch and duration. The noise of the stick comes first.
 /// </summary>
 internal sealed class StruckBody : IInstrument
 {
     private const float Volume = 0.6f;
 
-    /// <summary>How loud the second of two bodies is beside the first.</summary>
+    /// <summary>Volume of the second of two bodies, relative to the first.</summary>
     private const float Second = 0.7f;
 
     public float OwnPitch { get; init; } = 261.6f;
 
-    /// <summary>Its ways to swing: times the pitch of the first, strength, and seconds until it is silent.</summary>
+    /// <summary>The modes of vibration: pitch relative to the first mode, strength, and seconds until silence.</summary>
     public required (float Pitch, float Strength, float Seconds)[] Swings { get; init; }
 
-    /// <summary>How many half tones a loose skin is higher at the moment of the blow.</summary>
+    /// <summary>How much higher the pitch of a loose skin is when it is struck, in semitones.</summary>
     public float Give { get; init; }
 
-    /// <summary>Seconds until the skin has found its pitch.</summary>
+    /// <summary>Seconds until the skin returns to its pitch.</summary>
     public float GiveTime { get; init; } = 0.03f;
 
-    /// <summary>Two bodies that are cast alike and yet beat against each other: that part of the pitch between them.</summary>
+    /// <summary>Relative difference in pitch between two nearly equal bodies, which produces beats; 0 for a single body.</summary>
     public float Beat { get; init; }
 
-    /// <summary>How loud the stick is, the middle of its pitches, and seconds until it has bounced off.</summary>
+    /// <summary>The noise of the stick: volume, centre frequency in Hz, and duration in seconds.</summary>
     public (float Strength, float Pitch, float Seconds) Stick { get; init; }
 
-    /// <summary>What rattles along: shells, rivets, snares.</summary>
+    /// <summary>The noise of shells, rivets or snares.</summary>
     public (float Strength, float Pitch, float Seconds) Rattle { get; init; }
 
-    /// <summary>Seconds until the high pitches have awoken, as those of a large gong do.</summary>
+    /// <summary>Seconds until high modes reach their full volume, multiplied by their relative pitch. Long for a large gong.</summary>
     public float Bloom { get; init; } = 0.0005f;
 
     public Span<float> Play(Note note, Random chance)
@@ -47,7 +47,7 @@ internal sealed class StruckBody : IInstrument
         var sound = Tape.Take((int)(seconds * Recording.Rate));
         foreach (var (times, share, patience) in Swings)
         {
-            // A soft blow wakes the low ones only.
+            // Soft blows excite mainly the low modes.
             var woken = scale * share * MathF.Pow(note.Force, 0.4f + 0.25f * times) * (0.9f + 0.2f * chance.NextSingle());
             Swing(sound, note.Pitch * times, woken, patience * size, times);
             if (Beat > 0)
@@ -55,7 +55,7 @@ internal sealed class StruckBody : IInstrument
         }
         Scratch(sound, Stick, scale * note.Force * note.Force, chance);
         Scratch(sound, Rattle, scale * note.Force, chance);
-        // A hand lies down on it, or at least nothing cracks at the end.
+        // Fades out at the end, to avoid a click.
         var hand = Math.Clamp((int)(note.Ring * Recording.Rate), Recording.Rate / 100, sound.Length);
         for (var i = 1; i <= hand; i++)
             sound[^i] *= (i - 1f) / hand * (i - 1f) / hand;
@@ -72,7 +72,7 @@ internal sealed class StruckBody : IInstrument
         var give = Give == 0 ? 0 : MathF.Pow(2, Give / 12) - 1;
         var settle = MathF.Exp(-1 / (GiveTime * Recording.Rate));
         var step = MathF.Tau * pitch / Recording.Rate;
-        // How far the loose skin is ahead in the end, and how much of that is still to come.
+        // The phase that the higher initial pitch adds in total, and the fraction of it that is still to come.
         var ahead = step * give / (1 - settle);
         var (left, volume) = (Rise(settle), Rise(kept) * strength);
         var (leftLater, volumeLater) = (MathF.Pow(settle, Vector256<float>.Count), MathF.Pow(kept, Vector256<float>.Count));
@@ -90,7 +90,7 @@ internal sealed class StruckBody : IInstrument
         }
     }
 
-    /// <summary>1, the number, its square and so on.</summary>
+    /// <summary>Returns 1, the number, its square and so on.</summary>
     private static Vector256<float> Rise(float number)
         => Vector256.Create([.. Enumerable.Range(0, Vector256<float>.Count).Select(i => MathF.Pow(number, i))]);
 

@@ -4,63 +4,63 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>
-/// Whatever sounds as long as it is bowed, blown or sung. Its overtones are laid out in two waves, a soft and a loud one, and the
-/// tone goes from one to the other as it swells.
+/// An instrument that sounds while it is bowed, blown or sung. Its overtones are stored
+/// in two waves, a soft and a loud one, which are mixed depending on the volume.
 /// </summary>
 internal sealed class SustainedTone : IInstrument
 {
     private const int PointBits = 11;
     private const int Points = 1 << PointBits;
 
-    /// <summary>Of a place on the wave as a whole number, which begins anew by itself. The first bits name the point.</summary>
+    /// <summary>Number of fraction bits in a phase. The bits above them are the index of the point, and the overflow starts the next wave.</summary>
     private const int PartBits = 32 - PointBits;
 
-    /// <summary>Samples between two looks at hand and breath.</summary>
+    /// <summary>Samples between two updates of pitch and volume.</summary>
     private const int Step = 32;
 
-    /// <summary>Seconds in which a tied note takes over from the one before.</summary>
+    /// <summary>Seconds in which two tied notes overlap.</summary>
     private const float Tied = 0.05f;
 
-    /// <summary>How much of the way to the next volume is left after each sample.</summary>
+    /// <summary>The part of a change in volume that is still missing after each sample.</summary>
     private static readonly float[] remains = [.. Enumerable.Range(1, Step).Select(static i => MathF.Pow(1 - 1f / Step, i))];
 
     private readonly ConcurrentDictionary<int, Vector2[]> waves = [];
 
-    /// <summary>How fast the overtones fade when it is played softly: 1 is sharp, 3 is nearly pure.</summary>
+    /// <summary>How fast the strength of overtones decreases in soft notes: 1 sounds sharp, 3 nearly pure.</summary>
     public float Soft { get; init; } = 2;
 
-    /// <summary>The same when it is played loudly.</summary>
+    /// <summary>How fast the strength of overtones decreases in loud notes.</summary>
     public float Loud { get; init; } = 1.2f;
 
-    /// <summary>How much every other overtone counts: few of them sound hollow.</summary>
+    /// <summary>The strength of even overtones. Low values sound hollow.</summary>
     public float Even { get; init; } = 1;
 
-    /// <summary>Pitches at which body or throat sound along, their strength, and their width in octaves.</summary>
+    /// <summary>Resonances of the body or throat: frequency in Hz, strength, and width in octaves.</summary>
     public (float Pitch, float Strength, float Width)[] Body { get; init; } = [];
 
-    /// <summary>Seconds until it is there.</summary>
+    /// <summary>Seconds until the note reaches its volume.</summary>
     public float Attack { get; init; } = 0.06f;
 
     public float Release { get; init; } = 0.12f;
 
-    /// <summary>Trembling, in half tones.</summary>
+    /// <summary>In semitones.</summary>
     public float Vibrato { get; init; } = 0.2f;
 
-    /// <summary>Times a second.</summary>
+    /// <summary>In Hz.</summary>
     public float VibratoSpeed { get; init; } = 5.3f;
 
     public int Players { get; init; } = 1;
 
-    /// <summary>Half tones between players that don't quite agree.</summary>
+    /// <summary>The greatest deviation in pitch between players, in semitones.</summary>
     public float Strife { get; init; } = 0.08f;
 
-    /// <summary>Half tones below the pitch where a note begins.</summary>
+    /// <summary>How far below its pitch a note begins, in semitones.</summary>
     public float Scoop { get; init; } = 0.3f;
 
-    /// <summary>Seconds from one note to the next when they are tied.</summary>
+    /// <summary>Seconds that the pitch takes to change between tied notes.</summary>
     public float Slide { get; init; } = 0.05f;
 
-    /// <summary>Air or rosin beside the tone.</summary>
+    /// <summary>Volume of the noise of breath or bow.</summary>
     public float Breath { get; init; }
 
     public Span<float> Play(Note note, Random chance)
@@ -87,13 +87,13 @@ internal sealed class SustainedTone : IInstrument
         {
             var t = (float)start / Recording.Rate - late;
             var next = Loudness(note, t + (float)Step / Recording.Rate, release);
-            // A hand trembles only once the note stands.
+            // The vibrato begins only after the note has settled.
             var tremble = Vibrato * Math.Clamp((t - 0.18f) / 0.35f, 0, 1) * MathF.Sin(MathF.Tau * (speed * t + swing));
             var sway = 0.03f * MathF.Sin(drift + 2.3f * t) + 0.02f * MathF.Sin(2 * drift + 5.1f * t);
             var pitch = note.Pitch * note.Glide(t) * MathF.Pow(2, (strife + tremble + sway + Approach(note, t)) / 12);
             var step = (uint)(pitch / Recording.Rate * uint.MaxValue);
             var bright = Math.Clamp(next * note.Force * (1 + 0.12f * tremble), 0, 1);
-            // None waits for the one before it, so the processor reckons several samples at once.
+            // No sample depends on the one before, so that the processor computes several at once.
             var samples = sound[start..Math.Min(start + Step, sound.Length)];
             var mix = new Vector2(1 - bright, bright) * share * note.Force;
             for (var i = 0; i < samples.Length; i++)
@@ -108,7 +108,7 @@ internal sealed class SustainedTone : IInstrument
         }
     }
 
-    /// <summary>Half tones from the pitch: up from below, or from the note before.</summary>
+    /// <summary>Returns the difference from the pitch at the beginning of a note, which comes from below or from the previous one.</summary>
     private float Approach(Note note, float t)
     {
         var from = note.From > 0 ? 12 * MathF.Log2(note.From / note.Pitch) : -Scoop;
@@ -116,7 +116,7 @@ internal sealed class SustainedTone : IInstrument
         return from * (1 - way * way * (3 - 2 * way));
     }
 
-    /// <summary>Swells, leans into long notes, and dies away once it is let go.</summary>
+    /// <summary>Returns the volume at a time: it rises first, swells during long notes and fades out after the release.</summary>
     private float Loudness(Note note, float t, float release)
     {
         var attack = note.From > 0 ? Math.Min(Attack, Tied) : Attack;
@@ -133,7 +133,7 @@ internal sealed class SustainedTone : IInstrument
         for (var start = 0; start < sound.Length; start += Step)
         {
             var t = (float)start / Recording.Rate;
-            // The lips are heard before the tone.
+            // The noise of the lips comes before the tone.
             var lips = note.From > 0 ? 0 : 2.5f * MathF.Exp(-t / 0.03f) * Math.Min(t / 0.006f, 1);
             var volume = (Loudness(note, t, release) + lips) * Breath * note.Force;
             var samples = sound[start..Math.Min(start + Step, sound.Length)];
@@ -145,7 +145,7 @@ internal sealed class SustainedTone : IInstrument
         }
     }
 
-    /// <summary>One wave with as many overtones as can be heard, always equally strong.</summary>
+    /// <summary>Returns one wave with all audible overtones. All waves are equally loud.</summary>
     private float[] Draw(float pitch, float fade)
     {
         var wave = new float[Points + 1];

@@ -1,12 +1,12 @@
 namespace Tovari.Content;
 
-/// <summary>Where notes sound before they are mixed. Music has thousands: with memory of their own they would take longer to clear than to play.</summary>
+/// <summary>A buffer for single notes before they are mixed. Music has thousands, and clearing new memory for each would be slow.</summary>
 internal static class Tape
 {
     [ThreadStatic]
     private static float[]? tape;
 
-    /// <summary>Silence to play into, until this thread asks for the next one.</summary>
+    /// <summary>Returns a silent buffer, which is valid until the next call on the same thread.</summary>
     public static Span<float> Take(int samples)
     {
         if (tape == null || tape.Length < samples)

@@ -2,7 +2,7 @@ using System.Runtime.Intrinsics;
 
 namespace Tovari.Content;
 
-/// <summary>The sum of up to four bands of a sound, each as <see cref="Filter"/> lets it through. They are reckoned at once.</summary>
+/// <summary>The sum of up to four band-pass filters, each like <see cref="Filter"/>. They are computed at once with SIMD.</summary>
 internal struct Bands
 {
     private readonly Vector128<float> own;
@@ -20,7 +20,7 @@ internal struct Bands
             var (pitch, sharpness, volume) = bands[i];
             var (g, damping) = (Filter.GetStep(pitch), 1 / sharpness);
             var a = 1 / (1 + g * (g + damping));
-            // The filter's next state and its band, told by the state before and the sample alone.
+            // Factors that compute the next state and the band directly from the previous state and the sample.
             own = own.WithElement(i, 1 - g * a * (g + damping));
             other = other.WithElement(i, -g * a);
             fresh = fresh.WithElement(i, g * a);
@@ -29,7 +29,7 @@ internal struct Bands
         }
     }
 
-    /// <summary>Leaves of the sound what the bands let through.</summary>
+    /// <summary>Filters the samples in place.</summary>
     public void Pass(Span<float> sound)
     {
         var (low, high) = (first, second);

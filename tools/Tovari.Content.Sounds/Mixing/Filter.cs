@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>What a filter lets through.</summary>
+/// <summary>The frequencies that a filter lets through.</summary>
 public enum Passing
 {
     All,
@@ -9,7 +9,7 @@ public enum Passing
     High,
 }
 
-/// <summary>Lets only some pitches through. It may be tuned anew at any moment without a click.</summary>
+/// <summary>A low-pass, band-pass or high-pass filter. Its frequency can change at any time without a click.</summary>
 internal struct Filter
 {
     private float damping;
@@ -18,8 +18,8 @@ internal struct Filter
     private float first;
     private float second;
 
-    /// <param name="pitch">Where it begins to hold back, or the middle of the band.</param>
-    /// <param name="sharpness">0.7 is even; more rings at that pitch.</param>
+    /// <param name="pitch">The cutoff, or the centre of the band, in Hz.</param>
+    /// <param name="sharpness">Resonance: 0.7 is flat, more emphasizes this frequency.</param>
     public Filter(float pitch, float sharpness = 0.7f) => Tune(pitch, sharpness);
 
     public void Tune(float pitch, float sharpness)

@@ -1,13 +1,13 @@
 namespace Tovari.Content;
 
-/// <summary>A hand on the slide that knows what comes: it turns the loudest moments down before they are there, and back up gently.</summary>
+/// <summary>Lowers the volume shortly before the loudest moments and raises it slowly afterwards.</summary>
 internal static class Limiter
 {
     private const int Before = Recording.Rate / 250;
 
     private const float BackUp = 0.12f;
 
-    /// <param name="loudest">No sample is beyond it afterwards.</param>
+    /// <param name="loudest">The highest amplitude that is left.</param>
     public static void Hold(Recording recording, float loudest)
     {
         if (recording.Loudest <= loudest)
@@ -22,7 +22,7 @@ internal static class Limiter
                     volume[i] = Math.Min(volume[i], loudest / MathF.Abs(samples[i]));
             }
         }
-        // Twice round: what happens at the end counts for the start, until the second round changes nothing any more.
+        // Loops need a second round, because the volume at the end affects the start. It stops where nothing changes any more.
         var rounds = recording.GoesRound ? 2 : 1;
         var now = 1f;
         for (var round = 0; round < rounds; round++)

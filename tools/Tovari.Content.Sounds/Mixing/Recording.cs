@@ -3,12 +3,12 @@ using System.Runtime.InteropServices;
 
 namespace Tovari.Content;
 
-/// <summary>Channels that sounds are put into. One that goes round has no end: what reaches beyond it is heard at its start.</summary>
+/// <summary>The samples that sounds are mixed into. In a loop, sounds that reach beyond the end continue at the start.</summary>
 public sealed class Recording
 {
     public const int Rate = 48000;
 
-    /// <summary>Beside its loudest moment.</summary>
+    /// <summary>The greatest inaudible amplitude, relative to the loudest moment.</summary>
     private const float Unheard = 0.006f;
 
     private const float DyingPart = 0.25f;
@@ -20,13 +20,13 @@ public sealed class Recording
         Channels = new float[channels][];
         for (var i = 0; i < channels; i++)
         {
-            // New memory that is read before it is written costs the system twice.
+            // Writes to the new memory before anything reads it, because reading first costs a second page fault.
             Channels[i] = new float[frames];
             Array.Clear(Channels[i]);
         }
     }
 
-    /// <summary>Left and right, or both in one.</summary>
+    /// <summary>The left and right channel, or a single one.</summary>
     public float[][] Channels { get; }
 
     public int Frames => Channels[0].Length;
@@ -35,7 +35,7 @@ public sealed class Recording
 
     public float Loudest => Channels.Max(static samples => Math.Max(samples.Max(), -samples.Min()));
 
-    /// <summary>That of its loudest tenth of a second, not of a single blow.</summary>
+    /// <summary>The mean volume (RMS) of the loudest tenth of a second.</summary>
     public float Loudness
     {
         get
@@ -48,7 +48,7 @@ public sealed class Recording
         }
     }
 
-    /// <param name="place">-1 is left, 1 is right.</param>
+    /// <param name="place">From -1 (left) to 1 (right).</param>
     internal void Add(ReadOnlySpan<float> sound, double start, float volume, float place)
     {
         var first = (int)Math.Round(start * Rate) % Frames;
@@ -90,8 +90,8 @@ public sealed class Recording
             samples[i] += more[i] * volume;
     }
 
-    /// <summary>Bends the loudest peaks, as a drum skin does: they stay sharp and don't take all the room.</summary>
-    /// <param name="most">Times the loudness.</param>
+    /// <summary>Compresses the loudest peaks, because they would otherwise determine the volume of the whole sound.</summary>
+    /// <param name="most">The highest amplitude, as a multiple of the loudness.</param>
     internal void Soften(float most)
     {
         var limit = Loudness * most;
@@ -104,14 +104,14 @@ public sealed class Recording
         }
     }
 
-    /// <summary>The frames until nothing is heard any more beside other sounds.</summary>
+    /// <summary>Returns the number of frames until the sound is inaudible.</summary>
     internal int FindEnd()
     {
         var least = Loudest * Unheard;
         return Channels.Max(samples => Array.FindLastIndex(samples, sample => MathF.Abs(sample) > least)) + 1;
     }
 
-    /// <summary>Its beginning, which dies away at the new end.</summary>
+    /// <summary>Returns the beginning of the recording, which fades out at the new end.</summary>
     internal Recording CutOff(int frames)
     {
         var beginning = new Recording((float)frames / Rate, GoesRound, Channels.Length);
@@ -123,7 +123,7 @@ public sealed class Recording
         return beginning;
     }
 
-    /// <summary>The same, played faster and so higher.</summary>
+    /// <summary>Returns the recording with another speed and pitch.</summary>
     internal Recording Faster(float pace)
     {
         var faster = new Recording(Frames / pace / Rate, GoesRound, Channels.Length);
@@ -140,7 +140,7 @@ public sealed class Recording
         return faster;
     }
 
-    /// <summary>Makes the loudest moment so loud.</summary>
+    /// <summary>Scales the recording so that its highest amplitude has the given value.</summary>
     internal void Level(float volume)
     {
         var scale = volume / Math.Max(Loudest, 1e-6f);

@@ -4,30 +4,27 @@ using System.Runtime.Intrinsics;
 
 namespace Tovari.Content;
 
-/// <summary>
-/// The walls around the players: eight ways through the room, each of which gives all others back a part of what it brings,
-/// until the wood has swallowed it.
-/// </summary>
+/// <summary>The reverberation of a room: eight delay lines whose outputs are mixed and fed back to all of them (a feedback delay network).</summary>
 internal sealed class Room
 {
     private const int Ways = 8;
 
-    /// <summary>Samples by which the air moves: without it long tones would ring like a spring.</summary>
+    /// <summary>The delays vary by this number of samples. Constant ones would make long tones sound metallic.</summary>
     private const int Sway = 8;
 
-    /// <summary>How much of the high pitches the walls swallow each time.</summary>
+    /// <summary>How much the walls dampen high frequencies at each reflection.</summary>
     private const float Softness = 0.35f;
 
-    /// <summary>Samples between two looks at the air. No way and no wall is shorter.</summary>
+    /// <summary>Samples that are processed at once. All delays are longer.</summary>
     private const int Step = 64;
 
-    /// <summary>More than the longest way. What entered all ways at one moment lies side by side.</summary>
+    /// <summary>Length of the buffer for all delay lines, in samples. Values that entered at the same time are stored next to each other.</summary>
     private const int Moments = 4096;
 
-    /// <summary>Samples of each way. They have no common divisor, or the room would sing.</summary>
+    /// <summary>The lengths of the delay lines, in samples. With common divisors, the room would emphasize single frequencies.</summary>
     private static readonly int[] lengths = [1153, 1399, 1667, 1949, 2251, 2579, 2903, 3271];
 
-    /// <summary>Rough walls: one clap becomes many.</summary>
+    /// <summary>Delays that turn one clap into many, as rough walls do, in samples.</summary>
     private static readonly int[] scatter = [113, 229, 347, 521];
 
     private static readonly Vector256<float> speeds = Vector256.Create(17f, 20, 23, 26, 29, 32, 35, 38);
@@ -42,11 +39,11 @@ internal sealed class Room
     private Vector256<float> damped;
     private int now;
 
-    /// <param name="seconds">Until nothing is heard any more.</param>
+    /// <param name="seconds">Time until the reverberation is inaudible.</param>
     private Room(float seconds)
         => kept = Vector256.Create([.. lengths.Select(length => MathF.Pow(0.001f, length / (seconds * Recording.Rate)))]);
 
-    /// <summary>Leaves of a recording what the walls give back. One that goes round sounds on from its own end.</summary>
+    /// <summary>Replaces a recording by its reverberation. In a loop, the end reverberates at the start.</summary>
     public static Recording Answer(Recording played, float seconds)
     {
         var (frames, left, right) = (played.Frames, played.Channels[0], played.Channels[^1]);
@@ -72,8 +69,8 @@ internal sealed class Room
         return played;
     }
 
-    /// <param name="turn">Goes once round with the recording, so that the air at its end moves as at its start.</param>
-    /// <param name="nextTurn">After these samples.</param>
+    /// <param name="turn">Position in the recording, from 0 to 1. It determines the variation of the delays, so that loops have no seam.</param>
+    /// <param name="nextTurn">The position after these samples.</param>
     private void Pass(Span<float> inLeft, Span<float> inRight, float turn, float nextTurn)
     {
         foreach (var wall in left)
@@ -107,7 +104,7 @@ internal sealed class Room
             sounds[ways[4] + later & Last], sounds[ways[5] + later & Last], sounds[ways[6] + later & Last], sounds[ways[7] + later & Last]);
     }
 
-    /// <summary>By how many samples each way is longer at that moment: nearly a sine, and much cheaper.</summary>
+    /// <summary>Returns how many samples longer each delay is at a position. The curve resembles a sine and is much faster to compute.</summary>
     private static Vector256<float> GetSway(float turn)
     {
         var x = speeds * turn;
@@ -122,7 +119,7 @@ internal sealed class Room
         private readonly float[] line = new float[length];
         private int at;
 
-        /// <param name="sound">Shorter than the way to the wall.</param>
+        /// <param name="sound">Is filtered in place.</param>
         public void Pass(Span<float> sound)
         {
             while (sound.Length > 0)

@@ -6,24 +6,24 @@ namespace Tovari.Content;
 /// <summary>Writes recordings as Ogg Vorbis.</summary>
 internal static class VorbisFile
 {
-    /// <summary>The encoder swallows so many samples to begin, and some at the end.</summary>
+    /// <summary>Samples before and after the sound, because the encoder drops some at both ends.</summary>
     private const int LeadIn = 1024;
 
     private const int LeadOut = 2048;
 
     private const int Chunk = 4096;
 
-    /// <summary>Blows need more than music, which lies behind all else.</summary>
+    /// <summary>Effects need a higher quality than music, which stays in the background.</summary>
     private const float EffectQuality = 0.9f;
 
     private const float WideEffectQuality = 0.5f;
 
     private const float MusicQuality = 0.1f;
 
-    /// <param name="takes">Equally long; they lie in the file one after the other.</param>
+    /// <param name="takes">Have the same length, and are written one after the other.</param>
     public static byte[] Write(IReadOnlyList<Recording> takes, bool isMusic)
     {
-        // The encoder makes noise of everything at some other qualities: a test listens to these.
+        // At some other qualities, the encoder turns everything into noise. A test checks those in use.
         var quality = isMusic ? MusicQuality : takes[0].Channels.Length == 1 ? EffectQuality : WideEffectQuality;
         var info = VorbisInfo.InitVariableBitRate(takes[0].Channels.Length, Recording.Rate, quality);
         var comments = new Comments();
@@ -39,7 +39,7 @@ internal static class VorbisFile
         WritePages(pages, file, true);
 
         var encoder = ProcessingState.Create(info);
-        // Around music that goes round lies what is heard before and after, so that it begins as it goes on.
+        // A loop is surrounded by its own end and start instead of silence, so that it repeats without a seam.
         var leadIn = Array.ConvertAll(takes[0].Channels, samples => takes[0].GoesRound ? samples[^Math.Min(LeadIn, samples.Length)..] : new float[LeadIn]);
         var leadOut = Array.ConvertAll(takes[0].Channels, samples => takes[0].GoesRound ? samples[..Math.Min(LeadOut, samples.Length)] : new float[LeadOut]);
         foreach (var samples in takes.Select(static take => take.Channels).Prepend(leadIn).Append(leadOut))

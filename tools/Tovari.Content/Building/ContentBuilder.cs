@@ -4,13 +4,13 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Builds what changed since the last time and packs it: one pack for each folder at the top.</summary>
+/// <summary>Builds the content that has changed since the last build, and writes one pack for each top-level folder.</summary>
 public sealed class ContentBuilder(string contentFolder, string packFolder, string cacheFolder)
 {
-    /// <summary>Each step takes its sources before the next one looks.</summary>
+    /// <summary>The order matters: each step takes its sources from the tree before the next one sees it.</summary>
     private static readonly IContentStep[] Steps =
     [
-        // Music takes longest: begun last, it would keep one processor busy while all others wait.
+        // First, because music takes longest: started last, it would keep one processor busy while all others wait.
         new SoundStep(),
         new MaskStep(),
         new ThumbnailStep(),
@@ -36,10 +36,10 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
     private readonly JobCache cache = new(cacheFolder);
     private readonly ConcurrentBag<ContentMistake> mistakes = [];
 
-    /// <summary>How many jobs had to be done.</summary>
+    /// <summary>Number of jobs that had to run, because their results weren't in the cache.</summary>
     public int Built { get; private set; }
 
-    /// <summary>The mistakes found, in the order of their files. With any, the packs stay as they were.</summary>
+    /// <summary>Builds the content and returns the mistakes, sorted by file. Packs are only written if there are none.</summary>
     public IReadOnlyList<ContentMistake> Build()
     {
         var tree = new ContentTree(contentFolder);
@@ -52,7 +52,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
 
         var catalog = new ContentCatalog(jobs);
         var results = new JobCache.Result?[planned.Length];
-        // One at a time: some take a thousand times as long as others, and lie side by side.
+        // Without buffering, because a thread would get several slow jobs at once: they are next to each other.
         var each = Partitioner.Create(Enumerable.Range(0, planned.Length), EnumerablePartitionerOptions.NoBuffering);
         Parallel.ForEach(each, i => results[i] = Do(planned[i].Job, planned[i].Step, catalog, files));
         if (mistakes.IsEmpty)
@@ -63,7 +63,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
         return [.. mistakes.Distinct().OrderBy(m => m.Place.File, StringComparer.Ordinal).ThenBy(m => (m.Place.Line, m.Place.Column))];
     }
 
-    /// <summary>Names are found whatever their case, so two that differ in it alone would hide each other.</summary>
+    /// <summary>Reports assets whose names are equal or differ only in case, because the game ignores the case of names.</summary>
     private void CheckNames(ContentJob[] jobs)
     {
         foreach (var makers in jobs.SelectMany(j => j.Names.Select(n => (Name: n, Source: j.Sources[0].Path)))
@@ -98,7 +98,9 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
         return null;
     }
 
-    /// <summary>Pictures and sounds are modules of their own, so that they stay while other code changes.</summary>
+    /// <summary>
+    /// Returns the version of a step's code. Pictures and sounds are separate assemblies, so that other changes don't rebuild them.
+    /// </summary>
     private static string CodeOf(IContentStep step) => $"{step.GetType().Module.ModuleVersionId} {AtlasFormat.Version}";
 
     private void WritePacks(IEnumerable<(ContentJob Job, JobCache.Result Result)> results)
@@ -113,9 +115,9 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
             var stampFile = Path.Combine(cacheFolder, pack.Key + ".packed");
             if (File.Exists(file) && File.Exists(stampFile) && File.ReadAllText(stampFile) == stamp)
                 continue;
-            // A build that is stopped here must not take the half-written pack for a finished one.
+            // Deleted first: if the build is interrupted here, the next one must not take the incomplete pack for a finished one.
             File.Delete(stampFile);
-            // Programs have links to it. Those that run, or aren't built with this one, keep what they had.
+            // Not overwritten, because programs have hard links to it. Those that are running, or aren't part of this build, keep the old contents.
             File.Delete(file);
             using (var stream = File.Create(file))
                 AssetPackWriter.Write(stream, pack.SelectMany(r => r.Result.ReadAssets()));

@@ -8,7 +8,7 @@ internal sealed class JobCache(string folder)
 {
     private const int Version = 1;
 
-    /// <summary>A stored result: what it was made from, and where its bytes lie.</summary>
+    /// <summary>The file with a stored result, the stamp of its sources, and the position of the assets in the file.</summary>
     public sealed record Result(string File, string Stamp, long Start)
     {
         public IEnumerable<(string Name, byte[] Bytes)> ReadAssets()
@@ -20,7 +20,7 @@ internal sealed class JobCache(string folder)
         }
     }
 
-    /// <summary>Null when the job was never done or anything it was made from has changed.</summary>
+    /// <summary>Returns null if the job has never run, or if anything that it depends on has changed.</summary>
     public Result? Find(ContentJob job, string stamp, IReadOnlyDictionary<string, ContentFile> files)
     {
         var file = FileOf(job);
@@ -63,12 +63,12 @@ internal sealed class JobCache(string folder)
                 writer.Write(bytes);
             }
         }
-        // Only a complete result gets its name: a build may be stopped at any time.
+        // Renamed when complete, because a build can be interrupted at any time.
         File.Move(temporary, file, overwrite: true);
         return new Result(file, stamp, start);
     }
 
-    /// <summary>Deletes what was made from sources that are gone.</summary>
+    /// <summary>Deletes all other results, because their sources no longer exist.</summary>
     public void KeepOnly(IEnumerable<Result> results)
     {
         foreach (var old in Directory.GetFiles(folder, "*.job").Except(results.Select(r => r.File)))

@@ -4,19 +4,19 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Makes what a content server offers of the packs that come with the program.</summary>
+/// <summary>Converts the packs that come with the program to those that a content server offers.</summary>
 internal static class PackOffer
 {
     private const string List = "list.txt";
 
-    /// <summary>It must be there before any download, and is never taken from one.</summary>
+    /// <summary>The pack that the game needs before any download. It isn't offered.</summary>
     private const string Local = "localdata";
 
-    /// <param name="serverFolder">That of one version of the content.</param>
+    /// <param name="serverFolder">The folder for one version of the content.</param>
     public static void Write(string packFolder, string serverFolder)
     {
         var packs = Directory.GetFiles(packFolder, "*.pack");
-        // A mistyped folder would take the place of what is offered now.
+        // A mistyped folder would otherwise replace the current offer by an empty one.
         if (packs.Length == 0)
             throw new FileNotFoundException("There are no packs in " + packFolder);
         Directory.CreateDirectory(serverFolder);
@@ -36,7 +36,7 @@ internal static class PackOffer
                 hash = Convert.ToHexStringLower(SHA256.HashData(bytes).AsSpan(0, 16)),
             });
         }
-        // Last: whoever asks meanwhile finds the former list, or none.
+        // Written last: until then, clients get the previous list or none.
         File.WriteAllBytes(Path.Combine(serverFolder, List), DLCDataJson.WriteFile(offered));
     }
 }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Animators are checked by themselves here, and by each template that uses them.</summary>
+/// <summary>Checks and packs animators. The templates that use them check whether both fit together.</summary>
 public sealed class AnimatorStep : IContentStep, IChecksAssets
 {
     private const string Ending = ".animator.xml";
@@ -17,7 +17,7 @@ public sealed class AnimatorStep : IContentStep, IChecksAssets
             output.Add(f.Stem, SourceFormat.ToBytes(source));
         }));
 
-    /// <summary>The animator behind a path in a template; null when it has mistakes, which its own job reports.</summary>
+    /// <summary>Returns the animator that a template refers to; null if there is none or if it has mistakes, which its own job reports.</summary>
     internal static AnimatorPlan? Read(string path, ContentOutput output)
     {
         if (output.Catalog.Find(typeof(AnimatorPlan), path) is not { } name || output.Consult(name + ".xml") is not { } file)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Fonts go into the packs as they are, once all their lines and pictures are right.</summary>
+/// <summary>Checks the lines and pictures of fonts, and packs the files unchanged.</summary>
 public sealed class FontStep : IContentStep, IChecksAssets
 {
     public string Version => GameCode.Version;
@@ -10,7 +10,7 @@ public sealed class FontStep : IContentStep, IChecksAssets
     public IEnumerable<ContentJob> Plan(ContentTree tree) => tree.Take(".font").Select(f => new ContentJob([f.Path], [f], output =>
     {
         var any = new Sprite("", new Texture("", 1, 1), 0, 0, 1, 1);
-        // A name alone means a picture of the atlas that is named like the font.
+        // A name without an atlas refers to the atlas with the name of the font.
         var mistakes = FontDescription.Check(f.ReadText(), name => output.Catalog.Has(typeof(Sprite), name.Contains(':') ? name : $"{f.Stem}:{name}") ? any : null);
         if (mistakes.Count > 0)
             throw new ContentException(mistakes.ConvertAll(m => new ContentMistake(new SourcePlace(f.Path, m.Line, 1), "FNT01", m.Text)));

@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>The classes that templates and settings name.</summary>
+/// <summary>Registers the game's classes, which templates and settings refer to.</summary>
 internal static class GameCode
 {
     static GameCode() => SceneNames.Define();
 
-    /// <summary>Changes with every change of the code: a renamed field must be found in old templates.</summary>
+    /// <summary>Changes with the code, so that templates are checked again: they may contain a field that was renamed.</summary>
     public static string Version { get; }
         = $"{typeof(Component).Module.ModuleVersionId} {typeof(SceneNames).Module.ModuleVersionId}";
 }

@@ -4,15 +4,15 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// What is explained to players: the hints before battles and the tables of navigators. A slip would show before a player's
-/// battle, so it is told here.
+/// Checks and packs the explanations for players: the hints before battles, and the
+/// tables of navigators. Otherwise, their mistakes would only be found while playing.
 /// </summary>
 public sealed class GuideStep : IContentStep, IChecksAssets
 {
     private const string Hints = "Stories/StageStories/";
     private const string Towns = "Masters/";
 
-    /// <summary>The readers are the game's own.</summary>
+    /// <summary>Includes the version of the game's code, which reads these files.</summary>
     public string Version => $"{typeof(BattleHintSequencer).Module.ModuleVersionId} {GameCode.Version}";
 
     public IEnumerable<ContentJob> Plan(ContentTree tree)
@@ -48,7 +48,7 @@ public sealed class GuideStep : IContentStep, IChecksAssets
         }
     }
 
-    /// <summary>Null for an item that can be played.</summary>
+    /// <summary>Returns a description of the mistake; null for a valid item.</summary>
     private static string? CheckItem(
         XmlElement element, ContentFile? town, Dictionary<string, NavigationTexts.ImageInfo> portraits, HashSet<string> running)
     {
@@ -127,7 +127,7 @@ public sealed class GuideStep : IContentStep, IChecksAssets
         return images;
     }
 
-    /// <summary>With the numbers that an editor shows.</summary>
+    /// <summary>Returns the lines of a table with their line numbers in the file.</summary>
     private static IEnumerable<(CSVReader.CSVLine Line, int Number)> ReadLines(ContentFile file)
         => new CSVReader(file.Path, file.ReadText(), removeQuotation: false).Lines.Select(static (line, i) => (line, i + 2));
 

@@ -3,12 +3,12 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari.Content;
 
-/// <summary>The tables and sheets of masters become the master files.</summary>
+/// <summary>Builds the master files from tables and sheets, and the towns of the stages.</summary>
 public sealed class MastersStep : IContentStep
 {
     private const string Folder = MasterLooks.Folder;
 
-    // The stores that the game reads are filled while building, and there is one of each in a process.
+    // Building fills the static stores of the game, so only one thread can do it at a time.
     private static readonly Lock Stores = new();
 
     private static readonly MasterKind[] Kinds =
@@ -40,7 +40,7 @@ public sealed class MastersStep : IContentStep
         new ObjectKind<CampaignChapter>(),
         new ObjectKind<SideStoryChapter>(),
         new ObjectKind<LimitedStoryChapter>(),
-        // After the masters that they name.
+        // The following masters refer to those above, which must be read before.
         new StageMasters<Campaign, CampaignChapter>(static chapter => chapter.Campaigns),
         new StageMasters<SideStory, SideStoryChapter>(static chapter => chapter.SideStries),
         new StageMasters<LimitedStory, LimitedStoryChapter>(static chapter => chapter.LimitedStories),
@@ -79,11 +79,11 @@ public sealed class MastersStep : IContentStep
         lock (Stores)
         {
             var book = Read(files);
-            // A record that can't be read would only make the checks report more than is wrong.
+            // With unreadable records, the checks would report mistakes that aren't any.
             if (book.Mistakes.Count == 0)
                 MasterChecks.Run(book);
             ThrowMistakes(book);
-            // Towns are made of the buildings that the masters describe.
+            // Towns consist of buildings, whose masters must be valid.
             var towns = bases.ConvertAll(static town => (Name: NameOfBase(town), Owner: StageBase.Read(town)));
             SourceChecks.Run(book, towns.Select(static town => town.Owner));
             ThrowMistakes(book);
@@ -121,7 +121,7 @@ public sealed class MastersStep : IContentStep
         return book;
     }
 
-    /// <summary>"Masters/Stamp.csv" and "Masters/CardType/Hal.csv" name the masters that they hold.</summary>
+    /// <summary>Returns the type of the masters in a file: "Stamp" for "Masters/Stamp.csv", "CardType" for "Masters/CardType/Hal.csv".</summary>
     private static string NameOf(ContentFile file) => file.Stem.Split('/')[1];
 
     private static bool IsSheet(ContentFile file) => file.Folder.Length >= Folder.Length;

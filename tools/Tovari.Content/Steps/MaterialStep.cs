@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Materials: a shader with values for its properties.</summary>
+/// <summary>Checks and packs materials. A material is a shader with values for its properties.</summary>
 public sealed class MaterialStep : IContentStep, IChecksAssets
 {
     public string Version => GameCode.Version;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>A mixer's groups and snapshots are checked and go into the packs as they are.</summary>
+/// <summary>Checks the groups and snapshots of mixers, and packs the files unchanged.</summary>
 public sealed class MixStep : IContentStep
 {
     public IEnumerable<ContentJob> Plan(ContentTree tree) => tree.Take(".mixer").Select(f => new ContentJob(f.Path, f, () =>

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Tables, texts, sounds and ready pictures go into the packs as they are, once the game can read them.</summary>
+/// <summary>Packs tables, texts, sounds and finished pictures unchanged. Checks that the game can decode sounds and pictures.</summary>
 public sealed class PlainFileStep : IContentStep
 {
     public IEnumerable<ContentJob> Plan(ContentTree tree)
@@ -19,7 +19,7 @@ public sealed class PlainFileStep : IContentStep
                 AudioDecoder.Decode(bytes);
             return bytes;
         }
-        // Each decoder has its own kinds of errors.
+        // All types, because each decoder throws different exceptions.
         catch (Exception error)
         {
             throw new ContentException(new SourcePlace(file.Path, 1, 1), "CNT04", $"The file is damaged: {error.Message}");

@@ -5,14 +5,14 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// The scenes of the story, several in a file, and the list by which the game finds them. What they name has to exist: a
-/// writer's slip is told here and not to a player.
+/// Checks and packs the scenes of the story, several per file, and writes the
+/// list by which the game finds them. Everything that scenes refer to must exist.
 /// </summary>
 public sealed class SceneStep : IContentStep, IChecksAssets
 {
     private const string Ending = ".scenes";
 
-    /// <summary>The reader of the format and the record of the list are the game's own.</summary>
+    /// <summary>Includes the version of the game's code, which defines the formats of the scenes and the list.</summary>
     public string Version => $"{typeof(ScenarioReader).Module.ModuleVersionId} {GameCode.Version}";
 
     public IEnumerable<ContentJob> Plan(ContentTree tree)
@@ -40,7 +40,7 @@ public sealed class SceneStep : IContentStep, IChecksAssets
         output.Add(file.Stem + ".txt", file.ReadBytes());
     }
 
-    /// <summary>Null for a step that can be played.</summary>
+    /// <summary>Returns a description of the mistake; null for a valid step.</summary>
     private static string? Check(ScenarioStep step, ScenarioStock stock, ContentCatalog catalog) => step switch
     {
         ScenarioPage { Speaker.Length: > 0 } page => CheckSpeaker(page.Speaker, page.Mood, stock, catalog),
@@ -58,7 +58,7 @@ public sealed class SceneStep : IContentStep, IChecksAssets
     {
         if (!stock.Speakers.TryGetValue(name, out var speaker))
             return $"{name} isn't in {ScenarioStock.SPEAKERS_PATH}{Spelling.Suggest(name, [.. stock.Speakers.Keys])}";
-        // Who was never drawn has no face to change.
+        // Speakers without a picture have no moods.
         return speaker.Picture.Length == 0 ? null : CheckAsset<Texture>(speaker.GetFace(mood) ?? speaker.Picture, catalog);
     }
 

@@ -3,13 +3,13 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Finds objects that the game's code looks for by name, and that none of its templates has.</summary>
+/// <summary>Finds names that the game's code looks for, but that no object in its templates has.</summary>
 internal sealed class ScreenCheck(TemplateSources sources, IReadOnlyDictionary<string, ContentFile> templates)
 {
     /// <summary>The frames of windows, which the framework puts around every screen.</summary>
     private static readonly string[] Frames = ["UI/Prefabs/VKUIBase/*", "LocalData/UI/Prefabs/PopupWindow/*"];
 
-    /// <summary>Screens ask for these too, but do as well without them.</summary>
+    /// <summary>Optional objects: screens look for them, but don't need them.</summary>
     private static readonly string[] Spare =
         ["BuyResourceLabel", "CheckMark", "SkillGauge", "TestRemoveButton", "Text_Animation", "UnitRangeLabel", "fan_outline_effect"];
 
@@ -17,7 +17,7 @@ internal sealed class ScreenCheck(TemplateSources sources, IReadOnlyDictionary<s
 
     private readonly Dictionary<string, Contents> known = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <param name="names">See the rules' ScreenReader, which writes them down.</param>
+    /// <param name="names">The lines that the class ScreenReader in Tovari.Rules writes.</param>
     public void Check(string names)
     {
         var lines = names.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(static line => line.Split('|')).ToLookup(static line => line.Length);
@@ -33,7 +33,7 @@ internal sealed class ScreenCheck(TemplateSources sources, IReadOnlyDictionary<s
             var isScreen = family.Overlaps(Screens);
             foreach (var line in screen.Where(line => !given.Contains(line[0])))
             {
-                // Others search screens too, and only these say which.
+                // Other classes can look for objects in any template, unless they search below their own object.
                 var isNear = own.Length > 0 && (isScreen || line[5] == "own");
                 var places = isNear ? own.Concat(frames) : templates.Keys.Select(Read);
                 if (!places.Any(template => template.Has(line[0])))
@@ -47,7 +47,10 @@ internal sealed class ScreenCheck(TemplateSources sources, IReadOnlyDictionary<s
 
     private static string[] List(string text) => text.Split(';', StringSplitOptions.RemoveEmptyEntries);
 
-    /// <summary>As few as can be: a name that any of their templates has counts as found.</summary>
+    /// <summary>
+    /// Returns the classes whose templates can contain the objects of a screen. They
+    /// should be few, because a name counts as found if any of these templates has it.
+    /// </summary>
     private static HashSet<string> GetFamily(string screen, Dictionary<string, Class> classes)
     {
         var family = new HashSet<string>(classes[screen].Heirs.Concat(classes[screen].Neighbours)) { screen };
@@ -79,14 +82,14 @@ internal sealed class ScreenCheck(TemplateSources sources, IReadOnlyDictionary<s
         }
         catch (ContentException)
         {
-            // Told where the template itself is built.
+            // The job of the template reports the mistake.
         }
         return contents;
     }
 
     private sealed record Class(string[] Neighbours, string[] Parts, string[] Templates, string[] Heirs);
 
-    /// <summary>The names in one template.</summary>
+    /// <summary>The names of the objects and components in one template.</summary>
     private sealed class Contents(string path)
     {
         private readonly HashSet<string> names = [System.IO.Path.GetFileName(path)];
@@ -95,7 +98,7 @@ internal sealed class ScreenCheck(TemplateSources sources, IReadOnlyDictionary<s
 
         public HashSet<string> Components { get; } = [];
 
-        /// <summary>An asterisk stands for anything.</summary>
+        /// <summary>Returns whether a name matches a pattern, in which an asterisk stands for any text.</summary>
         public static bool Matches(string name, string pattern)
             => Regex.IsMatch(name, "^" + Regex.Escape(pattern).Replace("\\*", ".*") + "$", RegexOptions.IgnoreCase | RegexOptions.Singleline);
 

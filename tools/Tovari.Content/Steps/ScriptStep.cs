@@ -1,9 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>
-/// Under "Stories", XML files are scripts that the game reads itself. They go into the packs as they are, but only when
-/// they can be read at all.
-/// </summary>
+/// <summary>Packs the XML files under "Stories" unchanged, if they are valid XML. They are scripts that the game reads itself.</summary>
 public sealed class ScriptStep : IContentStep
 {
     private const string Folder = "Stories/";

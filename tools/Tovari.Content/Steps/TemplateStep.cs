@@ -3,8 +3,7 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// Templates are checked against the code and packed with their parts and nested templates put in, so that the game
-/// only has to copy them.
+/// Checks templates against the code. Packs them with their parts and nested templates already inserted, so that the game only has to copy them.
 /// </summary>
 public sealed class TemplateStep : IContentStep, IChecksAssets
 {
@@ -21,7 +20,7 @@ public sealed class TemplateStep : IContentStep, IChecksAssets
             yield return new ContentJob([file.Path], [file], _ => CheckParts(file));
         foreach (var file in templates)
             yield return new ContentJob([file.Stem + ".prefab"], [file, .. parts], output => Build(file, sources.Value, output));
-        // A folder without the game's main scene isn't the game's.
+        // Only for the game's own content, which has this scene: other templates lack the objects that the game's code looks for.
         if (templates.Find(static file => file.Stem == GUITemplatePaths.MAIN_SCENE_UI) is { } scene)
             yield return new ContentJob([scene.Path + ".screens"], [.. parts, .. templates], _ => new ScreenCheck(sources.Value, sources.Value.Files).Check(ScreenNames.All));
     }
@@ -38,14 +37,14 @@ public sealed class TemplateStep : IContentStep, IChecksAssets
         output.Add(file.Stem + ".prefab", SourceFormat.ToBytes(expanded));
     }
 
-    /// <summary>Parts are checked where they are used; here only that the file can be read at all.</summary>
+    /// <summary>Only checks that the file can be read. Parts are checked in the templates that use them.</summary>
     private static void CheckParts(ContentFile file) => new TemplateSources().AddParts(file.ReadXml());
 
     private sealed class Sources : TemplateSources
     {
         public Sources(List<ContentFile> parts, List<ContentFile> templates)
         {
-            // Two that differ in their case alone are told of by their names.
+            // ContentBuilder reports names that differ only in case.
             Files = templates.DistinctBy(f => f.Stem, StringComparer.OrdinalIgnoreCase).ToDictionary(f => f.Stem, StringComparer.OrdinalIgnoreCase);
             foreach (var file in parts)
                 AddParts(file.ReadXml());
@@ -56,7 +55,7 @@ public sealed class TemplateStep : IContentStep, IChecksAssets
         public override SourceElement? FindTemplate(string path) => Files.GetValueOrDefault(path)?.ReadXml();
     }
 
-    /// <summary>Writes down which other templates a job looked into.</summary>
+    /// <summary>Records which other templates a job has read.</summary>
     private sealed class TrackedSources(Sources sources, ContentOutput output) : TemplateSources
     {
         public override IEnumerable<string> PartNames => sources.PartNames;

@@ -3,7 +3,7 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Tovari.Rules;
 
-/// <summary>A call that a text is read within: what its parameters stand for, and the call around it.</summary>
+/// <summary>A method call during the evaluation of a text. It provides the values of parameters, and leads to the calls around it.</summary>
 internal sealed class CallFrame(IMethodSymbol method, SyntaxNode call, CallFrame? outer)
 {
     public IMethodSymbol Method { get; } = method;
@@ -17,8 +17,8 @@ internal sealed class CallFrame(IMethodSymbol method, SyntaxNode call, CallFrame
 
 internal static class Arguments
 {
-    /// <summary>Null when the call leaves the parameter out.</summary>
-    /// <param name="target">As it is called: an extension lacks the parameter before the point.</param>
+    /// <summary>Returns the argument for a parameter; null if the call omits it.</summary>
+    /// <param name="target">The method as it is called. The call of an extension method lacks the first parameter.</param>
     public static ExpressionSyntax? Find(SyntaxNode call, IMethodSymbol target, IParameterSymbol parameter)
     {
         var list = call switch

@@ -6,12 +6,12 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Tovari.Rules;
 
 /// <summary>
-/// Finds each text that ends up as an object's name, through parameters and helpers if need be, and the classes whose
-/// templates can have that object: the screen's own, those that it builds on, and its neighbours in the same file.
+/// Finds all texts that the code uses as names of objects, even if they are passed through parameters and helper methods. Also finds
+/// the classes whose templates can contain such an object: the screen itself, its base classes, and the classes in the same file.
 /// </summary>
 internal sealed class ScreenReader
 {
-    /// <summary>Where a path is filled in, as "{0}".</summary>
+    /// <summary>A placeholder in a path, such as "{0}".</summary>
     private static readonly Regex Gap = new(@"\{\d[^}]*\}");
 
     private readonly SourceCode code;
@@ -26,8 +26,9 @@ internal sealed class ScreenReader
     }
 
     /// <summary>
-    /// "name|file|line|column|class|own" for each name that is looked for, "own" if it is below the class's own object;
-    /// "class|neighbours|parts|templates|heirs" for each class that matters; and names alone that the code itself gives to objects.
+    /// Returns three kinds of lines. "name|file|line|column|class|own" is a name that the code looks for,
+    /// with "own" if it searches below the class's own object. "class|neighbours|parts|templates|heirs" is a
+    /// class that is relevant for such names. A single name is one that the code itself gives to an object.
     /// </summary>
     public IEnumerable<string> Read()
     {
@@ -53,7 +54,7 @@ internal sealed class ScreenReader
 
     private static bool IsName(string text) => text.Trim('*').Length > 0 && text.IndexOfAny(['/', '|', ';', '\n']) < 0;
 
-    /// <summary>The texts that are given to marked parameters and properties.</summary>
+    /// <summary>Returns the texts that are passed to parameters and properties with the attribute ObjectName.</summary>
     private IEnumerable<(ExpressionSyntax Text, SyntaxNode Place)> FindSought()
     {
         foreach (var call in code.MarkedMethods.SelectMany(code.CallsNamed))

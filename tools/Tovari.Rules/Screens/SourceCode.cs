@@ -4,7 +4,7 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Tovari.Rules;
 
-/// <summary>The game's sources by their names. Only what is asked for is bound, which keeps compiling quick.</summary>
+/// <summary>An index of the game's code by name. Symbols are only resolved when they are needed, to keep compilation fast.</summary>
 internal sealed class SourceCode
 {
     private const string Mark = "ObjectName";
@@ -45,7 +45,7 @@ internal sealed class SourceCode
 
     public static ClassDeclarationSyntax? ClassOf(SyntaxNode node) => node.FirstAncestorOrSelf<ClassDeclarationSyntax>();
 
-    /// <summary>From the repository on: the same on every machine.</summary>
+    /// <summary>Returns the path within the repository, which is the same on every machine.</summary>
     public static string ShortPath(string path)
     {
         path = path.Replace('\\', '/');
@@ -73,7 +73,7 @@ internal sealed class SourceCode
 
     public IEnumerable<PropertyDeclarationSyntax> PropertiesNamed(string name) => properties[name];
 
-    /// <summary>The classes that build on this one, near and far.</summary>
+    /// <summary>Returns all direct and indirect subclasses.</summary>
     public IEnumerable<string> HeirsOf(string name)
         => heirs[name].SelectMany(heir => HeirsOf(heir).Prepend(heir));
 
@@ -86,7 +86,9 @@ internal sealed class SourceCode
 
     public ISymbol? GetSymbol(SyntaxNode node) => ModelOf(node).GetSymbolInfo(node).Symbol;
 
-    /// <summary>Each class with what <see cref="FindParts"/> and <see cref="FindNeighbours"/> give, and all of these too.</summary>
+    /// <summary>
+    /// Returns the results of <see cref="FindParts"/> and <see cref="FindNeighbours"/> for each class, and for all classes in these results.
+    /// </summary>
     public Dictionary<string, (string[] Neighbours, string[] Parts)> WithRelatives(IEnumerable<string> owners)
     {
         var found = new Dictionary<string, (string[] Neighbours, string[] Parts)>();
@@ -106,16 +108,18 @@ internal sealed class SourceCode
 
     private static string[] Sort(IEnumerable<string> names, string own) => names.Where(name => name != own).Distinct().OrderBy(static it => it, StringComparer.Ordinal).ToArray();
 
-    /// <summary>An action stands beside its view, and a list beside its rows.</summary>
+    /// <summary>Returns the classes in the same files, such as the action of a view or the rows of a list.</summary>
     private IEnumerable<string> FindNeighbours(string name)
         => classes[name].SelectMany(static it => it.SyntaxTree.GetRoot().DescendantNodes()).OfType<ClassDeclarationSyntax>().Select(static it => it.Identifier.Text);
 
-    /// <summary>Those whose templates are also the class's: it builds on them, fills them or is filled by them.</summary>
+    /// <summary>
+    /// Returns the classes whose templates this class also uses: its base classes, the subviews that it creates, and the creators of a subview.
+    /// </summary>
     private IEnumerable<string> FindParts(string name)
     {
         foreach (var it in classes[name])
         {
-            // The lists in a view come with templates of their own.
+            // Subviews, such as lists, have their own templates.
             foreach (var part in it.DescendantNodes().OfType<ObjectCreationExpressionSyntax>().Select(NameOf).Where(IsSubview))
                 yield return part!;
             foreach (var parent in (it.BaseList?.DescendantNodes() ?? Array.Empty<SyntaxNode>()).OfType<SimpleNameSyntax>())
@@ -124,7 +128,7 @@ internal sealed class SourceCode
                     yield return parent.Identifier.Text;
             }
         }
-        // Parts of a view are filled from the templates of whoever makes them.
+        // Subviews also use the templates of the classes that create them.
         if (IsSubview(name))
         {
             foreach (var maker in calls[name].Select(ClassOf).OfType<ClassDeclarationSyntax>())

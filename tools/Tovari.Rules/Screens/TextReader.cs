@@ -4,7 +4,7 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Tovari.Rules;
 
-/// <summary>What a text can be, found without running it. An asterisk stands for what only the running game knows.</summary>
+/// <summary>Finds the possible values of a text without running the code. An asterisk stands for parts that are only known at run time.</summary>
 internal sealed class TextReader(SourceCode code)
 {
     private const int MostCalls = 5;
@@ -12,7 +12,10 @@ internal sealed class TextReader(SourceCode code)
 
     private static readonly string[] Anything = ["*"];
 
-    /// <summary>Also what all callers give, if parameters decide it. The place is where the text was chosen.</summary>
+    /// <summary>
+    /// Returns the possible values of a text. If it depends on parameters, these are the values
+    /// that all callers pass. The place is the outermost call that determines the value.
+    /// </summary>
     public IEnumerable<(string Text, SyntaxNode Place)> ReadEverywhere(ExpressionSyntax text, SyntaxNode place)
     {
         foreach (var frame in FindFrames([text], 0))
@@ -53,7 +56,7 @@ internal sealed class TextReader(SourceCode code)
         };
     }
 
-    /// <summary>One for each way to come here, as far as parameters matter; else a single null.</summary>
+    /// <summary>Returns one frame for each chain of calls that passes the parameters; a single null if the texts contain none.</summary>
     private IEnumerable<CallFrame?> FindFrames(IEnumerable<SyntaxNode> texts, int depth)
     {
         var parameters = texts.SelectMany(static text => text.DescendantNodesAndSelf()).OfType<IdentifierNameSyntax>().Select(code.GetSymbol).OfType<IParameterSymbol>()
@@ -111,7 +114,7 @@ internal sealed class TextReader(SourceCode code)
 
     private IEnumerable<string> ReadParameter(IParameterSymbol parameter, CallFrame? frame)
     {
-        // A lambda inside a method sees the method's parameters too.
+        // Local functions and lambdas also see the parameters of the method around them.
         for (; frame != null; frame = frame.Outer)
         {
             var method = frame.Method.ReducedFrom ?? frame.Method;

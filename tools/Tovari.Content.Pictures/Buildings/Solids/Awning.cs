@@ -26,8 +26,8 @@ internal sealed class Awning(BuildingPart part, Vector3 foot, Vector3 size) : So
         }
     }
 
-    /// <param name="across">From one end of the cloth to the other, as one looks at it.</param>
-    /// <param name="down">From the wall to the fringe.</param>
+    /// <param name="across">From the left end of the cloth (0) to the right end (1).</param>
+    /// <param name="down">From the wall (0) to the fringe (1).</param>
     private Vector3 At(float across, float down, float lift)
     {
         var up = Size.Z * (1 - down) + lift;

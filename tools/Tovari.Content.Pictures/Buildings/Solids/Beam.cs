@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>A post, or a beam from one place to another.</summary>
+/// <summary>A post, or a beam between two points.</summary>
 internal sealed class Beam(BuildingPart part, Vector3 from, Vector3 to, float thickness)
     : Solid(part, Middle(from, to), Vector3.Abs(to - from) + new Vector3(thickness, thickness, 0))
 {

@@ -39,7 +39,7 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
             Shade(pen);
     }
 
-    /// <summary>A wall's point: across from -1 to 1 as one looks at it, up from 0 to 1.</summary>
+    /// <summary>Returns a point on a wall: across from -1 (left) to 1 (right), up from 0 to 1.</summary>
     private Vector3 OnWall(bool isLeft, float across, float up) => isLeft ? At(-1, -across, up) : At(across, -1, up);
 
     private Vector3 At(float x, float y, float up)
@@ -80,7 +80,7 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
             DrawFrame(pen, isLeft, width, isLeft ? Part.Paint("frame", "timber") : Part.Paint("frame", "timber").Shade);
     }
 
-    /// <summary>Only some joints, so that the wall stays calm.</summary>
+    /// <summary>Draws only some of the blocks, because all of them would make the wall look restless.</summary>
     private void DrawBlocks(SolidPen pen, bool isLeft, float width, Paint paint, Vector2 block)
     {
         var rows = Math.Max(1, (int)MathF.Round(Size.Z / block.Y));

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>A bed of corn, or a hedge of vines with "fruit": thick, soft, and ragged along its edges.</summary>
+/// <summary>A field of corn, or with the attribute "fruit" a hedge of vines, with ragged edges.</summary>
 internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
 {
     private const float Step = 0.22f;
@@ -20,7 +20,7 @@ internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Soli
             DrawFruit(pen, Part.Paint("fruit", "violet"));
     }
 
-    /// <summary>Tips along the upper edge between two corners.</summary>
+    /// <summary>Returns the tips of the plants along the upper edge between two corners.</summary>
     private List<Vector3> Edge(Vector3 start, Vector3 end)
     {
         var count = Math.Max(1, (int)(Vector3.Distance(start with { Z = 0 }, end with { Z = 0 }) / Step / 2)) * 2;
@@ -34,7 +34,7 @@ internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Soli
             pen.Line(paint.Line.Hex, 0.9f, 0.35f, [tip, tip with { Z = Foot.Z }]);
     }
 
-    /// <summary>One row behind the other, each with a ragged edge.</summary>
+    /// <summary>Draws the rows on top from back to front, each with a ragged edge.</summary>
     private void DrawRows(SolidPen pen)
     {
         var rows = (int)MathF.Round(Size.Y / 0.55f);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>Posts and rails from one place to another.</summary>
+/// <summary>Posts and rails between two points.</summary>
 internal sealed class Fence(BuildingPart part, Vector3 from, Vector3 to, float height)
     : Solid(part, (from + to) / 2, Vector3.Abs(to - from) + new Vector3(0.06f, 0.06f, height))
 {
@@ -13,7 +13,7 @@ internal sealed class Fence(BuildingPart part, Vector3 from, Vector3 to, float h
         var count = Math.Max(1, (int)MathF.Round(Vector3.Distance(from, to) / Part.Read("gap", 0.5f)));
         foreach (var up in new[] { 0.45f, 0.82f })
             pen.Rod(Paint, 2, Project(0, up), Project(1, up));
-        // The farther end first.
+        // Posts are drawn from the far end to the near one.
         var isTowards = from.X + from.Y < to.X + to.Y;
         for (var i = 0; i <= count; i++)
         {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>A paper lantern with its glow, or with "crystal" a stone that shines by itself.</summary>
+/// <summary>A paper lantern or a luminous crystal, with its glow.</summary>
 internal sealed class Lamp(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
 {
     public override Paint Paint { get; } = part.Paint("paint", part.Name == "Crystal" ? "magic" : "lamp");

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>Ground without a rim: trodden earth, grass, water.</summary>
+/// <summary>A patch of ground without an outline: earth, grass or water.</summary>
 internal sealed class Patch(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
 {
     private const int EdgePoints = 48;
@@ -17,7 +17,7 @@ internal sealed class Patch(BuildingPart part, Vector3 foot, Vector3 size) : Sol
         pen.Mark(Paint.Hex, 1, Outline(0.96f).Select(FieldView.Project).Select(static p => p + new Vector2(0, 1.2f)).ToArray());
     }
 
-    /// <summary>A rectangle with round corners and a slightly unsteady edge.</summary>
+    /// <summary>Returns a rectangle with round corners and a slightly irregular edge.</summary>
     private IEnumerable<Vector3> Outline(float scale)
     {
         for (var i = 0; i < EdgePoints; i++)

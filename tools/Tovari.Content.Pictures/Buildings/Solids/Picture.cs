@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>A free drawing that stands upright: what no other part can be, such as a cat.</summary>
+/// <summary>An upright SVG drawing, for objects that can't be made of other parts, such as a cat.</summary>
 internal sealed class Picture(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
 {
     public override Paint Paint { get; } = part.Paint("paint", "timber");

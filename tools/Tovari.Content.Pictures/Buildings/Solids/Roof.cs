@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>A curved roof with tiles or thatch. It takes the size of what it stands on.</summary>
+/// <summary>A curved roof with tiles or thatch. By default it has the size of the solid below.</summary>
 internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
 {
     private const int Steps = RoofShape.Steps;
@@ -21,7 +21,7 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         shape.At(along * shape.Rim.X, across * shape.Rim.Y, 0), shape.At(along * shape.Ridge.X, across * shape.Ridge.Y, Size.Z),
     }));
 
-    /// <summary>What faces the sky on the far side.</summary>
+    /// <summary>The colour of the far slope, which is visible where the roof is flat.</summary>
     private Paint Sunny => Part.IsWinter ? RoofSnow.Lit : shape.IsAlongX ? Paint.Light.Mix(Paint, 0.2f) : Paint;
 
     public override void Draw(SolidPen pen)
@@ -38,7 +38,7 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         trim.DrawRidges(Size.Z);
     }
 
-    /// <summary>What is turned away shows where the roof is flat.</summary>
+    /// <summary>Draws the slopes on the far side, which are visible where the roof is flat.</summary>
     private void DrawBack(SolidPen pen, RoofTrim trim)
     {
         if (shape.Gable < 1)
@@ -97,13 +97,13 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
             }
             pen.Line(tone.Line.Hex, 1.1f, 0.5f, line);
             pen.Line(tone.Light.Hex, 0.9f, 0.28f, line.Select(p => p + right * 0.07f));
-            // Some tiles came out lighter than others.
+            // Some tiles are lighter than others.
             if (i * 7 % 5 < 2 && line.Count > 5)
                 pen.Line(tone.Light.Hex, 8, 0.13f, line.Skip(i * 3 % 4 + 1).Take(3).Select(p => p + right * 0.17f));
         }
     }
 
-    /// <summary>Cloth sewn of two colours, which run together towards the ridge.</summary>
+    /// <summary>Draws the stripes of a cloth in two colours. They get narrower towards the ridge.</summary>
     private void DrawStripes(SolidPen pen, Paint second, bool isEnd, float side)
     {
         var count = Math.Max(1, (int)MathF.Round((isEnd ? shape.Rim.Y : shape.Rim.X) / 0.75f)) * 2 + 1;
@@ -115,7 +115,7 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         }
     }
 
-    /// <summary>The wall below the ridge with the roof's edge before it.</summary>
+    /// <summary>Draws the wall below the end of the ridge, and the edge of the roof in front of it.</summary>
     private void DrawGable(SolidPen pen)
     {
         var isWhole = shape.Gable >= 1;
@@ -140,7 +140,7 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         Vector3 OnWall(float across, float up) => shape.At(inset - shape.Ridge.X, across * half, up);
     }
 
-    /// <summary>What juts out over the gable on the far side: flat parts are seen from above, steep ones from below.</summary>
+    /// <summary>Draws the far half of the roof where it projects beyond the gable. Steep parts show their underside.</summary>
     private void DrawOverhang(SolidPen pen, float depth, Paint under)
     {
         for (var i = 0; i < Steps; i++)

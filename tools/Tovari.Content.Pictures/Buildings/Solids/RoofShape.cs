@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>
-/// The curved surface of a roof, along its ridge and across it. Where "gable" is 0 all sides slope, where it is 1 two of them are
-/// walls up to the ridge, and between them the walls begin halfway up, as on palaces.
+/// The curved surface of a roof, in coordinates along and across its ridge. With a "gable" of 0, all four sides slope.
+/// With 1, the two ends are walls up to the ridge. In between, the ends slope below and are walls above, as on palaces.
 /// </summary>
 internal sealed class RoofShape
 {
@@ -33,22 +33,22 @@ internal sealed class RoofShape
 
     public float Eaves { get; }
 
-    /// <summary>How far down the walls reach at both ends of the ridge.</summary>
+    /// <summary>How far the walls at both ends reach down from the ridge: 0 for no walls, 1 for walls down to the eaves.</summary>
     public float Gable { get; }
 
-    /// <summary>Half of the area that the eaves surround, along and across.</summary>
+    /// <summary>Half the size of the area within the eaves, along and across the ridge.</summary>
     public Vector2 Rim { get; }
 
-    /// <summary>Half of what lies on top: a line, or room for the next storey.</summary>
+    /// <summary>Half the size of the top, along and across: a line, or an area for the next storey.</summary>
     public Vector2 Ridge { get; }
 
-    /// <summary>From x and y to along and across, and back.</summary>
+    /// <summary>Converts a size from x and y to along and across the ridge, and back.</summary>
     public Vector2 Turn(Vector2 size) => IsAlongX ? size : new Vector2(size.Y, size.X);
 
     public Vector3 At(float along, float across, float up) => foot + (IsAlongX ? new Vector3(along, across, up) : new Vector3(across, along, up));
 
-    /// <summary>A point of a slope: along from -1 to 1, down from the ridge at 0 to the eaves at 1.</summary>
-    /// <param name="isEnd">Of one of the two short slopes.</param>
+    /// <summary>Returns a point on a slope: along from -1 to 1, down from 0 (the ridge) to 1 (the eaves).</summary>
+    /// <param name="isEnd">Whether the slope is one of the two at the ends of the ridge.</param>
     public Vector3 OnSlope(float side, float along, float down, bool isEnd)
     {
         var half = HalfAt(down);
@@ -63,7 +63,7 @@ internal sealed class RoofShape
     public Vector2 HalfAt(float down)
         => new(down <= Gable ? Ridge.X : Ridge.X + (Rim.X - Ridge.X) * (down - Gable) / (1 - Gable), Ridge.Y + (Rim.Y - Ridge.Y) * down);
 
-    /// <summary>The outline of a slope, from its upper edge on.</summary>
+    /// <summary>Returns the outline of a slope, beginning at the upper edge.</summary>
     public IEnumerable<Vector3> Slope(float side, bool isEnd)
     {
         var from = isEnd ? Gable : 0;
@@ -75,11 +75,11 @@ internal sealed class RoofShape
             yield return OnSlope(side, -1, from + (1 - from) * i / Steps, isEnd);
     }
 
-    /// <summary>The lower edge of a near slope.</summary>
+    /// <summary>Returns the lower edge of a slope on the near side.</summary>
     public IEnumerable<Vector3> EavesLine(bool isEnd, float up)
         => Enumerable.Range(-Steps, Steps * 2 + 1).Select(i => OnSlope(-1, (float)i / Steps, 1, isEnd) + new Vector3(0, 0, up));
 
-    /// <summary>A line that runs straight down a slope, whatever its shape.</summary>
+    /// <summary>Returns a line straight down a slope, at a fixed distance from its middle.</summary>
     public IEnumerable<Vector3> TileLine(float side, float at, bool isEnd)
     {
         var from = isEnd ? Gable : 0;
@@ -92,7 +92,7 @@ internal sealed class RoofShape
         }
     }
 
-    /// <summary>From the ridge to a corner.</summary>
+    /// <summary>Returns the edge from the ridge to a corner, projected to the screen.</summary>
     public Vector2[] Hip(int side, int along)
         => [.. Enumerable.Range(0, Steps + 1).Select(i => FieldView.Project(OnSlope(side, along, (float)i / Steps, false)))];
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>Snow on what slopes. Above the eaves it has slid off, so that one still sees whose roof it is.</summary>
+/// <summary>Draws snow on slopes. The part above the eaves stays free, so that players still see the colour of the roof.</summary>
 internal static class RoofSnow
 {
     public static Paint Lit { get; } = new(new Engine.Color(0.965f, 0.975f, 1));
@@ -11,8 +11,8 @@ internal static class RoofSnow
 
     private const string Rim = "#93a5cc";
 
-    /// <param name="at">A point of the slope: across from -1 to 1, and down from 0 to 1.</param>
-    /// <param name="width">Of the lower edge, in cells.</param>
+    /// <param name="at">Returns the screen position of a point on the slope: across from -1 to 1, down from 0 to 1.</param>
+    /// <param name="width">The width of the lower edge, in cells.</param>
     public static void Draw(SolidPen pen, bool isLit, float width, Func<float, float, Vector2> at)
     {
         var waves = Math.Max(2, (int)MathF.Round(width / 0.5f));
@@ -21,7 +21,7 @@ internal static class RoofSnow
         for (var i = 0; i <= steps; i++)
         {
             var across = i * 2f / steps - 1;
-            // Tongues of two lengths, each with a round end.
+            // The snow ends in round tongues of two lengths.
             var tongue = MathF.Abs(MathF.Sin(i * MathF.PI / 4)) * (i / 4 % 3 == 1 ? 0.15f : 0.09f);
             (edge[i], upper[i]) = (at(across, 0.58f + tongue), at(across, 0));
         }

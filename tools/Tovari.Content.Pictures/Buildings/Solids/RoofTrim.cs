@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>What finishes a roof: its eaves, the ridges with their knobs, and what stands on them.</summary>
+/// <summary>Draws the eaves and ridges of a roof, and the ornaments on them.</summary>
 internal sealed class RoofTrim(SolidPen pen, BuildingPart part, RoofShape shape, Paint roof, bool isThatch)
 {
-    /// <summary>How thick the roof is.</summary>
+    /// <summary>The thickness of the roof, in cells.</summary>
     private readonly float thickness = isThatch ? 0.26f : 0.13f;
 
     private readonly Paint ridge = part.Paint("ridge", isThatch ? roof.Shade : roof.Light.Mix(roof, 0.5f)).Mix(RoofSnow.Lit, part.IsWinter ? 0.7f : 0);
 
-    /// <summary>The edge, with the round ends of tiles or cut straw.</summary>
+    /// <summary>Draws the lower edge, with the round ends of tiles or with cut straw.</summary>
     public void DrawEaves(bool isEnd, bool isLit)
     {
         var paint = part.Paint("edge", isThatch ? roof.Light : roof.Line.Mix(roof, 0.35f));
@@ -58,7 +58,7 @@ internal sealed class RoofTrim(SolidPen pen, BuildingPart part, RoofShape shape,
         }
     }
 
-    /// <summary>They hold the straw on the ridge.</summary>
+    /// <summary>Draws the crossed poles that hold the straw on the ridge.</summary>
     private void DrawCrossedPoles(int end, float height)
     {
         foreach (var side in new[] { 1, -1 })
@@ -67,7 +67,7 @@ internal sealed class RoofTrim(SolidPen pen, BuildingPart part, RoofShape shape,
         Vector2 At(float across, float up) => FieldView.Project(shape.At(end * shape.Ridge.X * 0.94f, across, height + up));
     }
 
-    /// <summary>It curls up and outwards.</summary>
+    /// <summary>Draws an ornament at the end of the ridge that curls up and outwards.</summary>
     private void DrawHorn(Vector2 at, int turn)
     {
         var paint = part.Paint("crest", "gold");

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>What a potter could turn: towers, barrels, domes, balls, cones with a curve, heaps.</summary>
+/// <summary>A round solid: a tower, barrel, dome, ball, curved cone or heap.</summary>
 internal sealed class Round : Solid
 {
     private const int Steps = 9;
@@ -72,10 +72,10 @@ internal sealed class Round : Solid
     private Vector2 At(float angle, float up, float lift = 0)
         => FieldView.Project(Foot + new Vector3(0, 0, Size.Z * up + lift)) + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * FieldView.Circle * RadiusAt(up);
 
-    /// <summary>The near half of a ring.</summary>
+    /// <summary>Returns the near half of a horizontal ring around the solid.</summary>
     private Vector2[] Arc(float up, float lift = 0) => [.. Enumerable.Range(0, 13).Select(i => At(MathF.PI * (1 - i / 12f), up, lift))];
 
-    /// <summary>What lies between two rings, with both of them.</summary>
+    /// <summary>Returns the outline of two horizontal rings and the area between them.</summary>
     private Vector2[] Band(float from, float to, float lift)
     {
         var points = new List<Vector2>();
@@ -103,7 +103,7 @@ internal sealed class Round : Solid
         pen.Line(Paint.Light.Light.Hex, 1.1f, 0.8f, Arc(1));
     }
 
-    /// <summary>Below the rim, which throws its shade on it.</summary>
+    /// <summary>Draws a liquid below the rim, with the shade of the rim on it.</summary>
     private void DrawLiquid(SolidPen pen, Paint liquid)
     {
         var middle = At(0, 1) - new Vector2(upper * FieldView.Circle.X, 0);
@@ -115,7 +115,7 @@ internal sealed class Round : Solid
             => middle + new Vector2(MathF.Cos(MathF.Tau * i / 24), MathF.Sin(MathF.Tau * i / 24)) * FieldView.Circle * upper * scale + new Vector2(0, down))];
     }
 
-    /// <summary>Cloth sewn of two colours, as tents are.</summary>
+    /// <summary>Draws stripes of a second colour, as on tents.</summary>
     private void DrawStripes(SolidPen pen, Paint second)
     {
         var count = Math.Max(4, (int)(lower * 6)) | 1;

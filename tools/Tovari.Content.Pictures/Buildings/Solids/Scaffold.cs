@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>Poles, planks and cloths along the two walls that one sees.</summary>
+/// <summary>Poles, planks and cloths along the two visible walls of a building.</summary>
 internal sealed class Scaffold(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
 {
     private const float Bay = 1.3f;
@@ -10,7 +10,7 @@ internal sealed class Scaffold(BuildingPart part, Vector3 foot, Vector3 size) : 
 
     public override Paint Paint { get; } = part.Paint("paint", "bamboo");
 
-    /// <summary>Light falls through.</summary>
+    /// <summary>Almost no shadow, because light falls through the scaffold.</summary>
     public override IEnumerable<Vector3> ShadowCorners => [Foot];
 
     public override void Draw(SolidPen pen)
@@ -20,8 +20,8 @@ internal sealed class Scaffold(BuildingPart part, Vector3 foot, Vector3 size) : 
         DrawPole(pen, Min);
     }
 
-    /// <param name="start">The far end.</param>
-    /// <param name="inwards">How far the planks reach to the building.</param>
+    /// <param name="start">The far end of the wall.</param>
+    /// <param name="inwards">The width of the planks, towards the building.</param>
     private void DrawWall(SolidPen pen, Vector3 start, Vector3 end, Vector3 inwards, bool isLit)
     {
         var (cloth, planks) = (Part.Paint("cloth", "paper"), Part.Paint("planks", "timber"));
@@ -46,7 +46,7 @@ internal sealed class Scaffold(BuildingPart part, Vector3 foot, Vector3 size) : 
         }
     }
 
-    /// <summary>It hangs through a little at its lower edge.</summary>
+    /// <summary>Draws a cloth whose lower edge sags a little.</summary>
     private void DrawCloth(SolidPen pen, Paint paint, Vector3 from, Vector3 to)
     {
         var lower = Enumerable.Range(0, 7).Select(i => Vector3.Lerp(to, from, i / 6f) + Up(0.2f - 0.05f * MathF.Sin(i * MathF.PI / 6)));

@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>Values that the game divides by or chooses from, and prices that nobody could ever pay.</summary>
+/// <summary>Checks buildings for values that the game can't handle, and for prices that players could never pay.</summary>
 internal static class BuildingChecks
 {
     public static void Run(MasterBook book)
@@ -50,7 +50,7 @@ internal static class BuildingChecks
             entry.Report(nameof(producer.ResourceType), $"This building is made for {(ResourceType)variant}");
     }
 
-    /// <summary>Storages limit what a player can save up.</summary>
+    /// <summary>Checks that the storages have room for the price, because players can't save more.</summary>
     private static void CheckPrice(MapElementMaster master, MasterEntry entry)
     {
         if (master.CostType is not (ResourceType.Gold or ResourceType.Wheat or ResourceType.Milk))

@@ -1,9 +1,9 @@
 namespace Tovari.Content;
 
-/// <summary>The sheets on which cards learn. What has no cell of its own never shows.</summary>
+/// <summary>Checks the sheets of card abilities. An ability that shares its cell with another one would be invisible.</summary>
 internal static class CardAbilityChecks
 {
-    /// <summary>A sheet with more abilities has sixteen.</summary>
+    /// <summary>A sheet with more than nine abilities has sixteen cells.</summary>
     private const int CellsOfSmallSheet = 9;
     private const int CellsOfLargeSheet = 16;
 

@@ -8,7 +8,7 @@ internal static class CardChecks
     private const int StrongestAttack = 160_000;
     private const int IdOfChildren = 9_900_000;
 
-    /// <summary>Cards that the game gives or uses by their id: the first card, the first reinforcements, the tutorial's.</summary>
+    /// <summary>The cards that the code refers to by id: the first card, the first reinforcements, and those of the tutorial.</summary>
     private static readonly int[] Needed =
         [StartingBaseChecks.FirstCard, 9100101, 5000101, 5000201, 4001604, 9000004, 9200104, 9200204, 9100204, 9200301];
 
@@ -54,7 +54,7 @@ internal static class CardChecks
         CheckBreaks(card, entry, "ExtendedMaxAbilityArray", card.InitialAbility, card.MaxAbility, card.ExtendedMaxAbilityArrayLength, card.GetExtendedMaxAbilityArray);
     }
 
-    /// <summary>A second hero is eaten for each: that must be worth as much as the same levels were before.</summary>
+    /// <summary>Checks that each limit break adds at least as much as the same number of levels: it consumes a second copy of the card.</summary>
     private static void CheckBreaks(CardType card, MasterEntry entry, string field, int initial, int max, int length, Func<int, int> get)
     {
         var least = card.MaxLv > 1 ? (max - initial) * Card.EXTENSION_LV_BY_LIMIT_BREAK / (card.MaxLv - 1) : 0;
@@ -101,7 +101,7 @@ internal static class CardChecks
 
     private static void CheckEvolution(CardType card, MasterEntry entry)
     {
-        // What isn't given reads as 0, which is a quest.
+        // A missing value reads as 0, which is the id of a quest.
         if (!entry.Has(nameof(card.EvolutionQuestId)) || (card.EvolutionQuestId >= 0 && !Master<QuestMaster>.Exists(card.EvolutionQuestId)))
             entry.Report(nameof(card.EvolutionQuestId), "Name a quest, or -1 for none");
         for (var i = 0; i < card.EvolutionMaterialsLength; i++)

@@ -1,9 +1,9 @@
 namespace Tovari.Content;
 
-/// <summary>Each castle level says what may be built, so it has to fit what there is and what came before.</summary>
+/// <summary>Checks the castle levels. Each defines which buildings are allowed. They must exist, and a higher level can't allow fewer.</summary>
 internal static class CastleChecks
 {
-    // Nobody builds these: they grow, come with a battle, or rise out of a trap.
+    // Buildings that grow, appear in battles or replace a trap. Players don't build them.
     private static readonly VKBuildingType[] Uncounted =
         [VKBuildingType.HQ, VKBuildingType.ObstacleType, VKBuildingType.ManaStorage, VKBuildingType.TeslaTower];
 
@@ -28,7 +28,7 @@ internal static class CastleChecks
             CheckAllAllowed(previous.GetBuildingStatus(), book);
     }
 
-    /// <summary>Players would be given or offered what they can never put up.</summary>
+    /// <summary>Checks that some castle allows each building, because players could otherwise get buildings that they can never place.</summary>
     private static void CheckAllAllowed(Dictionary<int, int> counts, MasterBook book)
     {
         foreach (var (master, entry) in book.All<MapElementMaster>().Where(m => m.Master is { Level: 0, ReleaseDateTime: 0 }))

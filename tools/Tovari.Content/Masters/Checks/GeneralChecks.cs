@@ -2,7 +2,7 @@ namespace Tovari.Content;
 
 internal static class GeneralChecks
 {
-    /// <summary>Of every new player, and of the tutorial.</summary>
+    /// <summary>The generals of every new player and of the tutorial.</summary>
     private static readonly int[] Needed = [101, TutorialGeneral];
 
     private const int TutorialGeneral = 999;
@@ -25,7 +25,9 @@ internal static class GeneralChecks
             CheckAbility(ability, entry);
     }
 
-    /// <summary>Prices of high levels come out too small when the seed or the rate is too large for the way they are computed.</summary>
+    /// <summary>
+    /// Checks that prices rise with the level. The game's formula gives too low prices for high levels if the seed or the coefficient is too large.
+    /// </summary>
     private static void CheckLevelUpCosts(GeneralType general, MasterEntry entry)
     {
         if (general.LevelUpCostSeed < 1)

@@ -4,7 +4,7 @@ internal static class ItemChecks
 {
     private const int FreeStamps = 4;
 
-    /// <summary>The sample medals of battles without a server.</summary>
+    /// <summary>The materials that battles without a server give for medals.</summary>
     private static readonly int[] SampleMedals = [80000101, 80000102, 80000103, 80000104];
 
     private static readonly ResourceType[] Produced = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk];

@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>The game walks from level to level by adding 1 to the id.</summary>
+/// <summary>Checks that no level is missing, because the game adds 1 to an id to find the next level.</summary>
 internal static class LevelChecks
 {
     public static void Run(MasterBook book)

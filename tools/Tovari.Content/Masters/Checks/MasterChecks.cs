@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>What the game relies on in its masters. To add a rule, write it where its subject stands, or a class of its own.</summary>
+/// <summary>Runs all checks of the masters. Add a new check to the class for its subject, or add a new class to this list.</summary>
 internal static class MasterChecks
 {
     private static readonly Action<MasterBook>[] Checks =
@@ -38,7 +38,7 @@ internal static class MasterChecks
             check(book);
     }
 
-    /// <summary>Said once here, not by every record that names one of them.</summary>
+    /// <summary>Reports an empty table once, instead of once for every record that refers to it.</summary>
     private static void Require<T>(MasterBook book) where T : class
     {
         if (Master<T>.Dictionary.Count == 0)

@@ -1,13 +1,13 @@
 namespace Tovari.Content;
 
-/// <summary>What comes later costs no less, and no step of a ladder is missing.</summary>
+/// <summary>Checks that later levels cost no less than earlier ones, and that no level is missing.</summary>
 internal static class PriceChecks
 {
     public static void Run(MasterBook book)
     {
         foreach (var (master, entry) in book.All<MapElementMaster>().Where(static element => element.Master.Level > 0))
         {
-            // Gems also buy the time.
+            // A price in gems includes the building time, so it can't be compared with other currencies.
             if (Master<MapElementMaster>.GetOrDefault(master.Id - 1) is not { } before || before.CostType != master.CostType)
                 continue;
             Check(entry, nameof(master.Price), before.Price, master.Price);

@@ -2,7 +2,7 @@ namespace Tovari.Content;
 
 internal static class QuestChecks
 {
-    /// <summary>The daily quests that the home screen points to.</summary>
+    /// <summary>The daily quests that the home screen refers to.</summary>
     private static readonly int[] Needed = [0, 2, 3, 4];
 
     public static void Run(MasterBook book)
@@ -29,7 +29,7 @@ internal static class QuestChecks
             CheckText(condition, entry);
     }
 
-    /// <summary>Quests begin with what those that they require have counted for themselves.</summary>
+    /// <summary>Returns whether the quest starts with the local count of a quest that it requires.</summary>
     private static bool InheritsCount(QuestMaster quest)
     {
         var counted = GetLocalTypes(quest);
@@ -49,7 +49,7 @@ internal static class QuestChecks
             entry.Report(nameof(cards.CardTypeId), $"There is no card {cards.CardTypeId}");
         if (quest.GetReward(new CardRewardDefinitionData()) is { } draw && draw.CardTypeIdsLength != draw.RatiosLength)
             entry.Report("Ratios", "Give one for each card");
-        // The amount is looked up by this and the castle's level less 1, which begins at 0.
+        // The game looks up the amount at the index Multiplier + castle level - 1, and castle levels begin at 0.
         if (quest.GetReward(new DailyQuestRewardDefinitionData()) is { Multiplier: < 1 })
             entry.Report(nameof(DailyQuestRewardDefinitionData.Multiplier), "Must be at least 1");
         if (quest.GetReward(new ItemRewardDefinitionData()) is { } item && !ItemExists(item.CategoryType, item.ItemId))

@@ -2,12 +2,12 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari.Content;
 
-/// <summary>Raids with their maps, forts and plans.</summary>
+/// <summary>Checks the raids with their maps, forts and plans.</summary>
 internal static class RaidBossChecks
 {
     private static readonly Difficulty[] Forts = [Difficulty.Easy, Difficulty.Normal, Difficulty.Hard];
 
-    /// <param name="stages">The ids that other stories have taken.</param>
+    /// <param name="stages">The ids of the stages in other stories.</param>
     public static void Run(MasterBook book, HashSet<int> stages)
     {
         foreach (var (raid, entry) in book.All<RaidBossEventMaster>())
@@ -32,7 +32,7 @@ internal static class RaidBossChecks
     {
         if (raid.ReleaseDate > raid.EndDate || raid.EndDate > raid.CloseDate)
             entry.Report(nameof(raid.EndDate), "An event opens, ends and then closes");
-        // Players only ever see the first of those that are open.
+        // If several raids are open, players only see the first.
         if (Master<RaidBossEventMaster>.GetList().Exists(other => other != raid && other.ReleaseDate < raid.CloseDate && raid.ReleaseDate < other.CloseDate))
             entry.Report(nameof(raid.ReleaseDate), "Another raid is open at that time");
         if (!Master<RaidBossEventMapType>.GetList().Exists(map => map.EventId == raid.Id && map.AppearanceRate > 0))

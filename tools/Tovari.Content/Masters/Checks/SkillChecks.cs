@@ -2,7 +2,7 @@ namespace Tovari.Content;
 
 internal static class SkillChecks
 {
-    /// <summary>Nothing runs these as the skill of a card.</summary>
+    /// <summary>The game can't run these as the skill of a card.</summary>
     private static readonly SkillLogicType[] NotForCards = [SkillLogicType.RegenMana, SkillLogicType.ManaSteal, SkillLogicType.Assault];
 
     private static readonly SkillLogicType[] CanSpendAll =

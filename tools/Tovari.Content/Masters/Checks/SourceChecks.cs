@@ -2,10 +2,10 @@ using Velmora;
 
 namespace Tovari.Content;
 
-/// <summary>Whatever there is to collect has to be won somewhere, also by players without a server.</summary>
+/// <summary>Checks that players can get every card and material somewhere, even without a server.</summary>
 internal static class SourceChecks
 {
-    /// <param name="towns">What they hold is won there.</param>
+    /// <param name="towns">The towns of the stages. Players win the items that these contain.</param>
     public static void Run(MasterBook book, IEnumerable<Player> towns)
     {
         var cards = new HashSet<int>([StartingBaseChecks.FirstCard, .. TutorialData.PRESENT_CARD_ID_LIST]);
@@ -26,7 +26,7 @@ internal static class SourceChecks
                 items.Add(((ItemBox.CategoryType)item.CategoryType, item.ItemId));
         }
 
-        // The later stages of a card are reached by evolution, and its materials are looked at on their own.
+        // Only the first stage of each card: players get the others by evolution, and its materials are checked below.
         foreach (var (card, entry) in book.All<CardType>().Where(static card => card.Master.Id % 100 == 1))
             Check(cards.Contains(card.Id), entry, "card");
         foreach (var (material, entry) in book.All<EvolutionMaterialType>())

@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>The chapters and stages of all stories.</summary>
+/// <summary>Checks the chapters and stages of all stories.</summary>
 internal static class StageChecks
 {
     private const int Stars = 3;
@@ -9,7 +9,7 @@ internal static class StageChecks
 
     public static void Run(MasterBook book)
     {
-        // The game finds a stage's story by its id.
+        // Ids must be unique in all stories, because the game finds the story of a stage by the stage's id.
         var stages = new HashSet<int>();
         CheckChapters<CampaignChapter>(book, stages);
         if (stages.Count == 0)
@@ -56,7 +56,10 @@ internal static class StageChecks
         }
     }
 
-    /// <summary>A battle counts before its grade is looked for: without one the whole run would be lost.</summary>
+    /// <summary>
+    /// Checks that all courses have grades. The game looks for the grade after
+    /// the battle has been counted, and without one the whole run would be lost.
+    /// </summary>
     private static void CheckScoreEvents(MasterBook book)
     {
         foreach (var (chapter, entry) in book.All<ScoreEventStoryChapter>())

@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>Every new player gets the same base, laid out in code, and a first team.</summary>
+/// <summary>Checks the base that every new player gets, whose layout is defined in code, and the first team.</summary>
 internal static class StartingBaseChecks
 {
     public const int FirstCard = 4000601;

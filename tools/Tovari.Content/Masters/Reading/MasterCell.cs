@@ -2,5 +2,5 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>One value as it is written, and where; the field's name stands elsewhere in the same file.</summary>
+/// <summary>The text of a value with its position, and the position of the field's name in the same file.</summary>
 internal sealed record MasterCell(string Text, SourcePlace Place, SourcePlace FieldPlace);

@@ -2,11 +2,11 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>One record as it is written: its cells by field. An empty cell counts as none.</summary>
+/// <summary>The cells of one record, by field. There is none for an empty cell.</summary>
 internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake> mistakes)
 {
     private readonly Dictionary<string, MasterCell> cells = [];
-    // The names that were looked for: a record of this kind has no others.
+    // All names that the code has looked for. A record of this type has no other fields.
     private readonly HashSet<string> asked = [];
 
     public SourcePlace Place => place;
@@ -25,7 +25,7 @@ internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake>
             mistakes.Add(new ContentMistake(cell.FieldPlace, "MST01", $"{field} is given twice"));
     }
 
-    /// <summary>Gives a field that follows from others. A cell of its own is then a mistake.</summary>
+    /// <summary>Sets a field that is computed from others. The file must not contain it.</summary>
     public void Derive(string field, string text)
     {
         if (cells.TryGetValue(field, out var own))
@@ -33,17 +33,17 @@ internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake>
         cells[field] = new MasterCell(text, place, place);
     }
 
-    /// <summary>Writes a given field anew, for one that is stored in another form than its like.</summary>
+    /// <summary>Converts the text of a field, if there is one, to the form in which it is stored.</summary>
     public void Convert<T>(string field, Func<T, string> write)
     {
         if (cells.TryGetValue(field, out var cell) && Read(field, typeof(T)) is T value)
             cells[field] = cell with { Text = write(value) };
     }
 
-    /// <summary>Leaves the record out without looking at its other fields.</summary>
+    /// <summary>Ignores the remaining fields, so that they aren't reported as unknown.</summary>
     public void Skip() => asked.UnionWith(cells.Keys);
 
-    /// <summary>The value of a field; null when it isn't given, and when it is no such value, which is then reported.</summary>
+    /// <summary>Returns the value of a field; null if the field is missing or invalid. An invalid value is reported.</summary>
     public object? Read(string field, Type type)
     {
         asked.Add(field);
@@ -72,7 +72,7 @@ internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake>
     public void Report(string field, string text) =>
         mistakes.Add(new ContentMistake(cells.TryGetValue(field, out var cell) ? cell.Place : place, "MST03", $"{field}: {text}"));
 
-    /// <summary>Reports the fields that nobody has asked for: the record has none of these names.</summary>
+    /// <summary>Reports the fields that the code hasn't looked for, because records of this type don't have them.</summary>
     public void ReportUnknownFields()
     {
         foreach (var (field, cell) in cells.Where(c => !asked.Contains(c.Key)))

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// Splits a file into records. In a table each line is a record and the first line names the fields. In a sheet each line
-/// is a field and the records stand side by side: a single value then holds for all of them.
+/// Splits a file into records. In a table, each line is a record and the first line contains the names of the fields.
+/// In a sheet, each line is a field and each column a record. A single value in a line then applies to all records.
 /// </summary>
 internal static class MasterFile
 {
@@ -30,7 +30,7 @@ internal static class MasterFile
     public static List<MasterEntry> ReadSheet(ContentFile file, ICollection<ContentMistake> mistakes)
     {
         var lines = ReadLines(file).ToList();
-        // What most lines agree on is right, so that the odd one is blamed.
+        // The most frequent number of cells is taken for the right one, so that only the other lines are reported.
         var lists = lines.Where(l => l.Count > 2).GroupBy(l => l.Count);
         var model = lists.MaxBy(g => g.Count())?.First() ?? lines.Find(l => l.Count == 2) ?? [];
         var entries = model.Skip(1).Select(cell => new MasterEntry(cell.Place, mistakes)).ToList();

@@ -7,13 +7,13 @@ using Velmora;
 
 namespace Tovari.Content;
 
-/// <summary>Turns cells into values. What can't be one ends in a <see cref="FormatException"/> that says so.</summary>
+/// <summary>Converts the text of cells to values. Throws a <see cref="FormatException"/> with an explanation if that isn't possible.</summary>
 internal static partial class MasterValues
 {
     private const char ListSeparator = ';';
     private const char KeySeparator = ':';
 
-    /// <summary>What the names of all statues begin with.</summary>
+    /// <summary>The names of all statues begin with this.</summary>
     private const string Statue = "Statue";
 
     private static readonly Dictionary<Type, Func<string, object>> Parsers = new()
@@ -55,7 +55,7 @@ internal static partial class MasterValues
         return GetItemType(type) is { } item ? Activator.CreateInstance(type, ParseList(text, item))! : ParseDictionary(text, type);
     }
 
-    /// <summary>Null for what is no list.</summary>
+    /// <summary>Returns null for types that aren't lists.</summary>
     private static Type? GetItemType(Type type) =>
         type.IsArray ? type.GetElementType() : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : null;
 
@@ -96,7 +96,7 @@ internal static partial class MasterValues
             : $"'{text}' is no whole number{otherForms}");
     }
 
-    /// <summary>Records keep both dates and spans of time in long fields: 2026-04-01, 1d12h.</summary>
+    /// <summary>Parses numbers, dates (2026-04-01) and time spans (1d12h), because records store all of them in fields of the type long.</summary>
     private static object ParseLong(string text)
     {
         if (text.Contains('-', StringComparison.Ordinal) && !text.StartsWith('-'))
@@ -108,7 +108,7 @@ internal static partial class MasterValues
         return new TimeSpan(Part("d"), Part("h"), Part("m"), Part("s")).Ticks;
     }
 
-    /// <summary>Always of the universal time: a local date would shift when it is read elsewhere.</summary>
+    /// <summary>Parses a date in UTC, because a local one would change in other time zones.</summary>
     private static DateTime ParseDate(string text)
     {
         const DateTimeStyles universal = DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal;
@@ -125,7 +125,7 @@ internal static partial class MasterValues
     private static object ParseFinder(string text) => new SkillTargetFinder(
         text == "All" ? new SkillTargetFinderConditionAll() : new SkillTargetFinderConditionBranch((CardBranch)ParseName(text, typeof(CardBranch))));
 
-    /// <summary>"Gem 10", "Card 5000101", "EvolutionMaterial 80000101 x2".</summary>
+    /// <summary>Parses "Gem 10", "Card 5000101" or "EvolutionMaterial 80000101 x2".</summary>
     private static object ParseReward(string text)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -138,7 +138,7 @@ internal static partial class MasterValues
         return new StoryMedalReward { RewardType = type, Id = ParseNumber<int>(parts[1]), Value = amount };
     }
 
-    /// <summary>"Gem 10", "Stamp 5", "Statue Tomrel", or items: "EvolutionMaterial 80000101 x2". All of these find room with every player.</summary>
+    /// <summary>Parses "Gem 10", "Stamp 5", "Statue Tomrel" or "EvolutionMaterial 80000101 x2". Every player has room for all of these.</summary>
     private static object ParsePrize(string text)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -157,7 +157,7 @@ internal static partial class MasterValues
         return category == ItemBox.CategoryType.Stamp ? ItemSet.CreateByStamp([number]) : ItemSet.CreateByItemBoxItem(category, number, amount);
     }
 
-    /// <summary>"90 Gem 2": for a win within 90 seconds.</summary>
+    /// <summary>Parses a reward for a fast victory: "90 Gem 2" is for one within 90 seconds.</summary>
     private static object ParseTimeReward(string text)
     {
         var parts = text.Split(' ', 2, StringSplitOptions.TrimEntries);
@@ -166,7 +166,7 @@ internal static partial class MasterValues
             : throw new FormatException($"'{text}' is no reward for a time; write 90 Gem 2");
     }
 
-    /// <summary>"Cannon 3 x2": two cannons that players see at level 3.</summary>
+    /// <summary>Parses "Cannon 3 x2": two cannons of the level that players see as 3.</summary>
     private static object ParseCondition(string text)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);

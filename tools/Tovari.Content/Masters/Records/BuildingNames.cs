@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>What a castle counts and what stands in towns, by name and base id. Statues and trees count by their kind.</summary>
+/// <summary>The names and base ids of everything that castles limit or towns contain. Each kind of statue and tree has its own entry.</summary>
 internal static class BuildingNames
 {
     public static readonly (string Name, int Id)[] All =

@@ -1,7 +1,7 @@
 namespace Tovari.Content;
 
-/// <summary>A table about something in an event, which keeps it.</summary>
-/// <param name="field">Names the event.</param>
+/// <summary>Reads a table whose records are stored inside an event.</summary>
+/// <param name="field">The field with the id of the event.</param>
 internal abstract class EventPart<T>(string name, string field) : MasterKind(name) where T : class
 {
     public override void Clear()
@@ -24,7 +24,7 @@ internal abstract class EventPart<T>(string name, string field) : MasterKind(nam
         var symbol = entry.Require<string>("Symbol") ?? "";
         if (!Master<CardType>.GetList().Exists(type => type.Symbol == symbol))
             entry.Report("Symbol", $"No card has the symbol {symbol}");
-        // By the number of limit breaks, so that none is left out.
+        // The index is the number of limit breaks, from 0 on.
         var rates = entry.Require<int[]>("Percentages") ?? [];
         foreach (var setting in settings)
         {
@@ -54,7 +54,7 @@ internal abstract class EventPart<T>(string name, string field) : MasterKind(nam
 
 internal static class EventGrades
 {
-    /// <summary>The least score for each grade from D, and what the grade is worth.</summary>
+    /// <summary>Reads the lowest score and the points for each grade, from D on.</summary>
     public static void Read(MasterEntry entry, Action<ScoreEventGrade, long, long> add)
     {
         var (scores, points) = (entry.Require<long[]>("GradeScores") ?? [], entry.Require<long[]>("GradePoints") ?? []);

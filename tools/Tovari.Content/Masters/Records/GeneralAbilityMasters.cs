@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>Abilities of generals. What else they hold depends on their logic: the skill to call, or a bonus.</summary>
+/// <summary>Reads the abilities of generals. Their other fields depend on the logic: the skill to call, or a bonus.</summary>
 internal sealed class GeneralAbilityMasters() : MasterKind(nameof(GeneralAbilityType))
 {
     public override void Clear() => Master<GeneralAbilityType>.ForceClearAll();

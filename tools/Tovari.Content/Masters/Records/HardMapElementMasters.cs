@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>The map elements of hard stages, written as the normal ones but kept apart.</summary>
+/// <summary>Reads the map elements of hard stages. They have the same format as the normal ones, but are stored separately.</summary>
 internal sealed class HardMapElementMasters() : MapElementMasters("HardMapElementMaster")
 {
     public override void Clear()

@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>The ids that players have in their records. Removing one would make the records unreadable.</summary>
+/// <summary>Checks that no ids were removed that players can have in their saved data, because the data would become unreadable.</summary>
 internal sealed class KeptIds() : MasterKind(nameof(KeptIds))
 {
     private static readonly Dictionary<string, Predicate<int>> Stores = new()

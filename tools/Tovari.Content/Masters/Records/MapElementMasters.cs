@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>The levels of buildings, walls, traps and obstacles. The name of the sheet is the kind of building.</summary>
+/// <summary>Reads the levels of buildings, walls, traps and obstacles. The name of the sheet is the type of building.</summary>
 internal class MapElementMasters(string name = nameof(MapElementMaster)) : MasterKind(name)
 {
     private const string Amounts = "StealResourceLimits.";
@@ -10,7 +10,7 @@ internal class MapElementMasters(string name = nameof(MapElementMaster)) : Maste
 
     public override void Clear() => Master<MapElementMaster>.ForceClearAll();
 
-    /// <summary>Shops keep the order of the records: what the first castles allow comes first.</summary>
+    /// <summary>Sorts the buildings by the first castle that allows them, because shops show them in this order.</summary>
     public static void SortByCastle()
     {
         var castles = Master<MapElementMaster>.GetList().Where(master => master.BuildingType == (int)VKBuildingType.Castle);
@@ -34,7 +34,7 @@ internal class MapElementMasters(string name = nameof(MapElementMaster)) : Maste
         }
         var id = (int)type | entry.Read("Variant", 0) << 16 | entry.Require<int>("Level");
         entry.Derive("Id", $"{id}");
-        // Obstacles and statues differ in their ids alone: the game asks for their kind.
+        // The same for all obstacles and all statues, which differ only in their ids.
         entry.Derive("BuildingType", $"{(int)type}");
         entry.Derive("SpecializationType", $"{BuildingKind.Find(type)!.Create().SpecializationType}");
         entry.Convert<DateTime>("ReleaseDateTime", date => $"{date.Ticks}");
@@ -46,11 +46,11 @@ internal class MapElementMasters(string name = nameof(MapElementMaster)) : Maste
 
     protected virtual void Add(int id, MapElementMaster master, MasterEntry entry, MasterBook book) => book.Add(id, master, entry);
 
-    /// <summary>"BuildingStatus.Cannon" is written with its count on one line and stored in two lists side by side.</summary>
+    /// <summary>Converts lines such as "BuildingStatus.Cannon" with their numbers to two lists, one of keys and one of values.</summary>
     private static void FoldPairs(
         MasterEntry entry, string prefix, string keys, string values, IEnumerable<(string Name, string Key)> names)
     {
-        // A line with a wrong name is left unread and so reported.
+        // Lines with an unknown name are reported later, because nothing reads them.
         var known = names.Where(n => entry.Has(prefix + n.Name)).ToList();
         if (known.Count == 0)
             return;

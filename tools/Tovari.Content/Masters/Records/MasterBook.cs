@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// All masters with the places where they are written. They stand in the game's own stores, so that checks look them up
-/// as the game does.
+/// All masters, with the places in the files where they are defined. The masters
+/// are in the game's own stores, so that checks look them up as the game does.
 /// </summary>
 internal sealed class MasterBook(IReadOnlyList<ContentFile> files)
 {
@@ -34,8 +34,8 @@ internal sealed class MasterBook(IReadOnlyList<ContentFile> files)
 
     public void Remember(object master, MasterEntry entry) => entries.Add(master, entry);
 
-    /// <summary>Reports something that no record is there to blame for.</summary>
-    /// <param name="name">Of the table, sheet or folder where it belongs.</param>
+    /// <summary>Reports a mistake that doesn't belong to a record, such as a missing one.</summary>
+    /// <param name="name">The table, sheet or folder that the mistake belongs to.</param>
     public void ReportMissing(string name, string text)
     {
         var path = MasterLooks.Folder + name;

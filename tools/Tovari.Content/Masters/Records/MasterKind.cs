@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>One type of master. Its records are written in the table or in the folder of sheets that has its name.</summary>
+/// <summary>Reads one type of master from the table, or the folder of sheets, that has its name.</summary>
 internal abstract class MasterKind(string name)
 {
     public string Name => name;
@@ -15,7 +15,7 @@ internal abstract class MasterKind(string name)
         }
     }
 
-    /// <summary>Empties the store.</summary>
+    /// <summary>Removes the masters of this type from the game's store.</summary>
     public abstract void Clear();
 
     protected abstract void Read(MasterEntry entry, ContentFile file, MasterBook book);

@@ -1,12 +1,12 @@
 namespace Tovari.Content;
 
 /// <summary>
-/// A town stands on trodden ground, which lies around everything but traps. Where it leaves a gap within the town the meadow shows, and a trap
-/// in such a gap is hidden from nobody.
+/// Finds traps that players would see. Towns stand on bare ground, which surrounds everything
+/// except traps. In a gap of this ground, the meadow is visible and shows that there is a trap.
 /// </summary>
 internal static class MeadowHoles
 {
-    /// <summary>A trap that can be seen so, if there is one.</summary>
+    /// <summary>Returns a trap that players would see, or null.</summary>
     public static MapElement? Find(Field field)
     {
         var outside = FindOutside(field.Map.Width, field.Map.Height, field.IsPlaceable);
@@ -14,7 +14,7 @@ internal static class MeadowHoles
             && element.GetPositions().Any(cell => field.IsPlaceable(cell) && field.Map.GetXY(cell) is var (x, y) && !outside.Contains((x, y))));
     }
 
-    /// <summary>The meadow around the town, as far as it reaches in.</summary>
+    /// <summary>Returns the cells of meadow that are connected to the edge of the field.</summary>
     private static HashSet<(int X, int Y)> FindOutside(int width, int height, Func<int, int, bool> isMeadow)
     {
         var found = new HashSet<(int, int)>();

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Tovari.Content;
 
-/// <summary>Fills the fields of masters that are stored as JSON. Those of an inner record have its name and a dot before theirs.</summary>
+/// <summary>Fills the fields of masters that are stored as JSON. Fields of a nested object are written as "Object.Field".</summary>
 internal static class ObjectWriter
 {
     public static T Fill<T>(T master, MasterEntry entry, string prefix = "") where T : notnull

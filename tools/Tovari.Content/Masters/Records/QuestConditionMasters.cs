@@ -1,9 +1,9 @@
 namespace Tovari.Content;
 
-/// <summary>Quest conditions. The key of their counter follows from what they count and its parameters.</summary>
+/// <summary>Reads quest conditions. The key of their counter is computed from the type and the parameters.</summary>
 internal sealed class QuestConditionMasters : TableKind<QuestConditionMaster>
 {
-    /// <summary>What the first parameter is, where it has names.</summary>
+    /// <summary>The enums of first parameters that are written as names.</summary>
     private static readonly Dictionary<QuestConditionType, Type> Names = new()
     {
         [QuestConditionType.EvolutionLevel] = typeof(CardElement),

@@ -2,7 +2,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari.Content;
 
-/// <summary>The forts of raids, with the scores for their grades.</summary>
+/// <summary>Reads the forts of raids, with the scores for their grades.</summary>
 internal sealed class RaidBossForts() : MasterKind(nameof(RaidBossEventStageType))
 {
     public override void Clear() => Master<RaidBossEventStageType>.ForceClearAll();
@@ -15,7 +15,7 @@ internal sealed class RaidBossForts() : MasterKind(nameof(RaidBossEventStageType
     }
 }
 
-/// <summary>A table about something in a raid.</summary>
+/// <summary>Reads a table whose records are stored inside a raid.</summary>
 internal abstract class RaidBossPart(string name) : EventPart<RaidBossEventMaster>(name, "EventId");
 
 internal sealed class RaidBossCards() : RaidBossPart("RaidBossEventSpecialCard")
@@ -41,7 +41,7 @@ internal sealed class RaidBossPrizes() : RaidBossPart("RaidBossEventPrize")
     }
 }
 
-/// <summary>What beaten maps may bring.</summary>
+/// <summary>Reads the items that players can win by defeating a map.</summary>
 internal sealed class RaidBossSpoils() : EventPart<RaidBossEventMapType>("RaidBossEventDropItem", "MapTypeId")
 {
     protected override void Read(MasterEntry entry, RaidBossEventMapType owner, MasterBook book) => owner.DropItems.Add(new DropItem

@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>The score events. All other tables of theirs are stored inside them.</summary>
+/// <summary>Reads the score events. The records of the tables below are stored inside them.</summary>
 internal sealed class ScoreEventMasters() : MasterKind(nameof(ScoreEventStoryChapter))
 {
     public override void Clear() => Master<ScoreEventStoryChapter>.ForceClearAll();
@@ -16,7 +16,7 @@ internal sealed class ScoreEventMasters() : MasterKind(nameof(ScoreEventStoryCha
     }
 }
 
-/// <summary>A table about something in a score event.</summary>
+/// <summary>Reads a table whose records are stored inside a score event.</summary>
 internal abstract class ScoreEventPart(string name) : EventPart<ScoreEventStoryChapter>(name, "ChapterId");
 
 internal sealed class ScoreEventCourses() : ScoreEventPart("ScoreEventCourse")
@@ -28,7 +28,7 @@ internal sealed class ScoreEventCourses() : ScoreEventPart("ScoreEventCourse")
     }
 }
 
-/// <summary>The stages, in the order of play.</summary>
+/// <summary>Reads the stages, which are listed in the order of play.</summary>
 internal sealed class ScoreEventStages() : ScoreEventPart(nameof(ScoreEventStory))
 {
     protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterBook book)
@@ -74,7 +74,7 @@ internal sealed class ScoreEventCards() : ScoreEventPart("ScoreEventSpecialCard"
         ReadSpecialCard(entry, [chapter.ScoreBonusSetting]);
 }
 
-/// <summary>What points earn, and places in the rankings.</summary>
+/// <summary>Reads the prizes for points and for places in the rankings.</summary>
 internal sealed class ScoreEventPrizes() : ScoreEventPart("ScoreEventPrize")
 {
     private enum Earning

@@ -2,9 +2,7 @@ using System.Globalization;
 
 namespace Tovari.Content;
 
-/// <summary>
-/// Skills. A parameter is written once, as its value or text and, after a blank, its growth for each level: "120 +8".
-/// </summary>
+/// <summary>Reads skills. A parameter is a value or text, which can be followed by its growth per level: "120 +8".</summary>
 internal sealed class SkillMasters() : MasterKind(nameof(SkillType))
 {
     /// <summary>The names of the parameters, in the order of <see cref="SkillType.Effects"/>.</summary>
@@ -19,7 +17,7 @@ internal sealed class SkillMasters() : MasterKind(nameof(SkillType))
         skill.Effects = Array.ConvertAll(parameters, p => p[0]);
         skill.EffectsToFixedPoint = Array.ConvertAll(parameters, p => ToFixedPoint(p[0]));
         skill.LevelUpRates = Array.ConvertAll(parameters, p => p.Length > 1 ? ToFixedPoint(p[1]) : FixedPoint.ZERO);
-        // The game reads both looks of every skill, also of one that shows nothing.
+        // Always two, because the game reads both even if the skill has no effects.
         skill.EffectConditions = [ReadEffect(entry, "Effect1."), ReadEffect(entry, "Effect2.")];
         book.Add(entry.Require<int>(nameof(SkillType.Id)), skill, entry);
     }
@@ -27,7 +25,7 @@ internal sealed class SkillMasters() : MasterKind(nameof(SkillType))
     private static SkillEffectCondition ReadEffect(MasterEntry entry, string prefix) =>
         ObjectWriter.Fill(new SkillEffectCondition(), entry, prefix);
 
-    /// <summary>Words, such as the names of branches, have no number.</summary>
+    /// <summary>Returns 0 for words, such as the names of branches.</summary>
     private static FixedPoint ToFixedPoint(string text) =>
         decimal.TryParse(text, CultureInfo.InvariantCulture, out _) ? (FixedPoint)MasterValues.Parse(text, typeof(FixedPoint)) : FixedPoint.ZERO;
 }

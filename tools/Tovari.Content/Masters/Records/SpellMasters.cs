@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>Spells. What a record does is fixed when it is made.</summary>
+/// <summary>Reads spells. Their type can only be set in the constructor.</summary>
 internal sealed class SpellMasters() : MasterKind(nameof(SpellType))
 {
     public override void Clear() => Master<SpellType>.ForceClearAll();

@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari.Content;
 
-/// <summary>The town that players attack in a stage, drawn with letters. A letter stands for two cells both ways.</summary>
+/// <summary>Reads the town that players attack in a stage. Its map is drawn with letters, each of which covers 2 × 2 cells.</summary>
 internal static class StageBase
 {
     public const string Ending = ".base";
@@ -11,7 +11,7 @@ internal static class StageBase
     private const int LettersAcross = Field.EXPECTED_WIDTH / 2;
     private const char Free = '.';
 
-    /// <summary>The town's owner, whose record the game reads. It is the same whenever it is built.</summary>
+    /// <summary>Returns the owner of the town, whose data the game loads. The clock is stopped, so that every build gives the same result.</summary>
     public static Player Read(ContentFile file)
     {
         var clock = TimeService.Clock;
@@ -26,7 +26,7 @@ internal static class StageBase
         }
     }
 
-    /// <summary>Whether the drawing has something there that stands on the field, by letters from the field's corner.</summary>
+    /// <summary>Returns whether the map has a building at a position, which is counted in letters from the corner of the field.</summary>
     public static bool IsBuiltAt(ContentFile file, int x, int y)
     {
         var (rows, left, top) = Place([.. file.ReadText().ReplaceLineEndings("\n").Split('\n').SkipWhile(static line => line != "map").Skip(1)]);
@@ -37,7 +37,7 @@ internal static class StageBase
     {
         var lines = file.ReadText().ReplaceLineEndings("\n").Split('\n');
         var owner = new Player(-1, "", fillField: false);
-        // New players begin with something; a town has what is written.
+        // New players start with some resources, but a town has only those in its file.
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
             owner.Resources.GetResourceByType(type)!.SetAmount(0);
         var buildings = new Dictionary<char, (int Id, string? Garrison)>();
@@ -56,7 +56,7 @@ internal static class StageBase
         return owner;
     }
 
-    /// <summary>The drawing lies in the middle of the field.</summary>
+    /// <summary>Returns the rows of the map, and its position in the middle of the field.</summary>
     private static (string[] Rows, int Left, int Top) Place(string[] rows)
     {
         rows = [.. rows.Select(static row => row.TrimEnd()).Reverse().SkipWhile(static row => row.Length == 0).Reverse()];
@@ -64,8 +64,8 @@ internal static class StageBase
     }
 
     /// <summary>
-    /// "name …", an amount such as "Gold 500", items to win such as "EvolutionMaterial 80000101 80000102", or what a letter stands for: "c Cannon 2",
-    /// with the level that players see.
+    /// Reads a line: "name …", an amount such as "Gold 500", items to win such as "EvolutionMaterial
+    /// 80000101 80000102", or the meaning of a letter, such as "c Cannon 2" with the level that players see.
     /// </summary>
     private static void ReadLine(string[] words, Player owner, Dictionary<char, (int Id, string? Garrison)> buildings, SourcePlace place)
     {
@@ -96,13 +96,13 @@ internal static class StageBase
         var building = Array.Find(BuildingNames.All, building => building.Name == name);
         if (building.Name == null)
             throw new ContentException(place, "BAS04", $"There is no building {name}{Spelling.Suggest(name, Array.ConvertAll(BuildingNames.All, b => b.Name))}");
-        // Masters count from 0.
+        // Masters count levels from 0.
         return Master<MapElementMaster>.Exists(building.Id + level - 1)
             ? building.Id + level - 1
             : throw new ContentException(place, "BAS05", $"{name} has no level {level}");
     }
 
-    /// <summary>Who comes out of a barrack or an ambush: the type of a card and its level, as 9100101:5.</summary>
+    /// <summary>Creates the card that defends a barrack or an ambush, from its type and level: "9100101:5".</summary>
     private static Card CreateCard(string text, int id, SourcePlace place)
     {
         if (text.Split(':') is not [var type, var level] || !int.TryParse(type, out var typeId) || !int.TryParse(level, out var wanted)
@@ -122,7 +122,7 @@ internal static class StageBase
             {
                 var letter = rows[row][column];
                 var cell = field.Map.GetPosFromXY(2 * (left + column), 2 * (top + row));
-                // A building may fill its room with its letter.
+                // The letter of a building can be repeated in all the cells that it covers.
                 if (letter is Free or ' ' || field.GetMapElement(cell) is { } here && here.GetId() == buildings.GetValueOrDefault(letter).Id)
                     continue;
                 if (!buildings.TryGetValue(letter, out var wanted))
@@ -131,13 +131,13 @@ internal static class StageBase
                 if (building?.MapPosition != cell)
                     throw new ContentException(placeOf(row, column), "BAS07", $"There is no room for {letter} here");
                 building.SetSequenceId(field);
-                // What grew there since the build would be loot that nobody has written down.
+                // Otherwise, what it has produced since the time of the build would be additional loot.
                 (building as ResourceProduceBuilding)?.StopProduce();
                 if (wanted.Garrison is { } garrison && building is IBarrack barrack)
                     barrack.Card = CreateCard(garrison, building.ObjectId, placeOf(row, column));
             }
         }
-        // Those drawn above the castle didn't know yet from where attackers come.
+        // Railguns that are above the castle on the map were created before it, and couldn't be aligned with it yet.
         foreach (var weapon in field.MapElements.OfType<Railgun>())
             weapon.TurnFromCastle();
         if (MeadowHoles.Find(field) is { } trap && field.Map.GetXY(trap.MapPosition) is var corner)
@@ -145,7 +145,7 @@ internal static class StageBase
                 "The meadow shows through the town's ground here, and the trap with it: build something beside it");
     }
 
-    /// <summary>Buildings note when they were built.</summary>
+    /// <summary>Gives all builds the same time, because buildings store when they were built.</summary>
     private sealed class StoppedClock : TimeService.IClock
     {
         public DateTime UtcNow { get; } = new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc);

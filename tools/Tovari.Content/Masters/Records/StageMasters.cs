@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>The stages of a kind of story, in the order of play. They are stored inside their chapters.</summary>
+/// <summary>Reads the stages of one type of story, which are listed in the order of play. They are stored inside their chapters.</summary>
 internal sealed class StageMasters<TStage, TChapter>(Func<TChapter, List<TStage>> stagesOf) : MasterKind(typeof(TStage).Name)
     where TStage : class, IStoryStage, new() where TChapter : class
 {

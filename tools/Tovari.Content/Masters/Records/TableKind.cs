@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>A type whose records are stored as tables.</summary>
+/// <summary>Reads masters that are stored as FlatBuffers tables.</summary>
 internal class TableKind<T>() : MasterKind(typeof(T).Name) where T : Table, new()
 {
     public override void Clear() => Master<T>.ForceClearAll();
@@ -12,7 +12,7 @@ internal class TableKind<T>() : MasterKind(typeof(T).Name) where T : Table, new(
         book.Add(id, TableWriter.Write<T>(entry), entry);
     }
 
-    /// <summary>Adds the fields that follow from others.</summary>
+    /// <summary>Adds the fields that are computed from others.</summary>
     protected virtual void Complete(MasterEntry entry)
     {
     }

@@ -4,12 +4,12 @@ using Google.FlatBuffers;
 namespace Tovari.Content;
 
 /// <summary>
-/// Writes records through the operations that the schema generator made for their tables, so that a new field needs no
-/// code here. The fields of inner tables stand beside those of the record.
+/// Writes records as FlatBuffers tables. Calls the generated code through reflection, so that new
+/// fields need no code here. Fields of nested tables are written like those of the record itself.
 /// </summary>
 internal static class TableWriter
 {
-    // A quest that isn't needed, and a key in which all bits count. Everything else is an amount, a time or an id.
+    // Fields that can be negative: -1 stands for no quest, and a key uses all bits. All others are amounts, times or ids.
     private static readonly string[] Signed = [nameof(CardType.EvolutionQuestId), nameof(QuestConditionMaster.ConditionId)];
 
     private delegate VectorOffset CreateVector<T>(FlatBufferBuilder builder, ReadOnlySpan<T> elements);
@@ -33,7 +33,7 @@ internal static class TableWriter
         return create.Invoke(null, BindingFlags.OptionalParamBinding, null, arguments, null)!;
     }
 
-    /// <summary>Null leaves the field out.</summary>
+    /// <summary>Returns null to omit the field.</summary>
     private static object? WriteField(FlatBufferBuilder builder, Type table, ParameterInfo[] fields, ParameterInfo field, MasterEntry entry)
     {
         var name = char.ToUpperInvariant(field.Name![0]) + field.Name[1..];
@@ -49,7 +49,7 @@ internal static class TableWriter
             : ReadValue(entry, name, type);
     }
 
-    /// <summary>The members of a union are named by a field before it, and it is a bare offset itself.</summary>
+    /// <summary>Returns the enum of a union's members; null for other fields. A union is an int, and the parameter before it has the enum.</summary>
     private static Type? FindUnion(ParameterInfo[] fields, ParameterInfo field)
     {
         var type = field.ParameterType == typeof(int) ? Array.Find(fields, f => f.Name == field.Name + "Type")?.ParameterType : null;
@@ -59,7 +59,7 @@ internal static class TableWriter
     private static object? WriteUnion(FlatBufferBuilder builder, string name, Type union, MasterEntry entry)
     {
         var member = entry.Read(name, union);
-        // Without its member nobody knows which of the other fields are right.
+        // The valid names of the other fields depend on the member.
         if (member == null && entry.Has(name))
             entry.Skip();
         if (member == null || Convert.ToInt32(member) == 0)
@@ -86,7 +86,7 @@ internal static class TableWriter
         return value;
     }
 
-    // Spans can't pass through reflection.
+    // Reflection can't pass spans, but a delegate can.
     private static VectorOffset Call<T>(MethodInfo create, FlatBufferBuilder builder, T[] elements) =>
         create.CreateDelegate<CreateVector<T>>()(builder, elements);
 }
