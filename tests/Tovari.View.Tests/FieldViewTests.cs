@@ -443,7 +443,7 @@ public sealed class FieldViewTests : SessionTest
         it.EndMovement(true);
         castle.LastRequestDate = TimeService.ConvertFromUtc(TimeService.UtcNow - ReinforcementCastle.REQUEST_SPAN);
         Step(0.2f);
-        // Without a server there is nobody to ask.
+        // Units can't be requested offline.
         Assert.Equal((true, false), (it.isHidden, HasGauge()));
         Assert.True(HasBubbleOnline());
 

@@ -37,7 +37,7 @@ public sealed class MusicPart
     /// <summary>The amount of reverberation: 0 for a player close to the listener, 1 for one in the middle of the room.</summary>
     public float Far { get; set; } = 1;
 
-    /// <summary>Seconds that a note sounds beyond its steps; negative for as long as the instrument does.</summary>
+    /// <summary>Seconds that a note sounds beyond its steps; if negative, it fades naturally.</summary>
     public float Ring { get; set; } = -1;
 
     /// <summary>Notes such as "C4--- E4+G4-.. | x.x! (tune)", which <see cref="MusicNotes"/> reads.</summary>

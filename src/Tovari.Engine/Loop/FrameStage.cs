@@ -27,7 +27,7 @@ public enum FrameStage
     /// <summary>Animators, clips and their events.</summary>
     Animation,
 
-    /// <summary>After everything that can move particle emitters.</summary>
+    /// <summary>After the animators, which can move emitters.</summary>
     Particles,
 
     Sound,

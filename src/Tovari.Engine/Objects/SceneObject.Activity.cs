@@ -10,7 +10,7 @@ public sealed partial class SceneObject
     /// <summary>Whether the object and all its parents are active.</summary>
     public bool ActiveInHierarchy { get; private set; }
 
-    /// <summary>How often the object has become inactive, so that others can see whether they must start again.</summary>
+    /// <summary>Number of deactivations. Components compare it to detect that they must reset.</summary>
     internal int Rests { get; private set; }
 
     /// <summary>Sets <see cref="ActiveSelf"/>. The hooks of the whole branch run before the call returns.</summary>

@@ -21,7 +21,7 @@ public class PlayTimeCounter : VKUITimerComponent
     {
         if (GameEnvironment.GetGameLogicComponent() is { } online && online.UseNetwork() && !online.IsFinishedLogin)
         {
-            // Time without a connection doesn't count, and the server couldn't be queried about it.
+            // Time before the login doesn't count, because the server couldn't confirm it.
             countedUntil = null;
             return;
         }

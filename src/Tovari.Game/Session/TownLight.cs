@@ -30,7 +30,7 @@ public sealed class TownLight : Component
         var isEvening = SoundManager.IsEvening;
         depth = Math.Clamp(depth + (isEvening ? Time.Delta : -Time.Delta) / Dusk, 0, 1);
         field.Light = session.IsPeacefulMode ? Color.Lerp(Color.White, Evening, depth) : Color.White;
-        // Also change the music, if the player is in the game at that moment.
+        // Otherwise the music would only change when a window opens or closes.
         if (isEvening != wasEvening)
             GUIStackableView.PlayMusic();
         wasEvening = isEvening;

@@ -9,7 +9,6 @@ public class LimitedStoryData : MainStoryData
 
     public override CampaignData.StageCategory Category => CampaignData.StageCategory.LimitedStory;
 
-    /// <summary>Returns null if no chapter is open.</summary>
     public static LimitedStoryChapter? GetCurrentChapter() => GetOpenChapters().FirstOrDefault();
 
     /// <summary>Returns the open chapters; none if the player's castle is too small. Without a player, the castle isn't checked.</summary>

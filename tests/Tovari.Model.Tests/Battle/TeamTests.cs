@@ -58,7 +58,7 @@ public class TeamTests
         Put(2, -1);
         Put(0, -1);
         Assert.Equal([3], Members());
-        // Quests count how often a team had a number of cards of one rarity: one card once, two cards three times.
+        // Placing a card left one card of the rarity once, and two cards three times.
         Assert.Equal([1, 3], new[] { 1, 2 }.Select(
             count => player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.TeamCard, 0, count))));
 

@@ -5,7 +5,7 @@ namespace Tovari.Content;
 /// <summary>An area or a line with its colours, in units of the drawing.</summary>
 internal sealed class DrawnShape : IDisposable
 {
-    /// <summary>Room for the outline and the light at the edge.</summary>
+    /// <summary>Space for the outline and the light at the edge.</summary>
     private const float Margin = 10;
 
     public required SKPath Path { get; init; }

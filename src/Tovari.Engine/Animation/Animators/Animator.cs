@@ -63,7 +63,7 @@ public sealed partial class Animator : Component
     protected override void OnDisable() => World.Module<AnimationRunner>().Remove(this);
 
     /// <summary>
-    /// Resets the animator if its object was deactivated since the last use. Disabled components aren't notified of that, so the object counts it.
+    /// Resets the animator if its object was deactivated since the last use. Compares a counter, because disabled components aren't notified.
     /// Parameters that are set while the object is inactive are kept when it becomes active.
     /// </summary>
     private void CatchUp()

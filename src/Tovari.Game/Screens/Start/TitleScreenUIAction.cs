@@ -23,7 +23,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
         Properties.Add(new GUIControllerInfo { Name = "Payment", Visible = false, ClickEvent = _ => OnClickRePaymentButton() });
     }
 
-    /// <summary>Shows or hides the buttons. The one that clears the cache only appears if the game downloads content.</summary>
+    /// <summary>Shows or hides the buttons. Those for account transfer and refunds depend on the account only.</summary>
     public void SetVisibleButtons(bool isVisible)
         => UpdateProperties([
             Visible("Tap", isVisible),

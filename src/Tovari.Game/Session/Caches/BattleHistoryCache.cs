@@ -33,7 +33,6 @@ public abstract class BattleHistoryCache : GameCache<BattleHistorySummary>
     }
 }
 
-/// <summary>The player's attacks on others.</summary>
 public class AttackHistoryCache : BattleHistoryCache
 {
     public static AttackHistoryCache Instance => World.Current.State<AttackHistoryCache>();
