@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Raises an event when a timer has run out, and restarts the timer. The event is only raised once, however long ago that was.</summary>
+/// <summary>Raises an event when a timer has run out, and restarts the timer. Several elapsed periods raise only one event.</summary>
 public class TimedEvent(Timer timer)
 {
     private event Action? TimedObservers;

@@ -71,7 +71,7 @@ internal sealed record Touched(Ground Ground, params string[] Which)
             || view.SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.VisiblePicture is { } picture && picture.ShowsAt(pixel);
     }
 
-    /// <summary>Returns what a tap on the field would place, and what the next tap would: the game may not have handled the first one yet.</summary>
+    /// <summary>Returns what the next two taps on the field would place, because the game may not have handled the last tap yet.</summary>
     private static IEnumerable<string> FindChosen(Field field, BattlePlayer battle)
     {
         var waiting = battle.Team.CardList.FindAll(static it => !UnitDragDropCardComponent.DroppedPoses.ContainsKey(it.Id))

@@ -105,7 +105,7 @@ public partial class TextInput
         (whole.Width, whole.MaxLines) = IsMultiline ? (label.Limits.X, 0) : (0, 1);
     }
 
-    /// <summary>Returns the position from which on the text is displayed, so that the caret is visible and no space is wasted.</summary>
+    /// <summary>Returns the index of the first visible character, so that the caret is visible and no space is wasted.</summary>
     private int FirstShown(Label label)
     {
         var (room, size) = (label.Limits, label.FontSize);

@@ -195,7 +195,7 @@ public partial class BuildMainUIView : GUIFixedView
     {
         isBuildingButtonsVisibleCounter++;
         SetVisible(NAVIGATION_NAME, false);
-        // Also shows the quest button again: a short row may replace a long one, which reports its end only later.
+        // Also shows the quest button again, because a short row may open before the long one closes.
         SetVisible(QUEST_BUTTON_NAME, leftButton?.GetComponentInChildren<SpriteWidget>() is not { } left || LeavesQuestsFree(left));
     }
 

@@ -68,7 +68,7 @@ public partial class SquareCardComponent
     {
         SetCaption(labelText);
         SetPicture(PictureNames.StatueName(type), ItemFrame);
-        // The picture is one of the field, not of the interface.
+        // Uses the sprite from the field, not one from the interface.
         if (cardSprite.Exists())
             cardSprite.Sprite = DecorationSpriteComponent.GetSprite(type);
     }

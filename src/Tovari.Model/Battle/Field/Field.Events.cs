@@ -50,7 +50,6 @@ public partial class Field
     public event Action? DestroyObservers;
     public event Action<MapElement>? AddMapElementObservers;
 
-    /// <summary>Raised when the construction of an element was cancelled.</summary>
     public event Action<MapElement>? CancelCreateMapElementObservers;
 
     /// <summary>

@@ -18,7 +18,7 @@ public class Shell : Projectile
 
     /// <param name="maxHeight">Height of the arc, unless the target is higher.</param>
     /// <param name="heightScaling">Additional height of the arc for each cell of the distance.</param>
-    /// <param name="fireDistance">Distance from the position at which the flight begins, in cells.</param>
+    /// <param name="fireDistance">Distance from the position to the start of the flight, in cells.</param>
     /// <param name="gravity">0 for the default.</param>
     public Shell(Field field, VectorFixedPoint3 position, VectorFixedPoint2 target, FixedPoint targetHeight, FixedPoint maxHeight,
         FixedPoint heightScaling, FixedPoint fireDistance, FixedPoint gravity, FieldElement ownerElement, FieldElement? targetElement,

@@ -25,7 +25,7 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
 
     public int MaxHp { get; private set; }
 
-    /// <summary>Hit points that the attacks of all players have left.</summary>
+    /// <summary>Hit points left after the attacks of all players.</summary>
     public int Hp { get; private set; }
 
     public DateTime CreateDate { get; private set; }

@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>Reads masters that are stored as JSON.</summary>
+/// <summary>Reads masters that the built master file contains as JSON.</summary>
 internal class ObjectKind<T>() : MasterKind(typeof(T).Name) where T : class, new()
 {
     public override void Clear() => Master<T>.ForceClearAll();

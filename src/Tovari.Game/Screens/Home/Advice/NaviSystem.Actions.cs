@@ -107,7 +107,6 @@ public partial class NaviSystem
 
     private static void ShowBuildingShop(Player player, VKBuildingType type, SceneObject? sender) => ShowBuildingShop(GetMaster(player, type), sender);
 
-    /// <summary>Opens the shop page that sells the building.</summary>
     private static void ShowBuildingShop(MapElementMaster? master, SceneObject? sender)
     {
         GUIController shop = master switch

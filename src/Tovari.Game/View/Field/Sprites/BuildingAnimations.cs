@@ -33,7 +33,7 @@ public class AnimationBuildingData
 
 internal static class FrameTimes
 {
-    /// <summary>Returns the index of the frame at a time. Times wrap around; the time between two frames belongs to the earlier one.</summary>
+    /// <summary>Returns the index of the frame shown at a time, which wraps around. At a boundary, this is the earlier frame.</summary>
     public static int Find<T>(IReadOnlyList<T> frames, Func<T, int> getTime, int timeMs, int totalMs)
     {
         var rest = timeMs % totalMs;

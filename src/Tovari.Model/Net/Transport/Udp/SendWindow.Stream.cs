@@ -9,8 +9,8 @@ internal sealed partial class SendWindow
     public const int LONGEST_MESSAGE = (IN_FLIGHT - ReliableLine.PACKETS_PER_ACKNOWLEDGEMENT) * ReliableUDPClient.DATA_MTU;
 
     /// <summary>
-    /// The length of the messages into which longer data is split, in bytes. Short messages keep the window moving. With 16 packets each
-    /// message would begin at the same slots in every round, so a packet that is late by a whole round could be taken for a new one.
+    /// The length of the messages into which longer data is split, in bytes. Short messages keep the window moving. They have 15 packets,
+    /// not 16: 16 divides the 256 slots, so a packet that is late by a whole round could be taken for a new one.
     /// </summary>
     private const int PIECE = 15 * ReliableUDPClient.DATA_MTU;
 
