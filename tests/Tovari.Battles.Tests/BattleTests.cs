@@ -8,10 +8,10 @@ public class BattleTests
     public BattleTests() => GameContent.LoadOnce();
 
     [Fact]
-    public void Random_battles_end_without_errors_and_go_the_same_way_again() => Assert.Equal(0, Soak.Run(1, BATTLES));
+    public void Random_battles_end_without_errors_and_are_reproducible() => Assert.Equal(0, Soak.Run(1, BATTLES));
 
     [Fact]
-    public void Random_battles_try_every_kind_of_skill_that_a_card_can_have()
+    public void Generated_cards_cover_every_skill_type_that_cards_can_have()
     {
         MadeCards.Register();
         var tried = MadeCards.Ids.Select(static id => Master<CardType>.Get(id).SkillType()!.SkillLogicType);

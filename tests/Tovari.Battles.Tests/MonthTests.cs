@@ -10,6 +10,6 @@ public class MonthTests
     public MonthTests() => GameContent.LoadOnce();
 
     [Fact]
-    public void The_first_fortnight_is_never_empty_and_nothing_is_won_in_vain() => Assert.Empty(Habit.All.Zip(PlayedMonth.PlayAll(Habit.All, DAYS))
+    public void The_first_two_weeks_offer_enough_to_do_and_waste_few_rewards() => Assert.Empty(Habit.All.Zip(PlayedMonth.PlayAll(Habit.All, DAYS))
         .SelectMany(static month => PlayedMonth.Judge(month.First, month.Second, DAYS).Select(fault => $"{month.First.Name}: {fault}")));
 }

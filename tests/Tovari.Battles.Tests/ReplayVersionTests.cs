@@ -18,7 +18,7 @@ public class ReplayVersionTests
     public ReplayVersionTests() => GameContent.LoadOnce();
 
     [Fact]
-    public void Battles_that_go_otherwise_come_with_another_version()
+    public void Changed_battle_results_require_a_higher_version_in_MasterParams()
     {
         var battles = $"Version {Masters.VERSION}: {string.Join(' ', Enumerable.Range(1, BATTLES).Select(Fight).Concat(Enumerable.Range(1, STAGES).Select(UseAllSkills)))}";
         Assert.True(battles == KNOWN, $"Battles go otherwise, or new cards or buildings are in them: raise the version in MasterParams.csv, then take this text over. {battles}");

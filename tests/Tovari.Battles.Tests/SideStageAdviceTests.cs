@@ -8,7 +8,7 @@ public class SideStageAdviceTests
 
     /// <summary>The texts recommend a card level for each side stage. It must match the cards with which the stage was tested.</summary>
     [Fact]
-    public void Side_stages_ask_for_cards_as_those_who_win_them_have()
+    public void Recommended_card_levels_of_side_stages_match_the_tested_ones()
     {
         GameContent.LoadOnce();
         var texts = Encoding.UTF8.GetString(GameContent.GetBytes("UI/Texts/ui_strings.csv")).Split('\n').Select(static line => line.Split(','))

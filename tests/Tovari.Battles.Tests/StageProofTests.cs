@@ -6,5 +6,5 @@ public class StageProofTests
     public StageProofTests() => GameContent.LoadOnce();
 
     [Fact]
-    public void Every_stage_rewards_a_plan_and_no_laziness() => Assert.Equal(0, StageProof.Run(0));
+    public void Every_stage_rewards_planning_and_resists_careless_attacks() => Assert.Equal(0, StageProof.Run(0));
 }

@@ -12,7 +12,7 @@ public sealed class BuildingTests : IDisposable
     [InlineData("at=\"1.5,0\"", "at=\"-1.5,0\"")]
     [InlineData("at=\"0,1.5\"", "at=\"0,-1.5\"")]
     [InlineData("at=\"0,0\"", "at=\"0,0,1\"")]
-    public void What_can_hide_another_thing_is_drawn_after_it(string far, string near)
+    public void Nearer_parts_of_a_building_are_drawn_after_farther_ones(string far, string near)
     {
         var (first, second) = ($"<Box {far} paint=\"100000\" top=\"110000\"/>", $"<Box {near} paint=\"200000\" top=\"220000\"/>");
         foreach (var drawing in new[] { Draw(first + second), Draw(second + first) })
@@ -22,7 +22,7 @@ public sealed class BuildingTests : IDisposable
     [Theory]
     [InlineData(1, "#110000", "#220000")]
     [InlineData(3, "#220000", "#110000")]
-    public void Values_change_with_the_level(int level, string shown, string hidden)
+    public void Attributes_of_building_parts_can_depend_on_the_level(int level, string shown, string hidden)
     {
         var drawing = Draw("<Box top=\"110000 3:220000\"/><Box from=\"2\" to=\"2\" top=\"330000\"/>", level);
         Assert.Contains(shown, drawing);
@@ -31,7 +31,7 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
-    public void A_slip_is_told_with_its_line()
+    public void An_unknown_building_part_is_reported_with_line_and_suggestion()
     {
         var mistake = Assert.Single(Assert.Throws<ContentException>(() => Draw("\n<Bix/>")).Mistakes);
         Assert.Equal(2, mistake.Place.Line);
@@ -39,7 +39,7 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
-    public void Higher_levels_can_be_read_alone()
+    public void Higher_levels_of_a_building_are_packed_into_separate_atlases()
     {
         var path = Path.Combine(folder, "FieldElements/Textures/Buildings.atlas/Castle.building");
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);

@@ -10,7 +10,7 @@ public sealed class CharacterTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void Every_stage_of_a_card_and_the_general_of_the_same_name_get_pictures()
+    public void All_stages_of_a_drawn_card_and_its_general_get_pictures()
     {
         Write("Characters/Mira.character", "<Character/>");
         Write("Characters/Places/hill.svg", "<svg/>");
@@ -31,10 +31,10 @@ public sealed class CharacterTests : IDisposable
     [InlineData("<Character sash=\"040404\"><coat cloth=\"sash\"/></Character>", "#040404")]
     [InlineData("<Character><coat to=\"1\"/><coat from=\"2\" cloth=\"050505\"/></Character>", "#050505")]
     [InlineData("<Character><coat mood=\"glad\"/><coat mood=\"calm worry\" cloth=\"060606\"/></Character>", "#060606")]
-    public void The_nearest_paint_counts(string character, string color) => Assert.Equal([SKColor.Parse(color)], Assert.Single(Draw(character)).Fill);
+    public void The_most_specific_colour_applies(string character, string color) => Assert.Equal([SKColor.Parse(color)], Assert.Single(Draw(character)).Fill);
 
     [Fact]
-    public void A_missing_part_is_told_with_its_line()
+    public void An_unknown_character_part_is_reported_with_line_and_suggestion()
     {
         var mistake = Assert.Single(Assert.Throws<ContentException>(() => Draw("<Character>\n  <cot/>\n</Character>")).Mistakes);
         Assert.Equal(2, mistake.Place.Line);
@@ -42,7 +42,7 @@ public sealed class CharacterTests : IDisposable
     }
 
     [Fact]
-    public void A_painting_changes_with_the_people_it_shows()
+    public void A_painting_depends_only_on_the_characters_that_it_shows()
     {
         Write("Characters/Mira.character", "<Character cloth=\"ff0000\"><coat/></Character>");
         Write("Characters/Tara.character", "<Character/>");

@@ -24,7 +24,7 @@ public sealed class ContentBuilderTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void Sources_of_every_kind_arrive_in_the_game()
+    public void Templates_sprites_and_texts_can_be_loaded_from_the_built_packs()
     {
         Assert.Empty(Build(out _));
         using var world = new World();
@@ -42,7 +42,7 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
-    public void Materials_bring_shader_and_values_to_what_names_them()
+    public void Materials_keep_shader_and_values_and_mistakes_in_them_are_reported()
     {
         Write("UI/mask.svg", Square.Replace("COLOR", "#fff"));
         Write("UI/Faded_mat.mat", "<Material shader=\"Sprites/SeparateAlpha Mip Bias Color By UnderClear\" additive=\"true\"\n _AlphaTex=\"UI/mask.png\" _AlphaEnd=\"0.6\"/>");
@@ -69,7 +69,7 @@ public sealed class ContentBuilderTests : IDisposable
     [Theory]
     [InlineData("SettingButton_Tap", false)]
     [InlineData("SettingButton_Tip", true)]
-    public void A_switch_that_the_code_no_longer_finds_stops_the_build(string name, bool isMistake)
+    public void Objects_that_the_code_looks_up_must_exist_in_the_template(string name, bool isMistake)
     {
         Write("LocalData/FieldElements/Prefabs/MainSceneUI.xml", "<Object/>");
         Write("UI/Prefabs/Statics/MainScene/Panels/System/SettingsPopup.xml", $"<Object>\n  <Object name=\"{name}\"/>\n</Object>");
@@ -79,7 +79,7 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
-    public void An_object_of_another_screen_does_not_make_up_for_one_that_is_missing()
+    public void A_missing_object_is_reported_even_if_another_screen_has_it()
     {
         const string Panels = "UI/Prefabs/Statics/MainScene/Panels/";
         Write("LocalData/FieldElements/Prefabs/MainSceneUI.xml", "<Object/>");
@@ -91,14 +91,14 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
-    public void A_component_lacks_nothing_that_its_code_takes_for_granted()
+    public void Components_without_a_required_field_are_reported()
     {
         Write("UI/Spell.xml", "<Object>\n  <_MagicAnimatorComponent/>\n</Object>");
         Assert.Equal("UI/Spell.xml(2,4): error TMP17: MagicAnimatorComponent can't do without animator", Assert.Single(Build(out _)).ToString());
     }
 
     [Fact]
-    public void A_pack_that_is_missing_or_damaged_is_found_before_the_game_starts()
+    public void FindFault_returns_the_pack_that_is_missing_or_damaged()
     {
         Assert.Empty(Build(out _));
         Assert.Null(AssetPackList.FindFault(Packs));
@@ -114,7 +114,7 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
-    public void The_last_release_lets_go_of_all_that_an_asset_was_made_of()
+    public void Releasing_an_asset_also_releases_the_assets_that_it_uses()
     {
         Write("UI/icon.svg", Square.Replace("COLOR", "#fff"));
         Write("UI/Plain.mat", "<Material shader=\"Sprites/Default\" _MainTex=\"UI/icon\"/>");
@@ -149,7 +149,7 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
-    public void Around_a_drawing_its_colour_goes_on_so_that_small_copies_have_no_seam()
+    public void Transparent_pixels_around_a_drawing_have_its_colour()
     {
         Write("UI/tile.svg", "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"24\" height=\"12\"><path d=\"M12 0L24 6L12 12L0 6Z\" fill=\"#a3c974\"/></svg>");
         Assert.Empty(Build(out _));
@@ -162,7 +162,7 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
-    public void Pictures_that_the_game_masks_have_a_mask()
+    public void Missing_mask_textures_are_generated_and_existing_ones_are_kept()
     {
         foreach (var name in new[] { "S_01_main", "S_01_thumb", "Own_main", "Own_mask", "B_SpriteData.atlas/B_0_0_0" })
             Write($"UI/{name}.svg", Square.Replace("COLOR", "#f00"));
@@ -174,7 +174,7 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
-    public void Scripts_of_stories_arrive_as_they_are()
+    public void Story_scripts_are_packed_unchanged_and_their_mistakes_are_reported()
     {
         const string script = "<hints>\n  <message>はい</message>\n</hints>\n";
         Write("Stories/StageStories/SinglePlayer/s1.xml", script);
@@ -213,7 +213,7 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
-    public void Sounds_are_made_from_their_recipes_and_a_missing_one_is_silent()
+    public void Sounds_are_generated_from_recipes_and_missing_sounds_are_silent()
     {
         Write("Sounds/coin.sound", "<SoundRecipe volume=\"0.5\"><tones><item pitch=\"1568\" length=\"0.1\"/><item pitch=\"2093\" start=\"0.1\" length=\"0.4\"/></tones></SoundRecipe>");
         Write("Sounds/Main.mixer", "<mix><group name=\"Master\"/></mix>");
@@ -238,7 +238,7 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
-    public void Takes_of_a_sound_are_heard_in_turn_and_music_goes_round()
+    public void Takes_of_a_sound_alternate_and_music_loops_seamlessly()
     {
         Write("Sounds/hit.sound", "<SoundRecipe takes=\"2\"><tones><item wave=\"Noise\" length=\"0.1\"/></tones></SoundRecipe>");
         Write("Sounds/song.sound", "<MusicRecipe tempo=\"60\"><parts><item wave=\"Flute\" notes=\"A4-------*4\"/></parts></MusicRecipe>");
@@ -275,7 +275,7 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
-    public void Filtering_at_the_edge_of_a_sprite_meets_its_own_colour_only()
+    public void Sprites_in_an_atlas_are_surrounded_by_their_own_edge_colour()
     {
         Build(out _);
         using var world = new World();
@@ -293,7 +293,7 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
-    public void Only_what_a_change_touches_is_built_again()
+    public void Only_content_affected_by_a_change_is_rebuilt()
     {
         Build(out var all);
         Assert.Equal(5, all);
@@ -311,7 +311,7 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
-    public void Mistakes_name_file_and_line_and_leave_the_packs_as_they_were()
+    public void Mistakes_are_reported_with_file_and_line_and_keep_the_old_packs()
     {
         Build(out _);
         var before = File.ReadAllBytes(Path.Combine(Packs, "ui.pack"));
@@ -346,7 +346,7 @@ public sealed class ContentBuilderTests : IDisposable
     [InlineData("UI/a.wav", "RIFF", "UI/a.wav(1,1): error CNT04: The file is damaged: neither WAV nor Ogg")]
     [InlineData("UI/a.sound", "<SoundRecipe\nvolume=\"1.5\"><tones><item/></tones></SoundRecipe>", "UI/a.sound(2,1): error SND03: The volume goes from 0 to 1")]
     [InlineData("UI/Icons.atlas/Hut.building", "<Building levels=\"2\">\n<Bix/></Building>", "UI/Icons.atlas/Hut.building(2,2): error BLD01: There is no part Bix; did you mean Box?")]
-    public void One_mistake_gives_one_line_that_helps(string file, string text, string message)
+    public void Every_mistake_is_reported_once_with_a_helpful_message(string file, string text, string message)
     {
         Write(file, text);
         Assert.Equal([message], Build(out _).Select(m => m.ToString()));
@@ -354,7 +354,7 @@ public sealed class ContentBuilderTests : IDisposable
 
     /// <summary>The extensions differ as well, because some file systems can't hold two files whose names differ only in case.</summary>
     [Fact]
-    public void Names_that_differ_in_their_case_alone_are_one_name()
+    public void Files_whose_names_differ_only_in_case_are_reported_as_duplicates()
     {
         Write("UI/star.svg", Square.Replace("COLOR", "#fff"));
         Write("UI/Star.png", "PNG");
@@ -375,7 +375,7 @@ public sealed class ContentBuilderTests : IDisposable
     [InlineData("<text>兵</text>", "Letters aren't drawn; turn them into paths, or put a Label over the picture")]
     [InlineData("<image href='cat.png'/>", "The picture cat.png isn't part of the drawing; embed it")]
     [InlineData("<elipse rx='1' ry='1'/>", "There is no element elipse; did you mean ellipse?")]
-    public void A_slip_in_a_drawing_stops_the_build(string part, string? message)
+    public void Mistakes_in_an_SVG_drawing_are_reported_with_their_line(string part, string? message)
     {
         Write("UI/a.svg", $"<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'>\n<rect width='8' height='8'/>{part}</svg>");
         var mistakes = Build(out _).Select(m => (m.Place.Line, m.Text));
@@ -383,7 +383,7 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
-    public void A_drawing_has_a_size_and_names_its_sprites_fields_rightly()
+    public void Drawings_without_a_size_or_with_unknown_sprite_fields_are_reported()
     {
         Write("UI/a.svg", "<svg xmlns='http://www.w3.org/2000/svg' data-pivto='0,0'><rect width='8' height='8'/></svg>");
         Assert.Equal(["A drawing needs a width and a height", "Sprites have no data-pivto; did you mean data-pivot?"], Build(out _).Select(m => m.Text));

@@ -7,7 +7,7 @@ public sealed class FigureTests
     private static readonly AtlasSettings Settings = new() { Density = 1, PixelsPerUnit = 20 };
 
     [Fact]
-    public void Units_look_where_they_go()
+    public void Unit_pictures_face_the_direction_of_movement()
     {
         var pictures = Draw("<Ball r=\"0.4\" color=\"ffffff\"><Mark at=\"0,0\" size=\"25,25\" color=\"ff0000\"/></Ball>");
         Assert.Empty(FindRed(pictures["0_1_0"]));
@@ -17,7 +17,7 @@ public sealed class FigureTests
     }
 
     [Fact]
-    public void A_blow_reaches_ahead()
+    public void Attack_frames_of_a_unit_extend_in_the_direction_it_faces()
     {
         var pictures = Draw("<Joint hitBy=\"0; 1,0,0\"><Ball r=\"0.2\"/></Joint>");
         // A cell is 50 pixels wide. Direction 3 is right, 7 is left.
@@ -30,7 +30,7 @@ public sealed class FigureTests
     [Theory]
     [InlineData("<Joint>\n<Bal/></Joint>", "Ball")]
     [InlineData("<Joint>\n<Ball colour=\"ffffff\"/></Joint>", "color")]
-    public void A_slip_is_told_with_its_line(string figure, string meant)
+    public void Unknown_parts_and_attributes_of_figures_are_reported_with_their_line(string figure, string meant)
     {
         var mistake = Assert.Single(Assert.Throws<ContentException>(() => Draw(figure)).Mistakes);
         Assert.Equal(2, mistake.Place.Line);

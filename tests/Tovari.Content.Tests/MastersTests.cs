@@ -23,7 +23,7 @@ public sealed class MastersTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void The_masters_arrive_in_the_game()
+    public void Built_masters_can_be_loaded_with_their_values()
     {
         Write("MapElementMaster/Cannon.csv", """
             # Two levels
@@ -53,11 +53,11 @@ public sealed class MastersTests : IDisposable
     }
 
     [Fact]
-    public void A_skill_that_takes_all_power_can_say_at_which_steps_it_looks_stronger()
+    public void Semicolons_separate_the_values_of_a_list()
         => Assert.Equal([1, 3, 5], Assert.IsType<List<int>>(MasterValues.Parse("1; 3; 5", typeof(List<int>))));
 
     [Fact]
-    public void The_first_base_stands_without_overlaps()
+    public void Buildings_of_the_starting_base_do_not_overlap()
     {
         Assert.Empty(Build());
         Load();
@@ -82,7 +82,7 @@ public sealed class MastersTests : IDisposable
     [InlineData("Id, ParentId\n1, -3", "(2,4): error MST03: ParentId: It can't be below 0")]
     [InlineData("Id, Name\n1, a, b", "(2,7): error MST05: 3 cells for 2 columns; a comma always parts two cells")]
     [InlineData("Id, Name\n1, a\n 1, b", "(3,2): error MST03: Id: Masters/Stamp.csv(2,1) is Stamp 1 already")]
-    public void Cells_that_cant_be_read_are_named_with_their_place(string table, string expected)
+    public void Invalid_cells_of_master_tables_are_reported_with_their_position(string table, string expected)
     {
         Write("Stamp.csv", table);
         Assert.Equal("Masters/Stamp.csv" + expected, Assert.Single(Build()).ToString());
@@ -121,7 +121,7 @@ public sealed class MastersTests : IDisposable
     [InlineData("LimitedStory.csv", "20012", "10011", "Id: A stage has an id of its own")]
     [InlineData("ScoreEventPrize.csv", "EvolutionMaterial 80000104", "LimitBreakingMaterial 81000004", "Prize: Nobody can use a LimitBreakingMaterial")]
     [InlineData("KeptIds.csv", "Masters, Ids", "Masters, Ids\nCardType, 4000601; 4000609", "Ids: CardType 4000609 was removed, but players have it")]
-    public void What_the_game_would_stumble_over_is_found(string file, string text, string mistake, string expected)
+    public void Inconsistent_master_data_is_reported(string file, string text, string mistake, string expected)
     {
         var source = File.ReadAllText(PathOf(file));
         Write(file, new Regex(text).Replace(source, mistake, 1));
@@ -138,7 +138,7 @@ public sealed class MastersTests : IDisposable
     [InlineData("c Cannon 1", "c", "(2,1): error BAS02: A town needs a castle")]
     [InlineData("K Castle 2\n| Wall 1\ns TrapSpring 1", "KKKK.|||||\nKKKK.|...|\nKKKK.|.s.|\nKKKK.|...|\n.....|||||",
         "(7,8): error BAS10: The meadow shows through the town's ground here, and the trap with it: build something beside it")]
-    public void Towns_of_stages_are_drawn_with_letters(string letters, string town, string mistake)
+    public void Stage_towns_are_built_from_letter_maps_and_mistakes_are_reported(string letters, string town, string mistake)
     {
         Directory.CreateDirectory(PathOf("SinglePlayer"));
         Write("SinglePlayer/s101.base", $"{letters}\nmap\n{town}");
@@ -157,7 +157,7 @@ public sealed class MastersTests : IDisposable
     }
 
     [Fact]
-    public void A_town_is_the_same_whenever_it_is_built_and_played()
+    public void Rebuilding_a_stage_town_gives_identical_data_and_empty_mines()
     {
         Directory.CreateDirectory(PathOf("SinglePlayer"));
         Write("SinglePlayer/s101.base", "K Castle 2\no GoldMine 1\nt SmallTree 1\nGold 500\nmap\nKKKK.ooo.tt");
@@ -182,7 +182,7 @@ public sealed class MastersTests : IDisposable
     }
 
     [Fact]
-    public void A_misspelt_file_is_one_mistake()
+    public void A_misspelt_file_name_is_reported_only_once()
     {
         File.Move(PathOf("MapElementMaster/TrapBomb.csv"), PathOf("MapElementMaster/TrapBomp.csv"));
         File.Move(PathOf("Stamp.csv"), PathOf("Stamps.csv"));

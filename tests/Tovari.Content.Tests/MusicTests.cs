@@ -45,7 +45,7 @@ public class MusicTests
     }
 
     [Fact]
-    public void Phrases_stand_for_their_notes_and_move_along_the_white_keys()
+    public void Phrases_expand_to_their_notes_and_can_be_transposed()
     {
         MusicPhrase[] phrases = [new() { Name = "tune", Notes = "E4-C5." }, new() { Name = "twice", Notes = "(tune) (tune,-7)" }];
         var (written, played) = (MusicNotes.Read("E4- C5. | E3- C4. | F4- D5.", phrases), MusicNotes.Read("(twice) (tune,1)", phrases));
@@ -60,6 +60,6 @@ public class MusicTests
     [InlineData("C4+E", "C4+E is no note")]
     [InlineData("(tune)", "(tune) is no note")]
     [InlineData("|", "A part needs notes")]
-    public void Wrong_notes_are_named(string notes, string mistake) =>
+    public void Invalid_or_missing_notes_are_reported(string notes, string mistake) =>
         Assert.StartsWith(mistake, new MusicRecipe { Parts = [new MusicPart { Notes = notes }] }.FindMistake());
 }

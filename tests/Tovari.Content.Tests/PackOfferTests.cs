@@ -10,7 +10,7 @@ public sealed class PackOfferTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void A_server_offers_all_packs_but_the_one_that_must_be_there_before()
+    public void A_server_offers_all_packs_except_localdata_for_download()
     {
         foreach (var name in (string[])["localdata", "ui"])
         {

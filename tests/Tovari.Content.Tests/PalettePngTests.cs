@@ -6,7 +6,7 @@ public class PalettePngTests
 {
     /// <summary>The picture has a gradient with more colours than a palette holds, a plain area and a transparent corner.</summary>
     [Fact]
-    public void A_picture_keeps_its_looks_with_256_colours()
+    public void Reducing_a_picture_to_256_colours_preserves_its_appearance()
     {
         const int Side = 64;
         var pixels = new byte[Side * Side * 4];

@@ -17,7 +17,7 @@ public sealed class SceneTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void What_a_scene_names_has_to_exist()
+    public void Unknown_names_in_a_scene_are_reported_with_their_line()
     {
         Assert.Empty(Build());
         Write("Stories/Scenes/Two.scenes", "[story_2_a]\n@place Habror\nトムレレ: やあ。\n@music clam\n@card Title\n@music calm\nだれ");
@@ -26,7 +26,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_is_written_once()
+    public void Defining_a_scene_twice_is_reported()
     {
         Write("Stories/Scenes/Two.scenes", "# Again\n[story_1_a]\nエルナ: はい。");
         Assert.StartsWith("Stories/Scenes/Two.scenes(2,1): error SCN02", Assert.Single(Build()).ToString());

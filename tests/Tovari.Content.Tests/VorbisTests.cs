@@ -9,7 +9,7 @@ public class VorbisTests
     [InlineData(1, false)]
     [InlineData(2, false)]
     [InlineData(2, true)]
-    public void What_was_played_is_heard(int channels, bool isMusic)
+    public void Sound_encoded_as_Vorbis_stays_close_to_the_original(int channels, bool isMusic)
     {
         var played = new Recording(0.5f, goesRound: isMusic, channels);
         for (var i = 0; i < played.Frames; i++)

@@ -5,7 +5,7 @@ namespace Tovari.Content;
 public class WindowsIconTests
 {
     [Fact]
-    public void An_icon_is_read_as_a_picture_of_its_drawing()
+    public void A_Windows_icon_shows_the_drawing_it_was_made_from()
     {
         var folder = Directory.CreateTempSubdirectory();
         var (drawing, icon) = (Path.Combine(folder.FullName, "shield.svg"), Path.Combine(folder.FullName, "shield.ico"));

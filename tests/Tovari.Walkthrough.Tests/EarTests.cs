@@ -13,7 +13,7 @@ public class EarTests
     [InlineData("Effects/crank*", "The sound \"crank\" goes on, but no battle does")]
     [InlineData("Music/day* Music/evening*", "The music \"day\" plays on under \"evening\"")]
     [InlineData("Music/day* Ambience/birds*", null)]
-    public void A_walk_ends_with_what_only_an_ear_notices(string sounds, string? fault)
+    public void A_walk_fails_if_sounds_are_doubled_or_continue_too_long(string sounds, string? fault)
     {
         using var world = new World();
         using var window = new GameWindow(world, "Sounds");

@@ -17,7 +17,7 @@ public class FrameJudgeTests
     [InlineData("XXX0000000000XXX", "flash 3-12")]
     [InlineData("XXXXX---", "hole 5-5")]
     [InlineData("~~~~~XXX", "shade 5-5")]
-    public void What_comes_or_goes_for_a_moment_is_found_and_what_fades_is_not(string shown, string? found)
+    public void Brief_flashes_are_reported_but_fades_are_not(string shown, string? found)
         => Assert.Equal(found, Judge(shown.Select(static it => it switch
         {
             '-' => new uint[Width * Height],
@@ -29,12 +29,12 @@ public class FrameJudgeTests
     [Theory]
     [InlineData(2)]
     [InlineData(20)]
-    public void What_glides_by_is_no_flash(int pixels)
+    public void A_window_that_slides_across_the_screen_is_no_flash(int pixels)
         => Assert.Null(Judge(Enumerable.Range(0, Width / pixels).Select(i => Paint(10, i * pixels))));
 
     /// <summary>The player immediately closes the window that he has opened.</summary>
     [Fact]
-    public void What_the_player_ends_himself_is_no_flash() => Assert.Null(Judge("000XXX000".Select(static it => Paint(it == 'X' ? 10 : 0, 100)), touched: 6));
+    public void A_window_closed_by_the_player_is_no_flash() => Assert.Null(Judge("000XXX000".Select(static it => Paint(it == 'X' ? 10 : 0, 100)), touched: 6));
 
     /// <summary>Each digit is the position of the field in one frame.</summary>
     [Theory]
@@ -42,7 +42,7 @@ public class FrameJudgeTests
     [InlineData("0123333333", null)]
     [InlineData("0123345678", null)]
     [InlineData("012334567789", "stutter 9-9")]
-    public void A_field_that_stands_still_again_and_again_on_its_way_is_found(string places, string? found)
+    public void A_scrolling_field_that_stops_repeatedly_is_reported_as_stutter(string places, string? found)
         => Assert.Equal(found, Judge(places.Select(static place => PaintField((place - '0') * 2))));
 
     private static string? Judge(IEnumerable<uint[]> pictures, int touched = -1)

@@ -22,7 +22,7 @@ public class GameWalkTests
     }
 
     [Fact]
-    public void Without_a_display_the_game_says_so_in_one_line()
+    public void Without_a_display_the_game_exits_with_a_one_line_error()
     {
         // With its own data folder: otherwise the program would report that it is already running if somebody plays on this machine.
         var folder = Directory.CreateTempSubdirectory("tovari-game");
@@ -38,7 +38,7 @@ public class GameWalkTests
     }
 
     [Fact]
-    public void The_window_opens_on_a_desktop_whose_buses_never_answer()
+    public void The_window_opens_even_if_DBus_never_answers()
     {
         var folder = Directory.CreateTempSubdirectory("tovari-game").FullName;
         var (walk, socket) = (Path.Combine(folder, "title.walk"), Path.Combine(folder, "bus"));
@@ -63,7 +63,7 @@ public class GameWalkTests
     [WindowTheory]
     [InlineData("nothing else")]
     [InlineData("gesture tap 640,360")]
-    public void What_changes_though_no_gesture_means_it_ends_the_walk(string next)
+    public void A_walk_fails_if_something_changes_that_no_gesture_intended(string next)
     {
         var folder = Directory.CreateTempSubdirectory("tovari-game").FullName;
         var walk = Path.Combine(folder, "town.walk");
@@ -90,7 +90,7 @@ public class GameWalkTests
     }
 
     [Fact]
-    public void What_was_done_last_is_kept_when_the_desktop_ends()
+    public void Progress_is_saved_when_the_desktop_session_ends()
     {
         var folder = Directory.CreateTempSubdirectory("tovari-game").FullName;
         var walk = Path.Combine(folder, "town.walk");
@@ -115,7 +115,7 @@ public class GameWalkTests
     }
 
     [Fact]
-    public void A_session_that_ends_with_several_signals_leaves_the_game_time_to_save()
+    public void The_game_exits_normally_after_several_termination_signals()
     {
         var folder = Directory.CreateTempSubdirectory("tovari-game").FullName;
         using var desktop = StartDesktop(out var display);
@@ -139,7 +139,7 @@ public class GameWalkTests
     }
 
     [Fact]
-    public void Every_benchmark_runs_after_the_others()
+    public void All_benchmarks_run_one_after_another_without_errors()
     {
         var (exitCode, output, errors) = Run("../../Tovari.Bench/release/Tovari.Bench.dll", ["--brief"], []);
         Assert.True(exitCode == 0, errors + output);

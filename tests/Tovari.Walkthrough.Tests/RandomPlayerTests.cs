@@ -23,7 +23,7 @@ public class RandomPlayerTests
 
     /// <summary>Otherwise the faults that the random player finds couldn't be reproduced. Earlier walks in a process must not matter.</summary>
     [WindowFact]
-    public void The_same_seed_goes_the_same_way_on_a_server_too()
+    public void Random_players_with_the_same_seed_take_the_same_steps_online()
     {
         var folder = Directory.CreateTempSubdirectory("tovari-walks");
         try

@@ -33,7 +33,7 @@ public sealed class ShopWalkTests : IDisposable
     public void Dispose() => Directory.Delete(pictures, recursive: true);
 
     [WindowFact]
-    public void Steps_do_what_a_player_does()
+    public void Steps_can_tap_type_wait_list_and_take_pictures()
     {
         var listing = Play("""
             wait for "で買う"
@@ -64,7 +64,7 @@ public sealed class ShopWalkTests : IDisposable
     [InlineData("wait for \"閉店\" 0.1", "No text says \"閉店\"")]
     [InlineData("expect no Buy", "Buy can be seen at 340,360")]
     [InlineData("tap Broken", "The game logged an error: ")]
-    public void A_step_that_fails_names_its_line_and_reason_and_leaves_a_picture(string step, string reason)
+    public void A_failing_step_reports_line_and_reason_and_saves_a_picture(string step, string reason)
     {
         var error = Assert.Throws<WalkException>(() => Play($"wait for Shop\n{step}\ntap Buy"));
         Assert.StartsWith($"shop.walk:2: {step}\n", error.Message);
@@ -74,7 +74,7 @@ public sealed class ShopWalkTests : IDisposable
 
     /// <summary>On a busy machine, the position of the real mouse is reported late, and a tap at that moment used to miss its button.</summary>
     [WindowFact]
-    public void The_screens_own_mouse_does_not_disturb_a_walk_that_nobody_watches()
+    public void The_real_mouse_does_not_disturb_an_unattended_walk()
     {
         var frame = 0;
         Play("""
@@ -84,7 +84,7 @@ public sealed class ShopWalkTests : IDisposable
     }
 
     [WindowFact]
-    public void A_random_player_ends_with_the_fault_the_steps_before_it_and_a_picture()
+    public void A_random_player_that_finds_a_fault_saves_steps_and_picture()
     {
         var error = Assert.Throws<WalkException>(() => Play("roam 1 200"));
         Assert.Contains("out of order", error.Message);

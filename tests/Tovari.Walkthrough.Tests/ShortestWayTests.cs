@@ -20,6 +20,6 @@ public class ShortestWayTests
     [InlineData("Nobody means that Payment Gems changes\n  30, then 29", "Nobody means that Payment Gold changes\n  30, then 29", false)]
     [InlineData("The game logged an error: No card 5\n  at Team", "The game logged an error: No card 17\n  at Field", true)]
     [InlineData("The game logged an error: No card 5", "The game logged an error: No team 5", false)]
-    public void Numbers_don_t_make_it_another_fault(string one, string other, bool isSame)
+    public void Faults_that_differ_only_in_numbers_count_as_the_same(string one, string other, bool isSame)
         => Assert.Equal(isSame, new StepException(one).Fault == new StepException(other).Fault);
 }

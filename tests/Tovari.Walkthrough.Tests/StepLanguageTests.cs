@@ -17,7 +17,7 @@ public class StepLanguageTests
     [InlineData("give 3 Apples", "\"Apples\" is no resource")]
     [InlineData("gesture wave 640,360", "There is no wave")]
     [InlineData("soon 1 jump", "There is no step \"jump\"")]
-    public void A_slip_is_told_with_its_line_before_anything_runs(string line, string reason)
+    public void Mistakes_in_a_walk_are_reported_with_their_line_before_it_runs(string line, string reason)
     {
         var error = Assert.Throws<WalkException>(() => Walk.Parse($"# The shop.\n\n{line}\n", "shop.walk"));
         Assert.StartsWith($"shop.walk:3: {line}\n", error.Message);
@@ -25,7 +25,7 @@ public class StepLanguageTests
     }
 
     [Fact]
-    public void Every_step_of_the_help_can_be_written()
+    public void Every_kind_of_step_can_be_parsed()
     {
         var walk = Walk.Parse("""
             wait for no "お待ち\"ください\"" 30   # a comment

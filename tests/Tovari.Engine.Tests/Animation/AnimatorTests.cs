@@ -101,7 +101,7 @@ public sealed class AnimatorTests : IDisposable
     [InlineData("<state name='A' loop='true' length='0.04'><call method='Ring' time='0.03'/></state>", ". . .", " | ring ring | ring ring ring")]
     // Calls at the end of a clip happen even if the state is left at that moment.
     [InlineData("<state name='A' length='0.15'><call method='Ring' time='0.15'/><to state='B' after='1'/></state><state name='B'><Prompter/></state>", ". . . .", " |  | ring B+ | ")]
-    public void A_machine_tells_and_moves_in_order(string plan, string actions, string expected)
+    public void Animator_runs_transitions_and_calls_in_the_expected_order(string plan, string actions, string expected)
         => Assert.Equal(expected, Run(plan.Replace('\'', '"'), actions));
 
     [Theory]
@@ -109,7 +109,7 @@ public sealed class AnimatorTests : IDisposable
     [InlineData("ring")]
     [InlineData("A-")]
     [InlineData("A=1")]
-    public void Whoever_closes_the_object_inside_a_hook_is_not_called_again(string moment)
+    public void Deactivating_or_destroying_the_object_in_a_hook_stops_further_calls(string moment)
     {
         const string plan = """
             <Prompter updates="true"/><Prompter mark="second" updates="true"/>
@@ -128,7 +128,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void The_new_state_counts_in_the_frame_in_which_it_is_played()
+    public void CurrentState_is_the_new_state_immediately_after_Play()
     {
         Run("<state name=\"A\" length=\"3\"/><state name=\"B\" length=\"2\" speed=\"4\"/>", ". .");
         var animator = it.GetComponent<Animator>()!;
@@ -145,7 +145,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void Names_that_the_plan_lacks_are_remarked_on_once()
+    public void Unknown_parameters_and_states_are_logged_only_once()
     {
         var remarks = new List<string>();
         DebugLog.Received += Note;
@@ -162,7 +162,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void Clips_move_any_field_below_the_object()
+    public void Clips_animate_fields_of_the_object_and_its_descendants()
     {
         var child = new SceneObject("Panel", it.Transform).AddComponent<Actor>();
         var deep = new SceneObject("Star", child.Transform);
@@ -189,7 +189,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void What_an_animation_switches_on_shows_its_own_first_moment_in_the_same_frame()
+    public void Animator_activated_by_a_clip_starts_in_the_same_frame()
     {
         var card = new SceneObject("Card", it.Transform);
         card.SetActive(false);
@@ -200,7 +200,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void An_animation_that_switches_itself_off_and_on_gets_no_second_step()
+    public void Reenabling_an_animator_within_a_frame_does_not_advance_it_twice()
     {
         var animator = it.AddComponent<Animator>();
         actor.During = _ => (animator.Enabled, animator.Enabled) = (false, true);
@@ -209,7 +209,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void Time_scale_stops_only_those_that_follow_it()
+    public void Animators_stop_at_time_scale_0_unless_they_ignore_it()
     {
         Run("<state name=\"A\" length=\"1\"/>", ".");
         var animator = it.GetComponent<Animator>()!;
@@ -222,7 +222,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void Mistakes_name_their_lines()
+    public void Mistakes_in_a_plan_are_all_reported_with_their_lines()
     {
         var error = Assert.Throws<ContentException>(() => AnimatorPlan.Parse(
             """

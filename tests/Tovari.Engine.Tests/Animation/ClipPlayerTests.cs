@@ -32,7 +32,7 @@ public sealed class ClipPlayerTests : IDisposable
     }
 
     [Fact]
-    public void Turned_round_on_its_way_a_clip_goes_on_from_there_and_forgets_who_waited()
+    public void Reversing_a_clip_continues_from_its_position_without_the_old_callback()
     {
         player.Play("Open", () => told.Add("open"));
         Assert.Equal(2, actor.Glow);
@@ -51,7 +51,7 @@ public sealed class ClipPlayerTests : IDisposable
     }
 
     [Fact]
-    public void The_end_is_told_once_and_may_begin_the_next_clip()
+    public void The_callback_at_the_end_runs_once_and_can_start_another_clip()
     {
         player.Play("Blink", () =>
         {
@@ -63,7 +63,7 @@ public sealed class ClipPlayerTests : IDisposable
     }
 
     [Fact]
-    public void A_clip_can_be_made_to_loop_and_begins_by_itself()
+    public void A_clip_set_on_the_player_starts_automatically_and_can_loop()
     {
         var other = new SceneObject("other");
         other.SetActive(false);

@@ -13,7 +13,7 @@ public sealed class TweenTests : IDisposable
     private float X => it.Transform.LocalPosition.X;
 
     [Fact]
-    public void Beginning_again_goes_on_from_the_present_value_with_the_same_tween()
+    public void Begin_reuses_a_running_tween_and_starts_from_the_current_value()
     {
         var tween = TweenPosition.Begin(it, 1, new Vector3(10, 0, 0));
         world.Step(0.05f);
@@ -31,7 +31,7 @@ public sealed class TweenTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void An_animator_has_the_last_word_whoever_was_used_first(bool animatorFirst)
+    public void Animators_override_tweens_whichever_was_used_first(bool animatorFirst)
     {
         var (other, plan) = (new SceneObject("other"), AnimatorPlan.Parse("<Animator><state name=\"A\"><move pos.x=\"50\"/></state></Animator>"));
         if (animatorFirst)
@@ -46,7 +46,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void No_duration_lands_inside_the_call_on_a_hidden_object_too()
+    public void A_tween_of_zero_duration_ends_immediately_even_on_inactive_objects()
     {
         it.SetActive(false);
         TweenPosition.Begin(it, 0, new Vector3(7, 0, 0));
@@ -63,7 +63,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void Time_scale_stops_only_those_that_follow_it()
+    public void Tweens_stop_at_time_scale_0_unless_they_ignore_it()
     {
         Time.Scale = 0;
         TweenPosition.Begin(it, 0.1f, Vector3.UnitX).IgnoreTimeScale = true;
@@ -73,7 +73,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void A_stall_swallows_no_tween_that_ignores_the_time_scale()
+    public void A_long_frame_does_not_finish_tweens_that_ignore_the_time_scale()
     {
         var shown = 0f;
         TweenPosition.Begin(it, 1, Vector3.UnitX).IgnoreTimeScale = true;
@@ -84,7 +84,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void A_reversed_tween_returns_and_a_ping_pong_never_ends()
+    public void Reversed_tweens_end_at_the_start_and_ping_pong_tweens_never_end()
     {
         var tween = TweenPosition.Begin(it, 1, Vector3.UnitX);
         tween.Finish();
@@ -101,7 +101,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void Colours_change_on_renderers_and_on_widgets_that_have_a_panel_of_their_own()
+    public void Colour_tweens_change_renderers_and_widgets_that_have_their_own_panel()
     {
         it.AddComponent<Panel>();
         var widget = it.AddComponent<ColorWidget>();
@@ -113,7 +113,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void A_curve_bends_what_the_ease_gives()
+    public void The_curve_of_a_tween_is_applied_to_the_eased_value()
     {
         var tween = TweenPosition.Begin(it, 1, Vector3.UnitX);
         (tween.Ease, tween.Curve) = (Ease.QuadIn, Curve.Parse("0:0 ~0.5:1 ~1:0"));
@@ -122,7 +122,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void A_value_ends_without_a_word_when_its_owner_is_gone()
+    public void ValueTween_makes_no_calls_after_its_owner_is_destroyed()
     {
         var shown = new List<float>();
         ValueTween.Start(it, 0, 10, 0.1f, shown.Add, () => finished++);
@@ -138,7 +138,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void Shakes_that_replace_each_other_return_to_the_exact_place()
+    public void Repeated_shakes_return_the_object_to_its_exact_position()
     {
         it.Transform.LocalPosition = new Vector3(0.1f, 0.7f, 0.3f);
         for (var i = 0; i < 20; i++)
@@ -154,7 +154,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void A_shake_goes_on_while_the_game_stands_only_if_it_is_told_to()
+    public void Shakes_stop_at_time_scale_0_unless_they_ignore_it()
     {
         Time.Scale = 0;
         var shake = Shake.Begin(it, Vector3.UnitX, 1, 0.4f);
@@ -166,7 +166,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void Easings_start_and_end_where_they_should()
+    public void Easings_go_from_0_to_1_and_curves_interpolate_their_keys()
     {
         foreach (var ease in Enum.GetValues<Ease>())
         {

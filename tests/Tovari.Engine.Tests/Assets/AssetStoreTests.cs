@@ -23,14 +23,14 @@ public sealed class AssetStoreTests : IDisposable
     [InlineData("Texts/Other", null)]
     [InlineData("Hints", null)]
     [InlineData("Texts/v1.2", "v1.2")]
-    public void Paths_ignore_case_and_need_no_ending(string path, string? text)
+    public void Paths_ignore_case_and_need_no_extension(string path, string? text)
     {
         store.Open(Pack(("Texts/Hints.txt", "txt"), ("Texts/Hints.csv", "csv"), ("Texts/Other.odd", "odd"), ("Texts/v1.2.txt", "v1.2")));
         Assert.Equal(text, store.Load<TextAsset>(path, allowNull: true)?.Text);
     }
 
     [Fact]
-    public void A_path_is_loaded_once_and_forgotten_after_its_last_release()
+    public void An_asset_is_loaded_once_and_unloaded_after_its_last_release()
     {
         store.Open(Pack(("a.txt", "\uFEFFName,Text")));
         var first = store.Load<TextAsset>("a")!;
@@ -46,7 +46,7 @@ public sealed class AssetStoreTests : IDisposable
     }
 
     [Fact]
-    public void A_destroyed_asset_is_read_anew()
+    public void A_destroyed_asset_is_loaded_again()
     {
         store.Open(Pack(("a.txt", "x")));
         var first = store.Load<TextAsset>("a");
@@ -58,7 +58,7 @@ public sealed class AssetStoreTests : IDisposable
     }
 
     [Fact]
-    public void Only_assets_that_someone_still_holds_outlive_a_clean_up()
+    public void ReleaseUnused_keeps_only_assets_that_are_still_referenced()
     {
         store.Open(Pack(("held.txt", "x"), ("loose.txt", "x")));
         var held = store.Load<TextAsset>("held")!;
@@ -70,7 +70,7 @@ public sealed class AssetStoreTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_picture_gives_one_placeholder_and_one_line_in_the_log()
+    public void Missing_textures_and_templates_get_a_placeholder_and_are_logged_once()
     {
         var output = DebugLog.Output;
         var lines = new StringWriter();
@@ -94,7 +94,7 @@ public sealed class AssetStoreTests : IDisposable
     }
 
     [Fact]
-    public void The_last_pack_goes_first_and_takes_all_it_brought_with_it()
+    public void The_pack_opened_last_overrides_the_others_until_it_is_closed()
     {
         store.Open(Pack(("a.txt", "old"), ("b.txt", "old")));
         Assert.Equal("old", store.Load<TextAsset>("a")!.Text);
@@ -111,7 +111,7 @@ public sealed class AssetStoreTests : IDisposable
     }
 
     [Fact]
-    public void What_a_template_shows_may_come_from_a_newer_pack_until_that_is_closed()
+    public void Templates_can_use_assets_of_a_newer_pack_until_it_is_closed()
     {
         TemplateTypes.Register(typeof(ReaderComponent).Assembly);
         store.Open(Pack(("a.txt", "old")));
@@ -129,7 +129,7 @@ public sealed class AssetStoreTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_pack_is_refused_before_its_sizes_are_believed()
+    public void Packs_with_truncated_data_or_wrong_sizes_are_rejected()
     {
         var bytes = PackBytes(("a.txt", new string('x', 5000)));
         Assert.Equal(5000, AssetPack.Open("p", bytes).Read("a.txt").Length);
@@ -147,7 +147,7 @@ public sealed class AssetStoreTests : IDisposable
     }
 
     [Fact]
-    public void A_prepared_picture_brings_its_smaller_copies_and_a_damaged_one_its_error()
+    public void Prepared_textures_have_mipmaps_and_damaged_ones_throw_when_loaded()
     {
         // The lower half is transparent, so it doesn't darken the smaller copy.
         byte[] pixels = [200, 100, 50, 255, 200, 100, 50, 255, 0, 0, 0, 0, 0, 0, 0, 0];
@@ -168,7 +168,7 @@ public sealed class AssetStoreTests : IDisposable
     }
 
     [Fact]
-    public void Pictures_reach_the_device_before_they_are_drawn_a_few_in_each_frame()
+    public void Large_textures_are_uploaded_before_drawing_one_per_frame()
     {
         var device = new RecordingDevice();
         world.Module<Drawing>().Device = device;
@@ -197,7 +197,7 @@ public sealed class AssetStoreTests : IDisposable
 
     /// <summary>The file is little more than a header: the size must be checked before memory is allocated.</summary>
     [Fact]
-    public void A_picture_that_would_fill_the_memory_is_refused_by_its_size()
+    public void Pictures_with_excessive_dimensions_are_rejected()
     {
         var picture = Convert.FromHexString("89504E470D0A1A0A" + "0000000D49484452" + "00004000000040000806000000" + "A9C81084" + "000000004944415435AF061E");
         var error = Assert.Throws<InvalidDataException>(() => Pictures.Decode("huge", picture));
@@ -210,7 +210,7 @@ public sealed class AssetStoreTests : IDisposable
     [InlineData(0xff102030, 0x00ffffff, 0x00ffffff, 0xff304050, 0x80203040)]
     [InlineData(0x40000080, 0xc0000000, 0x00ffffff, 0x00ffffff, 0x40000020)]
     [InlineData(0x00102030, 0x00112132, 0x00ffffff, 0x00000000, 0x00000000)]
-    public void A_smaller_copy_mixes_four_pixels_as_far_as_they_show(uint a, uint b, uint c, uint d, uint mixed)
+    public void A_mipmap_pixel_is_the_average_of_four_pixels_weighted_by_alpha(uint a, uint b, uint c, uint d, uint mixed)
     {
         using var picture = new FinishedPixels(2, 2);
         ((ReadOnlySpan<uint>)[a, b, c, d]).CopyTo(picture.Picture);

@@ -18,7 +18,7 @@ public sealed class AudioDeviceTests : IDisposable
     }
 
     [Fact]
-    public void A_device_asks_for_sound_until_it_is_closed()
+    public void An_audio_device_plays_sound_until_it_is_closed()
     {
         AudioDevice.Open(sound, static () => new Output(isLasting: true));
         Patience.Await(() => sound.Mixer.Now > 0.1, "The device asks for nothing");
@@ -31,7 +31,7 @@ public sealed class AudioDeviceTests : IDisposable
     }
 
     [Fact]
-    public void Another_device_is_looked_for_when_one_is_gone()
+    public void A_lost_audio_device_is_closed_and_replaced()
     {
         var found = new List<Output?>();
         AudioDevice.Open(sound, () =>
@@ -44,7 +44,7 @@ public sealed class AudioDeviceTests : IDisposable
     }
 
     [Fact]
-    public void A_server_that_never_answers_does_not_keep_the_game_from_ending()
+    public void Closing_does_not_wait_for_an_audio_server_that_never_answers()
     {
         using var answer = new ManualResetEventSlim();
         AudioDevice.Open(sound, () =>
@@ -63,7 +63,7 @@ public sealed class AudioDeviceTests : IDisposable
     }
 
     [Fact]
-    public void A_device_that_takes_all_sound_at_once_does_not_hurry_it()
+    public void A_device_that_accepts_sound_immediately_does_not_speed_up_playback()
     {
         AudioDevice.Open(sound, static () => new Output(isLasting: true, pause: 0));
         Assert.False(SpinWait.SpinUntil(() => sound.Mixer.Now > 10, TimeSpan.FromMilliseconds(500)));
@@ -71,7 +71,7 @@ public sealed class AudioDeviceTests : IDisposable
 
     /// <summary>Only Windows and macOS use SoundStream, but the dummy driver works on every system.</summary>
     [Fact]
-    public void The_sound_of_other_systems_takes_as_long_as_it_lasts()
+    public void SoundStream_accepts_sound_no_faster_than_it_plays()
     {
         SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "dummy"u8);
         using var output = SoundStream.Open()!;

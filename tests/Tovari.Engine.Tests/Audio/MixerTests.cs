@@ -52,7 +52,7 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
-    public void A_start_that_was_just_overtaken_keeps_its_place_in_time()
+    public void A_clip_scheduled_slightly_in_the_past_skips_the_missed_part()
     {
         source.Clip = new AudioClip("ramp", Enumerable.Range(0, 1000).Select(i => i / 2000f).ToArray(), 1, Rate);
         Render(500);
@@ -69,7 +69,7 @@ public sealed class MixerTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(254)]
-    public void A_clip_is_taken_up_in_its_middle_without_a_click(int wait)
+    public void Starting_a_clip_in_its_middle_makes_no_click(int wait)
     {
         Render(512);
         source.Clip = Constant(0.5f, Rate);
@@ -80,7 +80,7 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
-    public void One_shots_overlap_and_fade_with_their_source()
+    public void One_shots_overlap_and_follow_the_volume_of_their_source()
     {
         source.PlayOneShot(Constant(0.2f, Rate));
         source.PlayOneShot(Constant(0.2f, Rate), 0.5f);
@@ -93,7 +93,7 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
-    public void Taking_the_clip_away_ends_it_and_leaves_the_one_shots()
+    public void Removing_the_clip_stops_it_but_not_the_one_shots()
     {
         (source.Clip, source.Loop) = (Constant(0.4f, Rate), true);
         source.Play();
@@ -129,7 +129,7 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
-    public void A_mix_is_exchanged_while_sounds_play()
+    public void The_mix_can_be_replaced_while_sounds_play()
     {
         const string text = "<mix><group name=\"Master\"/><snapshot name=\"Half\"><volume group=\"Master\" is=\"0.5\"/></snapshot></mix>";
         var (old, next) = (AudioMix.Parse(text), AudioMix.Parse(text));
@@ -150,7 +150,7 @@ public sealed class MixerTests : IDisposable
     [InlineData("<mix>\n<groups name=\"A\"/></mix>", "<group> is expected")]
     [InlineData("<mix><group name=\"A\"/>\n<snapshot name=\"S\"><volume group=\"B\" is=\"1\"/></snapshot></mix>", "no group B")]
     [InlineData("<mix><group name=\"A\"/><snapshot name=\"S\">\n<volume group=\"A\" is=\"-1\"/></snapshot></mix>", "must be a number")]
-    public void A_mistake_in_a_mix_names_its_line(string text, string reason)
+    public void Mistakes_in_a_mix_are_reported_with_their_line(string text, string reason)
     {
         var error = Assert.Throws<ContentException>(() => AudioMix.Parse(text, "Main.mixer"));
         Assert.StartsWith("Main.mixer(2,", error.Message);
@@ -158,7 +158,7 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_begins_where_it_is_told_also_before_it_is_loaded()
+    public void PlayScheduled_keeps_the_start_position_of_a_clip_that_is_still_loading()
     {
         source.Clip = AudioClip.Load("late", WaveFile(1, 16, 1, 0.5f));
         source.PlayScheduled(0, from: 0.003);
@@ -174,7 +174,7 @@ public sealed class MixerTests : IDisposable
     [InlineData(1.5f, 0.3f)]
     [InlineData(-1, 0)]
     [InlineData(float.NaN, 0)]
-    public void A_volume_is_kept_as_written_and_does_no_harm(float volume, float heard)
+    public void Volume_is_stored_unchanged_and_invalid_values_are_silent(float volume, float heard)
     {
         source.Volume = volume;
         source.PlayOneShot(Constant(0.2f, Rate));
@@ -194,7 +194,7 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_device_a_sound_ends_when_it_should()
+    public void Without_a_device_a_sound_ends_after_its_normal_duration()
     {
         world.Module<Sound>().HasDevice = false;
         Time.Scale = 0;
@@ -212,7 +212,7 @@ public sealed class MixerTests : IDisposable
     [InlineData(1, 24, 1)]
     [InlineData(3, 32, 1)]
     [InlineData(1, 8, 1)]
-    public void Wave_files_of_the_usual_kinds_are_read(short format, short bits, short channels)
+    public void WAV_files_of_all_common_formats_are_decoded(short format, short bits, short channels)
     {
         var data = AudioDecoder.Decode(WaveFile(format, bits, channels, 0.5f));
         Assert.Equal((100, channels, 22050), (data.Frames, data.Channels, data.SampleRate));
@@ -220,7 +220,7 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
-    public void A_file_that_is_no_sound_is_silent()
+    public void Invalid_sound_files_play_as_silence()
     {
         var clip = AudioClip.Load("broken", Encoding.ASCII.GetBytes("no sound"));
         Patience.Await(() => clip.IsLoaded, "The file is never read");

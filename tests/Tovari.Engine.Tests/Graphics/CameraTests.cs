@@ -5,7 +5,7 @@ namespace Tovari.Engine.Tests;
 public class CameraTests
 {
     [Fact]
-    public void Conversions_count_at_once_after_a_move_a_zoom_or_a_new_window_size()
+    public void WorldToScreen_follows_changes_of_camera_and_window_immediately()
     {
         using var scene = new SampleScene();
         var camera = scene.Camera;
@@ -24,7 +24,7 @@ public class CameraTests
     [InlineData(0, 0)]
     [InlineData(1280, 720)]
     [InlineData(300, 500)]
-    public void A_tilted_camera_finds_the_ground_under_a_pixel_and_back(float x, float y)
+    public void Screen_and_world_positions_convert_both_ways_with_a_tilted_camera(float x, float y)
     {
         using var scene = new SampleScene();
         var camera = scene.Camera;
@@ -43,7 +43,7 @@ public class CameraTests
     }
 
     [Fact]
-    public void What_the_device_draws_lands_where_the_conversions_say()
+    public void WorldToViewport_matches_the_position_at_which_the_device_draws()
     {
         using var scene = new SampleScene();
         scene.Camera.Transform.LocalEulerAngles = new Vector3(43.57f, 45, 0);
@@ -55,7 +55,7 @@ public class CameraTests
     }
 
     [Fact]
-    public void A_cover_spares_the_cameras_behind_it_but_not_those_that_draw_elsewhere()
+    public void HidesOthers_skips_cameras_behind_except_those_that_draw_to_textures()
     {
         using var scene = new SampleScene();
         var mirror = new SceneObject("Mirror").AddComponent<Camera>();
@@ -71,7 +71,7 @@ public class CameraTests
     }
 
     [Fact]
-    public void Cameras_draw_by_depth_and_tell_when_they_have_drawn()
+    public void Cameras_draw_in_order_of_depth_and_raise_Drawn_afterwards()
     {
         using var scene = new SampleScene();
         var late = new SceneObject("Late") { Tag = "MainCamera" }.AddComponent<Camera>();

@@ -12,7 +12,7 @@ public class ClipTests
     [InlineData(30, 2, 1, 13.525f)]
     [InlineData(0, -1, 1, 4)]
     [InlineData(0, 0, 1, 0)]
-    public void A_sprite_is_cut_at_the_panels_edges_however_it_is_turned(float degrees, float scale, float half, float area)
+    public void Sprites_are_clipped_at_the_edges_of_rotated_and_scaled_panels(float degrees, float scale, float half, float area)
     {
         using var scene = new SampleScene();
         var panel = new SceneObject("Panel").Transform;
@@ -27,7 +27,7 @@ public class ClipTests
     }
 
     [Fact]
-    public void An_inner_panel_shows_only_what_the_outer_one_shows_too()
+    public void Nested_clips_crop_a_sprite_to_their_common_area()
     {
         using var scene = new SampleScene();
         var (outer, inner) = (new Clip(), new Clip());

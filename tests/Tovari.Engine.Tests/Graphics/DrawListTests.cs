@@ -24,14 +24,14 @@ public class DrawListTests
     ];
 
     [Fact]
-    public void The_order_goes_by_order_panel_widget_and_distance()
+    public void Draw_keys_sort_by_order_panel_widget_and_distance()
     {
         for (var i = 1; i < Rising.Length; i++)
             Assert.True(Rising[i - 1].CompareTo(Rising[i]) < 0, $"{i - 1} doesn't lie behind {i}");
     }
 
     [Fact]
-    public void Thousands_of_keys_sort_as_a_plain_stable_sort_would()
+    public void DrawOrder_sorts_like_a_stable_sort_after_every_change()
     {
         var random = new Random(5);
         var keys = new DrawKey[5000];
@@ -56,7 +56,7 @@ public class DrawListTests
     }
 
     [Fact]
-    public void Far_sprites_come_first_and_equal_ones_keep_the_order_of_creation()
+    public void Farther_sprites_draw_first_and_equally_far_ones_in_order_of_creation()
     {
         using var scene = new SampleScene();
         scene.Add(1, new Vector3(0, 0, 5));
@@ -77,7 +77,7 @@ public class DrawListTests
     }
 
     [Fact]
-    public void One_texture_and_equal_values_make_one_batch()
+    public void Sprites_with_the_same_texture_and_material_values_share_a_batch()
     {
         using var scene = new SampleScene();
         var (mask, other) = (new Texture("Mask", 1, 1), new Texture("Other", 1, 1));
@@ -101,7 +101,7 @@ public class DrawListTests
     }
 
     [Fact]
-    public void What_is_out_of_view_or_on_another_layer_is_left_out()
+    public void Sprites_out_of_view_or_on_hidden_layers_are_not_drawn()
     {
         using var scene = new SampleScene();
         scene.Add(1, new Vector3(6.8f, 0, 0));
@@ -119,7 +119,7 @@ public class DrawListTests
     }
 
     [Fact]
-    public void What_was_drawn_over_by_something_larger_shows_again_after_it()
+    public void Sprites_show_again_after_a_larger_sprite_replaced_them()
     {
         using var scene = new SampleScene();
         scene.Add(9).SortingOrder = 1;
@@ -143,7 +143,7 @@ public class DrawListTests
     }
 
     [Fact]
-    public void A_renderer_that_fails_hides_nobody_else()
+    public void An_exception_in_a_renderer_does_not_stop_other_renderers()
     {
         using var scene = new SampleScene();
         scene.Add(1);
@@ -154,7 +154,7 @@ public class DrawListTests
     }
 
     [Fact]
-    public void A_resting_scene_allocates_nothing()
+    public void Drawing_an_unchanged_scene_allocates_no_memory()
     {
         using var scene = new SampleScene();
         for (var i = 0; i < 500; i++)

@@ -47,7 +47,7 @@ public class KeptPictureTests
 
     [Theory]
     [MemberData(nameof(Names))]
-    public void A_change_shows_as_in_a_fresh_world(string change)
+    public void Changes_to_cached_renderers_draw_as_in_a_new_scene(string change)
     {
         string[] untouched, fresh;
         using (var scene = new PictureScene())

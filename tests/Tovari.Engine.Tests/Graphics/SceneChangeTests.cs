@@ -3,7 +3,7 @@ namespace Tovari.Engine.Tests;
 public class SceneChangeTests
 {
     [Fact]
-    public void Nothing_is_shown_between_two_scenes_until_the_next_one_draws()
+    public void IsBetweenScenes_is_true_from_a_reload_until_the_new_scene_draws()
     {
         using var scene = new SampleScene();
         var drawing = scene.World.Module<Drawing>();

@@ -12,7 +12,7 @@ public class SpriteShapeTests
     [InlineData(SpriteMode.Sliced, 10, 40, 6)]
     [InlineData(SpriteMode.Tiled, 50, 20, 3)]
     [InlineData(SpriteMode.Filled, 40, 40, 1)]
-    public void Every_mode_covers_its_rectangle(SpriteMode mode, float width, float height, int quads)
+    public void Every_sprite_mode_fills_its_whole_rectangle(SpriteMode mode, float width, float height, int quads)
     {
         var shape = new Quads();
         var area = new SpriteArea(Framed, Vector2.Zero, new Vector2(width, height), 0);
@@ -25,7 +25,7 @@ public class SpriteShapeTests
     }
 
     [Fact]
-    public void Borders_keep_their_size_and_shrink_only_without_room()
+    public void Sliced_borders_keep_their_size_unless_the_sprite_is_too_small()
     {
         Assert.Equal([0, 5, 35, 40], Columns(40));
         Assert.Equal([0, 3, 6], Columns(6));
@@ -37,7 +37,7 @@ public class SpriteShapeTests
     [InlineData(0.25f, SpriteFill.FromLeft, 0, 10, 0.25f, 0.375f)]
     [InlineData(0.25f, SpriteFill.FromRight, 30, 40, 0.625f, 0.75f)]
     [InlineData(7f, SpriteFill.FromLeft, 0, 40, 0.25f, 0.75f)]
-    public void A_gauge_cuts_the_picture_with_the_rectangle(float amount, SpriteFill side, float left, float right, float uvLeft, float uvRight)
+    public void A_partly_filled_sprite_crops_its_texture(float amount, SpriteFill side, float left, float right, float uvLeft, float uvRight)
     {
         var shape = new Quads();
         SpriteShapes.AddFilled(shape, new SpriteArea(Framed, Vector2.Zero, new Vector2(40), 0), side, amount);
@@ -46,7 +46,7 @@ public class SpriteShapeTests
     }
 
     [Fact]
-    public void A_gauge_without_a_number_is_empty()
+    public void A_filled_sprite_with_a_NaN_amount_is_empty()
     {
         var shape = new Quads();
         SpriteShapes.AddFilled(shape, new SpriteArea(Framed, Vector2.Zero, new Vector2(40), 0), SpriteFill.FromLeft, float.NaN);

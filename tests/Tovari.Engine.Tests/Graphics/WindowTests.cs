@@ -9,7 +9,7 @@ namespace Tovari.Engine.Tests;
 public unsafe partial class WindowTests
 {
     [WindowFact]
-    public void A_field_shows_trees_before_the_ground_and_a_panel_cuts_its_rows()
+    public void Field_scene_draws_trees_in_front_and_clips_rows_at_the_panel()
     {
         using var world = new World();
         using var window = new GameWindow(world, "Field");
@@ -34,7 +34,7 @@ public unsafe partial class WindowTests
     }
 
     [WindowFact]
-    public void The_window_learns_what_draws_in_it()
+    public void Graphics_device_information_is_available_after_opening_a_window()
     {
         using var world = new World();
         using var window = new GameWindow(world, "Facts", 64, 64);
@@ -45,7 +45,7 @@ public unsafe partial class WindowTests
 
     /// <summary>The clock of Windows includes sleep: without a check, one frame would play hours of the game and its sound.</summary>
     [WindowFact]
-    public void No_time_has_passed_while_the_machine_slept()
+    public void Time_during_system_sleep_is_not_added_to_the_next_frame()
     {
         using var world = new World();
         using var window = new GameWindow(world, "Asleep", 64, 64);
@@ -56,7 +56,7 @@ public unsafe partial class WindowTests
     }
 
     [WindowFact(asksX11: true)]
-    public void A_window_that_another_program_has_just_closed_ends_no_game()
+    public void An_X11_error_about_an_unknown_window_does_not_end_the_game()
     {
         using var world = new World();
         using var window = new GameWindow(world, "Asked", 64, 64);
@@ -67,7 +67,7 @@ public unsafe partial class WindowTests
     }
 
     [WindowFact]
-    public void A_held_key_copies_once_even_if_another_program_takes_the_text_over()
+    public void Copying_the_same_text_again_does_not_overwrite_another_programs_clipboard()
     {
         using var world = new World();
         using var window = new GameWindow(world, "Copying", 64, 64);
@@ -81,7 +81,7 @@ public unsafe partial class WindowTests
     }
 
     [WindowFact(asksX11: true)]
-    public void A_word_that_is_still_being_made_is_written_when_another_window_gets_the_keys()
+    public void Text_being_composed_is_committed_when_another_window_gets_the_focus()
     {
         using var world = new World();
         using var window = new GameWindow(world, "Writing", 64, 64);
@@ -109,7 +109,7 @@ public unsafe partial class WindowTests
     }
 
     [WindowFact]
-    public void Every_shader_colours_its_picture_as_its_users_count_on()
+    public void Every_shader_draws_and_tints_textures_as_expected()
     {
         (string Shader, float Tint, (int, int, int) Expected)[] cases =
         [
@@ -149,7 +149,7 @@ public unsafe partial class WindowTests
     }
 
     [WindowFact]
-    public void A_texture_shows_its_changed_rows_and_a_cameras_picture_upright()
+    public void Changed_texture_rows_are_uploaded_and_camera_targets_are_drawn_upright()
     {
         using var world = new World();
         using var window = new GameWindow(world, "Textures", 64, 64);

@@ -12,7 +12,7 @@ public sealed class InputTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void A_finger_goes_through_its_phases()
+    public void A_touch_reports_every_phase_from_press_to_lift()
     {
         devices.PressFinger(3, new Vector2(10, 20));
         Assert.Equal([TouchPhase.Began], Phases());
@@ -31,7 +31,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void A_tap_shorter_than_a_frame_begins_and_ends()
+    public void A_tap_shorter_than_a_frame_begins_and_ends_in_separate_frames()
     {
         devices.PressFinger(0, default);
         devices.LiftFinger(0);
@@ -42,7 +42,7 @@ public sealed class InputTests : IDisposable
 
     /// <summary>Otherwise, two quick clicks would drag the view or the selected building.</summary>
     [Fact]
-    public void A_whole_click_between_two_frames_leaves_the_end_of_the_last_one_where_it_was()
+    public void A_second_click_does_not_move_the_end_of_the_previous_one()
     {
         var (first, second) = (new Vector2(10, 20), new Vector2(200, 20));
         devices.MoveMouse(first);
@@ -61,7 +61,7 @@ public sealed class InputTests : IDisposable
 
     /// <summary>Otherwise, a card that is dragged from its bar during a slow frame would stay there, and a button would miss its click.</summary>
     [Fact]
-    public void What_happened_in_a_long_frame_counts_where_it_happened()
+    public void Mouse_events_in_a_long_frame_keep_their_positions_and_order()
     {
         var (button, next, beyond) = (new Vector2(10, 20), new Vector2(200, 20), new Vector2(300, 300));
         devices.MoveMouse(button);
@@ -88,7 +88,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void A_mouse_button_reads_as_the_touch_of_its_number()
+    public void GetTouch_returns_a_mouse_button_unless_a_finger_has_its_number()
     {
         devices.MoveMouse(new Vector2(5, 6));
         devices.PressButton(1);
@@ -111,7 +111,7 @@ public sealed class InputTests : IDisposable
     [Theory]
     [InlineData(1, 1.12f)]
     [InlineData(-2, 0.79f)]
-    public void The_wheel_pinches_around_the_mouse(float notches, float zoom)
+    public void The_mouse_wheel_simulates_a_pinch_around_the_pointer(float notches, float zoom)
     {
         devices.MoveMouse(new Vector2(400, 300));
         devices.Scroll(notches);
@@ -134,7 +134,7 @@ public sealed class InputTests : IDisposable
 
     /// <summary>Otherwise, the zoom would continue for seconds after the wheel has stopped.</summary>
     [Fact]
-    public void The_wheel_pinches_as_fast_on_a_slow_machine()
+    public void Wheel_zoom_is_equally_fast_at_low_frame_rates()
     {
         devices.Scroll(8);
         for (var frame = 0; frame < 6; frame++)
@@ -144,7 +144,7 @@ public sealed class InputTests : IDisposable
 
     /// <summary>The field ignores how far the fingers move in the frame in which they lift.</summary>
     [Fact]
-    public void What_the_wheel_turns_while_the_machine_stands_still_is_pinched_before_the_fingers_lift()
+    public void A_wheel_pinch_moves_fully_before_it_ends_after_a_long_frame()
     {
         devices.Scroll(-20);
         world.Step();
@@ -154,7 +154,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void Who_turns_a_quick_wheel_back_zooms_back_at_once()
+    public void Reversing_the_wheel_reverses_the_zoom_immediately()
     {
         devices.Scroll(50);
         for (var frame = 0; frame < 10; frame++)
@@ -167,7 +167,7 @@ public sealed class InputTests : IDisposable
 
     /// <summary>Fingers often move back slightly when they leave a touchpad.</summary>
     [Fact]
-    public void A_hand_that_trembles_at_the_end_of_a_swipe_zooms_as_far()
+    public void Slight_backward_movement_after_a_swipe_does_not_reduce_the_zoom()
     {
         devices.Scroll(5);
         world.Step();
@@ -179,7 +179,7 @@ public sealed class InputTests : IDisposable
 
     /// <summary>Otherwise, pressing a second button while the mouse moves would zoom out far.</summary>
     [Fact]
-    public void Two_buttons_of_a_mouse_are_at_one_place()
+    public void Two_pressed_mouse_buttons_report_the_same_position()
     {
         devices.PressButton(0);
         world.Step();
@@ -193,7 +193,7 @@ public sealed class InputTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void What_is_pressed_while_the_wheel_turns_has_its_frames_for_itself(bool isFinger)
+    public void A_press_interrupts_the_simulated_pinch_of_the_wheel(bool isFinger)
     {
         var phases = new List<TouchPhase>();
         for (var frame = 0; frame < 10; frame++)
@@ -216,7 +216,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void A_drag_with_control_moves_two_fingers_and_no_button()
+    public void Dragging_with_Control_simulates_a_pinch_instead_of_a_button_press()
     {
         devices.MoveMouse(new Vector2(740, 360));
         devices.PressKey(Key.Control);
@@ -237,7 +237,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void A_modifier_let_go_with_its_letter_still_counts()
+    public void A_modifier_counts_as_held_if_released_together_with_its_key()
     {
         devices.PressKey(Key.Control);
         world.Step();
@@ -251,7 +251,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void Keys_and_text_count_for_one_frame()
+    public void Key_presses_and_typed_text_are_reported_for_one_frame()
     {
         devices.PressKey(Key.Enter);
         devices.ReleaseKey(Key.Enter);

@@ -22,7 +22,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [WindowFact]
-    public void What_follows_a_key_waits_for_the_answer_and_keeps_its_order()
+    public void Events_after_a_key_wait_for_the_input_method_in_order()
     {
         Press(SDL_Keycode.SDLK_RETURN);
         Push(new SDL_Event { button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN } });
@@ -33,7 +33,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
     }
 
     [WindowFact]
-    public void A_key_that_is_kept_does_and_writes_nothing_but_the_next_one_may()
+    public void Only_keys_that_the_input_method_does_not_consume_reach_the_game()
     {
         Press(SDL_Keycode.SDLK_K);
         Push(new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_TEXT_INPUT });
@@ -48,7 +48,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
     }
 
     [WindowFact]
-    public void Who_never_answers_is_asked_no_more_and_the_word_stays()
+    public void Keys_and_composed_text_are_kept_if_the_input_method_never_answers()
     {
         world.Module<InputDevices>().Composition = "城";
         Press(SDL_Keycode.SDLK_A);
@@ -61,7 +61,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
     }
 
     [WindowFact]
-    public void A_word_stays_though_the_input_method_takes_it_back_for_another_window()
+    public void Composed_text_survives_if_the_input_method_clears_it_on_focus_loss()
     {
         world.Module<InputDevices>().Composition = "城";
         method.Sent = static devices => devices.Composition = "";

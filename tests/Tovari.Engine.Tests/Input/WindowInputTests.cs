@@ -18,7 +18,7 @@ public sealed class WindowInputTests : IDisposable
     [InlineData(1, 0)]
     [InlineData(2, 2)]
     [InlineData(3, 1)]
-    public void A_click_within_a_frame_counts_where_it_was(byte systemButton, int button)
+    public void A_click_within_one_frame_keeps_its_position(byte systemButton, int button)
     {
         Use(systemButton, isDown: true, 400, 90);
         Use(systemButton, isDown: false, 410, 95);
@@ -35,7 +35,7 @@ public sealed class WindowInputTests : IDisposable
     }
 
     [Fact]
-    public void A_button_held_while_another_window_comes_is_no_click()
+    public void Losing_focus_cancels_a_held_mouse_button()
     {
         Use(1, isDown: true, 400, 90);
         world.Step();
@@ -46,7 +46,7 @@ public sealed class WindowInputTests : IDisposable
     }
 
     [Fact]
-    public void Each_finger_is_a_touch_of_its_own()
+    public void Each_finger_is_reported_as_a_separate_touch()
     {
         Touch(SDL_EventType.SDL_EVENT_FINGER_DOWN, 901, 0.25f);
         Touch(SDL_EventType.SDL_EVENT_FINGER_DOWN, 902, 0.5f);
@@ -66,7 +66,7 @@ public sealed class WindowInputTests : IDisposable
     }
 
     [Fact]
-    public void A_pen_presses_once_though_it_comes_as_a_mouse_and_as_a_finger()
+    public void A_pen_reported_as_both_mouse_and_finger_presses_only_once()
     {
         Use(1, isDown: true, 400, 90);
         input.Take(new SDL_Event { tfinger = new() { type = SDL_EventType.SDL_EVENT_FINGER_DOWN, touchID = SDL3.SDL_PEN_TOUCHID, fingerID = (SDL_FingerID)1 } });
@@ -75,7 +75,7 @@ public sealed class WindowInputTests : IDisposable
     }
 
     [Fact]
-    public void A_key_that_stands_twice_is_held_until_both_are_let_go()
+    public void Shift_is_held_until_both_Shift_keys_are_released()
     {
         Use(SDL_Scancode.SDL_SCANCODE_LSHIFT, SDL_Keycode.SDLK_LSHIFT, isDown: true);
         Use(SDL_Scancode.SDL_SCANCODE_RSHIFT, SDL_Keycode.SDLK_RSHIFT, isDown: true);
@@ -93,7 +93,7 @@ public sealed class WindowInputTests : IDisposable
     }
 
     [Fact]
-    public void An_enter_that_chooses_a_word_sends_nothing()
+    public void Enter_is_not_reported_when_it_confirms_composed_text()
     {
         world.Module<InputDevices>().Composition = "城";
         Use(SDL_Scancode.SDL_SCANCODE_RETURN, SDL_Keycode.SDLK_RETURN, isDown: true);

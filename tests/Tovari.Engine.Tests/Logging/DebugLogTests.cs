@@ -6,7 +6,7 @@ namespace Tovari.Engine.Tests;
 public class DebugLogTests
 {
     [Fact]
-    public void An_error_is_told_and_the_game_goes_on_though_its_terminal_was_closed()
+    public void Logging_an_exception_works_even_if_the_terminal_is_closed()
     {
         using var world = new World(isAside: true);
         var told = new List<string>();

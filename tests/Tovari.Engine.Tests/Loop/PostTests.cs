@@ -3,7 +3,7 @@ namespace Tovari.Engine.Tests;
 public class PostTests
 {
     [Fact]
-    public void Work_of_another_thread_runs_in_the_next_frame()
+    public void Work_posted_by_another_thread_runs_in_the_next_frame()
     {
         using var world = new World();
         var ranOn = 0;
@@ -17,7 +17,7 @@ public class PostTests
     }
 
     [Fact]
-    public void Work_posted_by_posted_work_waits_for_the_frame_after()
+    public void Work_posted_during_posted_work_runs_one_frame_later()
     {
         using var world = new World();
         var runs = 0;

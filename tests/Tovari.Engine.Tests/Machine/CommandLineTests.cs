@@ -11,7 +11,7 @@ public sealed class CommandLineTests
     [InlineData(new[] { "--port" }, "--port needs a value")]
     [InlineData(new[] { "--data", "--port", "1" }, "--data needs a value")]
     [InlineData(new[] { "--prot", "1" }, "There is no option --prot; --help lists them")]
-    public void A_tool_is_told_what_was_written_or_its_user_what_is_wrong(string[] words, string expected)
+    public void Command_line_options_are_parsed_or_rejected_with_an_explanation(string[] words, string expected)
     {
         Assert.Equal(expected, Read());
 

@@ -20,7 +20,7 @@ public sealed class MachineTests : IDisposable
     [InlineData("--help", null)]
     [InlineData("/usr/bin/id", null)]
     [InlineData("", null)]
-    public void Only_web_and_mail_addresses_are_opened_as_one_argument(string address, string? argument)
+    public void The_browser_receives_only_web_and_mail_addresses_as_a_single_argument(string address, string? argument)
     {
         var start = SystemBrowser.ToStart(address);
         Assert.Equal(argument, OperatingSystem.IsWindows() ? start?.FileName : start?.ArgumentList.Single());
@@ -28,7 +28,7 @@ public sealed class MachineTests : IDisposable
     }
 
     [Fact]
-    public void Folders_are_made_for_the_user_alone()
+    public void Data_folders_are_created_with_access_for_the_user_only()
     {
         var inner = Path.Combine(folder, "new", "data");
         Assert.Equal(inner, Storage.Prepare(inner));
@@ -42,7 +42,7 @@ public sealed class MachineTests : IDisposable
     }
 
     [Fact]
-    public void Facts_for_reports_are_there()
+    public void Device_and_version_information_is_available()
     {
         Assert.All(new[] { Device.OperatingSystem, Device.Model, Device.Processor, AppInfo.Version }, Assert.NotEmpty);
         Assert.InRange(Device.MemoryMegabytes, 100, int.MaxValue);

@@ -10,7 +10,7 @@ public sealed class DestructionTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void A_part_of_a_dying_branch_that_is_destroyed_at_once_ends_only_once()
+    public void DestroyNow_on_a_child_of_a_destroyed_object_runs_its_hooks_once()
     {
         var window = new SceneObject("window");
         var part = new SceneObject("part", window.Transform);
@@ -27,7 +27,7 @@ public sealed class DestructionTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Nothing_escapes_from_a_dying_branch(bool inItsLastHook)
+    public void Changing_the_parent_does_not_save_a_child_from_destruction(bool inItsLastHook)
     {
         var window = new SceneObject("window");
         var part = new SceneObject("part", window.Transform);
@@ -43,7 +43,7 @@ public sealed class DestructionTests : IDisposable
     }
 
     [Fact]
-    public void What_is_put_below_a_dying_or_destroyed_object_ends_with_it_or_never_wakes()
+    public void Components_added_below_a_destroyed_object_end_with_it_or_never_run()
     {
         var old = new SceneObject("old");
         old.AddComponent<Recorder>().During = hook => { if (hook == "destroy") new SceneObject("late", old.Transform).AddComponent<Recorder>(); };
@@ -60,7 +60,7 @@ public sealed class DestructionTests : IDisposable
     }
 
     [Fact]
-    public void Code_that_closed_its_own_view_can_still_read_it_until_the_frame_ends()
+    public void Components_of_a_destroyed_object_can_be_read_until_the_frame_ends()
     {
         var view = new SceneObject("view");
         var field = new SceneObject("field", view.Transform).AddComponent<Recorder>();
@@ -79,7 +79,7 @@ public sealed class DestructionTests : IDisposable
     }
 
     [Fact]
-    public void What_is_made_on_a_destroyed_object_doesnt_exist_and_is_told_once()
+    public void Additions_to_a_destroyed_object_do_not_exist_and_are_logged_once()
     {
         var (old, told, called) = (new SceneObject("lost view"), new List<string>(), false);
         Scene.DestroyNow(old);
@@ -98,7 +98,7 @@ public sealed class DestructionTests : IDisposable
     }
 
     [Fact]
-    public void What_is_destroyed_shows_no_more_in_the_same_frame()
+    public void Destroyed_sprites_and_cameras_disappear_in_the_same_frame()
     {
         using var scene = new SampleScene();
         var row = scene.Add(7);
@@ -114,7 +114,7 @@ public sealed class DestructionTests : IDisposable
     }
 
     [Fact]
-    public void What_is_marked_when_the_world_ends_still_runs_its_last_hooks()
+    public void Disposing_the_world_runs_the_last_hooks_of_objects_marked_for_destruction()
     {
         var it = new SceneObject("it");
         it.AddComponent<Recorder>();
@@ -125,7 +125,7 @@ public sealed class DestructionTests : IDisposable
     }
 
     [Fact]
-    public void Scenes_end_whole_though_last_hooks_create_and_destroy_others()
+    public void A_scene_ends_completely_even_if_hooks_create_or_destroy_objects_meanwhile()
     {
         var others = Enumerable.Range(0, 5).Select(i => new SceneObject($"{i}")).ToList();
         world.LoadScene(_ => { });

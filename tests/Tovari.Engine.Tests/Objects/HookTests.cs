@@ -11,7 +11,7 @@ public sealed class HookTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void Hooks_run_in_their_order_and_start_comes_before_the_first_step()
+    public void Hooks_run_in_order_with_start_before_the_first_update()
     {
         var it = new SceneObject("a");
         it.AddComponent<Recorder>();
@@ -32,7 +32,7 @@ public sealed class HookTests : IDisposable
     }
 
     [Fact]
-    public void What_sleeps_under_an_inactive_parent_is_created_when_it_wakes_and_starts_a_frame_later()
+    public void Components_below_an_inactive_object_are_created_when_it_becomes_active()
     {
         var parent = new SceneObject("p");
         parent.SetActive(false);
@@ -51,7 +51,7 @@ public sealed class HookTests : IDisposable
     }
 
     [Fact]
-    public void A_destroyed_object_is_gone_at_once_except_in_its_own_last_hooks()
+    public void Exists_is_false_for_destroyed_objects_except_in_their_last_hooks()
     {
         var parent = new SceneObject("p");
         var it = new SceneObject("a", parent.Transform);
@@ -73,7 +73,7 @@ public sealed class HookTests : IDisposable
     }
 
     [Fact]
-    public void An_error_ends_one_call_and_the_frame_goes_on()
+    public void An_exception_in_a_hook_does_not_stop_the_other_hooks()
     {
         // Tests that run in parallel write to the same log.
         var entries = new ConcurrentQueue<LogEntry>();
@@ -99,7 +99,7 @@ public sealed class HookTests : IDisposable
     }
 
     [Fact]
-    public void Missed_time_is_dropped_instead_of_simulated_in_one_go()
+    public void Fixed_updates_follow_the_time_scale_and_are_limited_per_frame()
     {
         new SceneObject("a").AddComponent<Recorder>();
         world.Step(30);
@@ -115,7 +115,7 @@ public sealed class HookTests : IDisposable
     }
 
     [Fact]
-    public void A_reload_destroys_all_but_survivors_and_builds_the_scene_anew()
+    public void Reloading_a_scene_recreates_all_objects_except_those_that_survive_reloads()
     {
         world.LoadScene(_ => new SceneObject("scene"));
         var old = Scene.Find("scene");
@@ -132,7 +132,7 @@ public sealed class HookTests : IDisposable
     }
 
     [Fact]
-    public void Who_rests_and_wakes_inside_the_start_hook_still_gets_one_update_a_frame()
+    public void Reactivating_an_object_in_its_start_hook_causes_only_one_update()
     {
         var it = new SceneObject("a");
         it.AddComponent<Recorder>().During = hook =>
@@ -148,7 +148,7 @@ public sealed class HookTests : IDisposable
     }
 
     [Fact]
-    public void Who_leaves_and_returns_inside_a_frame_changes_nobody_elses_turn()
+    public void Deactivating_objects_during_an_update_does_not_skip_or_repeat_others()
     {
         var all = "abcdef".Select(name => new SceneObject($"{name}").AddComponent<Recorder>()).ToList();
         world.Step(0);
@@ -174,7 +174,7 @@ public sealed class HookTests : IDisposable
     }
 
     [Fact]
-    public void Pause_and_quit_reach_what_was_created_hidden_or_not()
+    public void Pause_and_quit_reach_all_created_components_even_inactive_ones()
     {
         var told = new List<string>();
         var hidden = new SceneObject("hidden");
@@ -195,7 +195,7 @@ public sealed class HookTests : IDisposable
     [Theory]
     [InlineData(4, false)]
     [InlineData(130, true)]
-    public void A_sleep_in_the_middle_of_a_frame_counts_from_its_beginning(int seconds, bool isSleep)
+    public void A_very_long_frame_is_treated_as_system_sleep(int seconds, bool isSleep)
     {
         world.Step();
         world.Step();

@@ -12,7 +12,7 @@ public sealed class TransformTests : IDisposable
     [InlineData(Parenting.KeepWorld, 1, 2, 3)]
     [InlineData(Parenting.KeepLocal, 7, 2, 5)]
     [InlineData(Parenting.Fresh, 10, 0, 0)]
-    public void A_new_parent_keeps_what_was_asked_for(Parenting keep, float x, float y, float z)
+    public void SetParent_keeps_the_position_that_the_Parenting_mode_specifies(Parenting keep, float x, float y, float z)
     {
         var parent = new SceneObject("p").Transform;
         parent.Position = new Vector3(10, 0, 0);
@@ -27,7 +27,7 @@ public sealed class TransformTests : IDisposable
     }
 
     [Fact]
-    public void A_quarter_turn_about_y_looks_to_the_right()
+    public void Forward_follows_the_Euler_angles_and_LookAt()
     {
         var it = new SceneObject("a").Transform;
         it.LocalEulerAngles = new Vector3(0, 90, 0);
@@ -44,7 +44,7 @@ public sealed class TransformTests : IDisposable
     [InlineData(43.57f, 45, 0)]
     [InlineData(300, 190, 80)]
     [InlineData(90, 30, 0)]
-    public void Angles_come_back_as_the_same_rotation(float x, float y, float z)
+    public void Converting_a_rotation_to_Euler_angles_and_back_preserves_it(float x, float y, float z)
     {
         var q = Rotations.FromEuler(new Vector3(x, y, z));
         Assert.Equal(1, Math.Abs(Quaternion.Dot(q, Rotations.FromEuler(Rotations.ToEuler(q)))), 4);

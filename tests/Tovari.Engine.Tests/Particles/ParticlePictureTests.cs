@@ -7,7 +7,7 @@ namespace Tovari.Engine.Tests;
 public class ParticlePictureTests
 {
     [WindowFact]
-    public void Glowing_particles_brighten_and_what_comes_after_them_covers()
+    public void Glowing_particles_blend_additively_and_others_cover_the_background()
     {
         using var world = new World();
         using var window = new GameWindow(world, "Particles");
@@ -39,7 +39,7 @@ public class ParticlePictureTests
     }
 
     [WindowFact]
-    public void Pictures_point_where_their_particles_fly()
+    public void PointsAhead_turns_particle_sprites_into_their_direction_of_flight()
     {
         using var world = new World();
         using var window = new GameWindow(world, "Particles");

@@ -28,11 +28,11 @@ public sealed class ParticleTests : IDisposable
     [InlineData("bursts=\"0,5\" life=\"0.15\" duration=\"0.3\" loop=\"true\"", "5 0 0 5 0 0 5")]
     [InlineData("bursts=\"0,5\" life=\"9\" startDelay=\"0.25\" maximum=\"3\"", "0 0 3 3 3 3 3")]
     [InlineData("rate=\"21\" rateOverTime=\"0:1 =0.45:0\" life=\"9\"", "2 4 6 8 10 10 10")]
-    public void Particles_come_and_go_by_the_clock(string attributes, string expected)
+    public void Emitter_settings_determine_the_number_of_particles_over_time(string attributes, string expected)
         => Assert.Equal(expected, Counts(Make(attributes), 7));
 
     [Fact]
-    public void The_frame_rate_doesnt_change_what_is_there()
+    public void The_number_of_particles_does_not_depend_on_the_frame_rate()
     {
         var coarse = Make("rate=\"50\" life=\"0.5\" loop=\"true\"");
         var fine = Make("rate=\"50\" life=\"0.5\" loop=\"true\" ignoreTimeScale=\"true\"");
@@ -43,7 +43,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void Playing_again_begins_a_pass_only_after_the_last_one()
+    public void Play_restarts_emission_only_after_the_previous_pass_has_ended()
     {
         var emitter = Make("bursts=\"0,3\" life=\"1\" duration=\"0.2\" playOnEnable=\"false\"");
         Assert.Equal("0", Counts(emitter, 1));
@@ -69,7 +69,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void Emission_can_be_switched_off_and_on_without_losing_what_is_there()
+    public void Switching_emission_off_keeps_existing_particles()
     {
         var emitter = Make("rate=\"10\" life=\"0.35\" loop=\"true\" emitting=\"false\"");
         Assert.Equal("0 0", Counts(emitter, 2));
@@ -82,7 +82,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void An_effect_ends_with_its_last_particle_however_deep()
+    public void An_effect_is_destroyed_only_after_the_last_particle_of_sub_emitters()
     {
         var emitter = Make(
             "bursts=\"0,2\" life=\"0.25\" duration=\"0.1\" atEnd=\"Destroy\" deathEmitter=\"#Sparks\"",
@@ -96,7 +96,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void Particles_of_an_emitter_that_serves_another_differ_too()
+    public void Particles_of_a_sub_emitter_have_different_lifetimes()
     {
         var rocket = Make("bursts=\"0,1\" life=\"0.15\" deathEmitter=\"#Sparks\"", "<ParticleEmitter name=\"Sparks\" bursts=\"0,40\" life=\"0.1,1.1\"/>");
         var sparks = rocket.SceneObject.FindInChildren("Sparks")!.GetComponent<ParticleEmitter>()!;
@@ -105,7 +105,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void A_trail_follows_each_particle_and_can_be_switched_off()
+    public void Every_particle_emits_a_trail_until_sub_emitters_are_switched_off()
     {
         var rocket = Make(
             "bursts=\"0,2\" life=\"9\" trailEmitter=\"#Trail\"",
@@ -118,7 +118,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void Particles_follow_the_object_or_stay_in_the_world()
+    public void Particles_follow_their_emitter_unless_they_use_world_space()
     {
         using var device = new NullDevice();
         var camera = new SceneObject("Camera").AddComponent<Camera>();
@@ -140,7 +140,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void An_effect_placed_after_its_start_leaves_nothing_on_the_way()
+    public void Moving_an_effect_right_after_its_start_leaves_no_particles_behind()
     {
         var camera = new SceneObject("Camera").AddComponent<Camera>();
         camera.Size = 1000;
@@ -161,7 +161,7 @@ public sealed class ParticleTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void An_effect_grows_with_its_object_and_falls_downwards_however_that_is_turned(bool worldSpace)
+    public void Particles_scale_with_a_rotated_object_but_still_fall_downwards(bool worldSpace)
     {
         var camera = new SceneObject("Camera").AddComponent<Camera>();
         camera.Size = 1000;

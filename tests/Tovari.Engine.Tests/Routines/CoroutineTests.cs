@@ -20,7 +20,7 @@ public sealed class CoroutineTests : IDisposable
     }
 
     [Fact]
-    public void The_first_step_runs_in_the_start_call_and_then_one_a_frame()
+    public void A_coroutine_runs_its_first_step_immediately_and_then_one_per_frame()
     {
         IEnumerator Count()
         {
@@ -39,7 +39,7 @@ public sealed class CoroutineTests : IDisposable
     }
 
     [Fact]
-    public void One_wait_object_serves_many_routines_and_follows_its_clock()
+    public void Coroutines_can_share_a_wait_object_that_follows_the_time_scale()
     {
         var second = new WaitSeconds(1);
         IEnumerator Wait(string name, object wait)
@@ -67,7 +67,7 @@ public sealed class CoroutineTests : IDisposable
     }
 
     [Fact]
-    public void A_routine_that_stops_itself_finishes_its_step_and_is_cleaned_up_with_its_nested_ones()
+    public void A_coroutine_that_stops_itself_finishes_its_step_and_runs_finally_blocks()
     {
         IEnumerator Inner()
         {
@@ -107,7 +107,7 @@ public sealed class CoroutineTests : IDisposable
     [InlineData("deactivate", true)]
     [InlineData("destroy", true)]
     [InlineData("disable", false)]
-    public void What_ends_the_host_ends_its_routines(string how, bool ends)
+    public void Deactivating_or_destroying_the_host_ends_coroutines_but_disabling_does_not(string how, bool ends)
     {
         IEnumerator Forever()
         {
@@ -134,7 +134,7 @@ public sealed class CoroutineTests : IDisposable
     }
 
     [Fact]
-    public void The_end_of_a_frame_comes_after_drawing_in_the_same_frame()
+    public void WaitEndOfFrame_continues_after_drawing_in_the_same_frame()
     {
         IEnumerator Wait()
         {
@@ -153,7 +153,7 @@ public sealed class CoroutineTests : IDisposable
     }
 
     [Fact]
-    public void Delayed_calls_go_on_while_hidden_and_die_with_their_component()
+    public void Delayed_calls_continue_on_inactive_objects_and_end_with_their_component()
     {
         host.InvokeRepeating(Tick, 0.1f, 0.1f);
         host.SceneObject.SetActive(false);
@@ -169,7 +169,7 @@ public sealed class CoroutineTests : IDisposable
     }
 
     [Fact]
-    public void An_error_of_a_wait_or_a_clean_up_ends_only_its_own_routine()
+    public void An_exception_in_a_wait_or_finally_block_ends_only_its_coroutine()
     {
         IEnumerator Wait(object? wait)
         {
@@ -201,7 +201,7 @@ public sealed class CoroutineTests : IDisposable
     }
 
     [Fact]
-    public void A_clean_up_may_start_the_routine_again()
+    public void A_finally_block_can_start_the_coroutine_again()
     {
         IEnumerator Again()
         {
@@ -245,7 +245,7 @@ public sealed class CoroutineTests : IDisposable
     }
 
     [Fact]
-    public void Who_waits_for_a_routine_goes_on_in_the_frame_in_which_it_ends()
+    public void A_coroutine_continues_in_the_frame_in_which_the_awaited_one_ends()
     {
         IEnumerator Build(string name, int depth)
         {
@@ -270,7 +270,7 @@ public sealed class CoroutineTests : IDisposable
     }
 
     [Fact]
-    public void A_loop_that_waits_for_what_ends_at_once_lets_the_game_go_on()
+    public void Waiting_in_a_loop_for_empty_coroutines_does_not_freeze_the_game()
     {
         var ready = false;
 

@@ -5,7 +5,7 @@ namespace Tovari.Engine.Tests;
 public sealed class MemberAccessTests
 {
     [Fact]
-    public void Parts_of_values_change_without_touching_the_rest()
+    public void Writing_one_component_of_a_vector_or_colour_keeps_the_others()
     {
         using var world = new World();
         var it = new SceneObject("it").AddComponent<Caption>();
@@ -24,7 +24,7 @@ public sealed class MemberAccessTests
 
     /// <summary>After a number of calls, compiled code replaces reflection.</summary>
     [Fact]
-    public void Members_that_are_used_often_stay_right()
+    public void Member_access_stays_correct_after_many_calls()
     {
         using var world = new World();
         var it = new SceneObject("it").AddComponent<Caption>();
@@ -45,11 +45,11 @@ public sealed class MemberAccessTests
     [InlineData(typeof(Vector2), "1")]
     [InlineData(typeof(Vector2), "1,2,3")]
     [InlineData(typeof(Color), "fff")]
-    public void Texts_that_say_something_else_are_refused(Type type, string text)
+    public void Text_that_does_not_fit_the_type_is_rejected(Type type, string text)
         => Assert.False(TextValues.TryParse(type, text, out _));
 
     [Fact]
-    public void Numbers_don_t_follow_the_locale_and_left_out_parts_take_their_defaults()
+    public void Missing_components_of_vectors_and_colours_take_their_defaults()
     {
         Assert.True(TextValues.TryParse<Vector3>("1.5, -2", out var place));
         Assert.True(TextValues.TryParse<Color>("0.5,0.5,0.5", out var grey));

@@ -26,7 +26,7 @@ public sealed class TemplateTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void An_instance_has_everything_set_before_its_creation_hooks()
+    public void Instances_have_all_fields_set_before_their_creation_hooks_run()
     {
         var parent = new SceneObject("Screen").Transform;
         var it = Scene.Instantiate(Template.Parse(Window), parent);
@@ -47,7 +47,7 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
-    public void Copies_refer_to_their_own_insides_and_share_no_lists_or_records()
+    public void Copies_refer_to_their_own_children_and_share_no_lists_or_records()
     {
         var template = Template.Parse(Window);
         var live = Scene.Instantiate(template).GetComponent<Gadget>()!;
@@ -71,7 +71,7 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
-    public void A_copied_picture_keeps_its_looks_but_changes_alone()
+    public void A_copied_sprite_shares_the_material_but_not_its_values()
     {
         var original = new SceneObject("Card").AddComponent<SpriteRenderer>();
         original.Material = new Material("Sprites/SeparateAlpha Mip Bias Color");
@@ -86,7 +86,7 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
-    public void A_changed_template_counts_for_later_instances_and_places_are_in_the_world()
+    public void Instantiate_uses_the_changed_template_and_a_position_in_world_space()
     {
         var template = Template.Parse(Window);
         var parent = new SceneObject("Parent").Transform;
@@ -101,7 +101,7 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
-    public void Parts_take_parameters_slots_and_overrides_and_names_inside_a_row_stay_its_own()
+    public void Each_use_of_a_part_has_its_own_parameters_slots_and_overrides()
     {
         var sources = new TemplateSources();
         sources.AddParts(SourceReader.Read("parts", """
@@ -159,14 +159,14 @@ public sealed class TemplateTests : IDisposable
     [InlineData("<Caption text=\"a & b\"/>", "error XML: The sign & is written &amp;")]
     [InlineData("<Object>\n<part name=\"A\" x=\"a\"><Caption text=\"{x+1}\"/></part><A/></Object>", "t.xml(2,31): error TMP04: {x+1} needs a number, not \"a\"")]
     [InlineData("<Object>\n</Objekt>", "t.xml(2,3): error XML")]
-    public void A_mistake_names_its_line(string text, string message)
+    public void Mistakes_in_templates_are_reported_with_line_and_explanation(string text, string message)
     {
         var error = Assert.Throws<ContentException>(() => Template.Parse(text, "t.xml"));
         Assert.Contains(message, error.Message);
     }
 
     [Fact]
-    public void The_packed_form_makes_the_same_objects_and_keeps_lines()
+    public void Packed_templates_create_the_same_objects_and_keep_line_numbers()
     {
         var packed = SourceFormat.ToBytes(TemplateExpander.Expand(SourceReader.Read("w.xml", Window), new TemplateSources()));
         var gadget = Scene.Instantiate(TemplateBinder.Bind(SourceFormat.FromBytes(packed))).GetComponent<Gadget>()!;

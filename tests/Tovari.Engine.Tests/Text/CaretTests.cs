@@ -12,7 +12,7 @@ public class CaretTests
     [InlineData(4, 0, -24)]
     [InlineData(6, 40, -24)]
     [InlineData(7, 60, -24)]
-    public void The_caret_stands_before_its_letter_and_a_click_finds_it_again(int index, float x, float drop)
+    public void Caret_positions_and_text_indices_convert_both_ways(int index, float x, float drop)
     {
         var layout = new TextLayout { FontSize = 20, Text = "大𠮷\n城を築", Markup = false };
         var caret = layout.CaretAt(index);
@@ -23,7 +23,7 @@ public class CaretTests
     }
 
     [Fact]
-    public void Clicks_beside_the_text_find_the_nearest_end()
+    public void Clicks_outside_the_text_find_the_nearest_start_or_end()
     {
         var layout = new TextLayout { FontSize = 20, Width = 60, Text = "城を築いて待つ\n" };
         Assert.Equal(0, layout.IndexAt(new Vector2(-100, 100)));

@@ -7,7 +7,7 @@ public sealed class FontTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void Pictures_keep_their_colours_beside_coloured_letters()
+    public void Pictures_in_text_keep_their_colours_unless_they_are_tinted()
     {
         var canvas = new Canvas(100, 40, Color.White);
         var text = new TextLayout { Font = PictureFont.Read(), FontSize = 32, Color = new Color(0, 0, 1), Text = "d■s" };
@@ -25,11 +25,11 @@ public sealed class FontTests : IDisposable
     [InlineData("size large", "line 1: size needs a number")]
     [InlineData("d coin offset 3", "line 1: 3 needs a number")]
     [InlineData("coin d", "line 1: coin is neither a single character nor a known word")]
-    public void A_faulty_description_names_its_line(string description, string message)
+    public void Mistakes_in_a_font_description_are_reported_with_their_line(string description, string message)
         => Assert.Equal(message, Assert.Throws<FormatException>(() => Font.Parse(description, PictureFont.Sprites())).Message);
 
     [Fact]
-    public void A_character_that_the_font_lacks_comes_from_another()
+    public void Characters_missing_in_a_font_are_taken_from_another_font()
     {
         if (InstalledFonts.Find("DejaVu Sans", false) is not { } latin)
             return;
@@ -44,7 +44,7 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void A_text_that_grows_fills_no_memory_and_a_resting_one_survives_dropped_pages()
+    public void Glyph_pages_stay_limited_and_unchanged_text_survives_their_removal()
     {
         var resting = new TextLayout { Text = "城を築け", FontSize = 24 };
         var before = Draw(resting);

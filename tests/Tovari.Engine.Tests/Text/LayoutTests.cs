@@ -27,7 +27,7 @@ public class LayoutTests
     }
 
     [Fact]
-    public void Blanks_broken_characters_and_brackets_that_are_no_tags_take_room()
+    public void Spaces_invalid_characters_and_brackets_that_are_not_tags_have_a_width()
     {
         Assert.True(Width(" -") > Width("-"));
         Assert.True(Width("a  b") > Width("a b"));
@@ -41,7 +41,7 @@ public class LayoutTests
     [InlineData("[")]
     [InlineData("[b]")]
     [InlineData("\n")]
-    public void A_text_of_millions_is_cut_where_nobody_reads_on(string part)
+    public void Layout_of_a_text_with_millions_of_characters_is_limited_and_fast(string part)
     {
         var layout = new TextLayout { Width = 400, Height = 300, Overflow = TextOverflow.Shrink, Text = string.Concat(Enumerable.Repeat(part, 2_000_000 / part.Length)) };
         var start = CpuClock.Milliseconds;
@@ -89,11 +89,11 @@ public class LayoutTests
     [InlineData(15, "施設をこわすのをいそがないでください。", "施設をこわすのを|いそがないでください。")]
     [InlineData(8, "もう探しています。", "もう探してい|ます。")]
     [InlineData(8, "スーパーストレージサービス", "スーパーストレー|ジサービス")]
-    public void Lines_end_where_a_reader_pauses_if_that_is_near(int limit, string text, string expected)
+    public void Lines_preferably_break_between_phrases(int limit, string text, string expected)
         => Assert.Equal(expected, Wrap(new TextLayout { FontSize = 20, Width = limit * 20, Text = text }));
 
     [Fact]
-    public void A_better_end_of_a_line_costs_no_line_that_has_no_room()
+    public void Lines_break_inside_phrases_if_MaxLines_would_be_exceeded_otherwise()
     {
         var layout = new TextLayout { FontSize = 20, Width = 240, Text = "集めた品を今すぐストレージへ運ぶため、馬を呼ぶよ" };
         Assert.Equal("集めた品を今すぐ|ストレージへ運ぶため、|馬を呼ぶよ", Wrap(layout));
@@ -108,7 +108,7 @@ public class LayoutTests
     [InlineData(TextOverflow.Resize, 0, 100, 68, 3)]
     [InlineData(TextOverflow.Resize, 2, 100, 44, 2)]
     [InlineData(TextOverflow.ResizeHeight, 0, 110, 68, 3)]
-    public void A_text_beyond_its_limits_shrinks_is_cut_or_grows(TextOverflow overflow, int maxLines, float width, float height, int lines)
+    public void Overflowing_text_shrinks_is_clipped_or_enlarges_its_box(TextOverflow overflow, int maxLines, float width, float height, int lines)
     {
         var layout = new TextLayout { FontSize = 20, Text = "一二三四五六七八九十一二", Overflow = overflow, MaxLines = maxLines, Height = 50 };
         layout.Width = overflow == TextOverflow.ResizeHeight ? 110 : 100;
@@ -137,7 +137,7 @@ public class LayoutTests
     }
 
     [Fact]
-    public void Alignment_moves_lines_in_a_box_that_keeps_its_size()
+    public void Alignment_moves_lines_within_a_box_of_fixed_size()
     {
         var layout = new TextLayout { FontSize = 20, Text = "一二\n三", Width = 100, Height = 100, Overflow = TextOverflow.Shrink, Alignment = Pivot.BottomRight };
         Assert.Equal((60, -76), (layout.Lines[0].X, layout.Lines[0].Bottom));

@@ -16,7 +16,7 @@ public sealed class TextPictureTests : IDisposable
     [InlineData("[-][-]a[0000ff]b", "ffffff 0000ff")]
     [InlineData("[0000FF80]a[-]b", "0000ff80 ffffff")]
     [InlineData("[ff000]a", "ffffff ffffff ffffff ffffff ffffff ffffff ffffff ffffff")]
-    public void Colours_are_pushed_and_popped(string text, string expected)
+    public void Closing_a_colour_tag_restores_the_previous_colour(string text, string expected)
     {
         var layout = new TextLayout { Text = text };
         Assert.Equal(expected, string.Join(' ', ColorsOf(layout)));
@@ -30,7 +30,7 @@ public sealed class TextPictureTests : IDisposable
     }
 
     [Fact]
-    public void Letters_are_drawn_where_they_were_measured()
+    public void Letters_are_drawn_within_the_measured_area()
     {
         foreach (var scale in new[] { 1, 1.5f, 3 })
         {
@@ -69,7 +69,7 @@ public sealed class TextPictureTests : IDisposable
     }
 
     [Fact]
-    public void Samples_to_be_looked_at()
+    public void Text_samples_stay_inside_their_picture()
     {
         var canvas = new Canvas(900, 560, Night);
         var y = 10f;

@@ -11,7 +11,7 @@ public sealed class AnchorTests : ToolkitScene
     [InlineData(960, 720, true, false, 1280, 960)]
     [InlineData(2560, 720, true, true, 2560, 720)]
     [InlineData(2560, 720, false, false, 1280, 360)]
-    public void The_root_fits_its_units_to_the_window(int width, int height, bool fitWidth, bool fitHeight, float unitsWide, float unitsHigh)
+    public void The_root_scales_to_the_width_or_height_of_the_window(int width, int height, bool fitWidth, bool fitHeight, float unitsWide, float unitsHigh)
     {
         Resize(width, height);
         (Root.FitWidth, Root.FitHeight) = (fitWidth, fitHeight);
@@ -23,7 +23,7 @@ public sealed class AnchorTests : ToolkitScene
     }
 
     [Fact]
-    public void Sides_and_edges_follow_the_window_in_the_same_frame()
+    public void Anchored_sides_and_edges_follow_the_window_size_in_the_same_frame()
     {
         var corner = Add<SideAnchor>(Panel);
         (corner.Side, corner.Offset) = (Pivot.TopRight, new Vector2(-10, -20));
@@ -47,7 +47,7 @@ public sealed class AnchorTests : ToolkitScene
     [InlineData(2400, 0, 0, 2400, 1200)]
     [InlineData(1280, 300, 0, 1880, 940)]
     [InlineData(1280, 0, 140, 2000, 1000)]
-    public void A_picture_grows_as_a_whole_until_it_covers_the_window(int windowWidth, float aside, float above, float width, float height)
+    public void CoverAnchor_scales_a_picture_until_it_covers_the_window(int windowWidth, float aside, float above, float width, float height)
     {
         var land = Add<Widget>(Panel);
         (land.Size, land.Transform.LocalPosition) = (new Vector2(1600, 800), new Vector3(aside, above, 0));
@@ -61,7 +61,7 @@ public sealed class AnchorTests : ToolkitScene
     }
 
     [Fact]
-    public void A_picture_grows_around_what_it_is_pinned_by()
+    public void CoverAnchor_keeps_the_pinned_point_in_place_when_the_picture_grows()
     {
         var land = Add<Widget>(Panel);
         (land.Size, land.Transform.LocalPosition) = (new Vector2(1280, 720), new Vector3(0, 10, 0));
@@ -80,7 +80,7 @@ public sealed class AnchorTests : ToolkitScene
     }
 
     [Fact]
-    public void What_opens_from_nothing_has_its_parts_in_place()
+    public void Anchors_are_correct_after_a_window_grows_from_zero_scale()
     {
         var window = Add<Widget>(Panel);
         (window.Size, window.Transform.LocalScale) = (new Vector2(300, 200), Vector3.Zero);
@@ -98,7 +98,7 @@ public sealed class AnchorTests : ToolkitScene
     }
 
     [Fact]
-    public void Anchors_reach_past_their_frame_to_the_screen()
+    public void Anchors_with_ToScreen_use_the_screen_edge_instead_of_their_frame()
     {
         var frame = Add<Widget>(Panel);
         frame.Transform.LocalPosition = new Vector3(100, 0, 0);
@@ -112,7 +112,7 @@ public sealed class AnchorTests : ToolkitScene
     }
 
     [Fact]
-    public void One_edge_alone_stretches_at_once()
+    public void Anchoring_a_single_edge_stretches_the_widget_immediately()
     {
         var target = Add<Widget>(Panel);
         target.Size = new Vector2(300, 100);
@@ -128,7 +128,7 @@ public sealed class AnchorTests : ToolkitScene
     }
 
     [Fact]
-    public void A_label_between_two_edges_still_grows_with_its_text()
+    public void A_label_anchored_at_two_edges_grows_in_height_with_its_text()
     {
         var label = Add<Label>(Panel);
         var edges = label.SceneObject.AddComponent<EdgeAnchors>();
@@ -140,7 +140,7 @@ public sealed class AnchorTests : ToolkitScene
     }
 
     [Fact]
-    public void What_is_anchored_every_frame_follows_through_a_chain()
+    public void Chained_anchors_follow_their_target_in_the_same_frame()
     {
         var target = Add<Widget>(Panel);
         // The last anchor of the chain is created first, because the order must not matter.
@@ -158,7 +158,7 @@ public sealed class AnchorTests : ToolkitScene
     }
 
     [Fact]
-    public void An_edge_follows_a_target_inside_something_that_moves_with_the_window()
+    public void An_edge_follows_a_target_whose_parent_is_anchored_to_the_window()
     {
         // Created first, so that it is updated before its target.
         var strip = Add<Widget>(Panel);
@@ -176,7 +176,7 @@ public sealed class AnchorTests : ToolkitScene
     }
 
     [Fact]
-    public void A_collider_covers_its_widget_until_it_has_a_size_of_its_own()
+    public void A_collider_without_its_own_size_covers_its_widget()
     {
         var widget = Add<Widget>(Panel);
         (widget.Size, widget.Pivot) = (new Vector2(72, 36), Pivot.BottomLeft);

@@ -38,7 +38,7 @@ public sealed class CameraListTests : TouchScene
     }
 
     [Fact]
-    public void The_camera_shows_the_list_in_the_hole_in_the_scale_of_the_window()
+    public void The_list_fills_the_hole_and_has_the_scale_of_the_window()
     {
         Assert.Equal(new PixelArea(690, 160, 300, 400), list.Camera.PixelArea);
         Tap(200, 150);
@@ -53,7 +53,7 @@ public sealed class CameraListTests : TouchScene
     }
 
     [Fact]
-    public void The_list_moves_by_its_rows_and_by_the_hole_beside_them()
+    public void The_list_can_be_dragged_by_its_rows_and_beside_them()
     {
         Drag(new Vector2(200, -50), new Vector2(200, 50));
         Run(2);
@@ -76,7 +76,7 @@ public sealed class CameraListTests : TouchScene
     }
 
     [Fact]
-    public void The_margin_before_the_first_row_stays_under_a_finger()
+    public void A_tap_does_not_scroll_away_the_margin_before_the_first_row()
     {
         rows[0].Transform.Parent!.LocalPosition = new Vector3(0, -8, 0);
         Tap(200, 100);
@@ -85,7 +85,7 @@ public sealed class CameraListTests : TouchScene
     }
 
     [Fact]
-    public void A_row_can_be_brought_to_the_middle_and_the_list_is_as_before()
+    public void Disabling_CenterOnChild_keeps_the_centred_row_and_restores_DragsAlways()
     {
         var center = rows[0].Transform.Parent!.SceneObject.AddComponent<CenterOnChild>();
         center.CenterOn(rows[4].SceneObject, atOnce: true);
@@ -96,7 +96,7 @@ public sealed class CameraListTests : TouchScene
     }
 
     [Fact]
-    public void A_flick_tells_its_momentum()
+    public void LetGo_reports_the_momentum_of_a_flick_but_none_after_a_pause()
     {
         var momentum = Vector2.Zero;
         list.DragScale = Vector2.One;
@@ -114,7 +114,7 @@ public sealed class CameraListTests : TouchScene
     }
 
     [Fact]
-    public void As_a_picture_in_the_window_the_list_shows_the_same_and_takes_no_touches()
+    public void A_list_drawn_into_a_texture_keeps_its_view_but_ignores_touches()
     {
         var eye = list.SceneObject.GetComponent<CameraHole>()!;
         var before = (list.Camera.Size, list.Camera.PixelArea, list.Camera.Depth);
@@ -132,7 +132,7 @@ public sealed class CameraListTests : TouchScene
     }
 
     [Fact]
-    public void Rows_whose_looks_are_off_keep_their_room()
+    public void Rows_with_disabled_widgets_keep_their_space_in_the_list()
     {
         foreach (var row in rows.Skip(4))
             row.SceneObject.GetComponent<Widget>()!.Enabled = false;
@@ -143,7 +143,7 @@ public sealed class CameraListTests : TouchScene
     }
 
     [Fact]
-    public void After_rows_went_away_the_least_push_brings_the_list_back_to_its_edge()
+    public void After_rows_are_removed_any_scroll_returns_the_list_to_its_edge()
     {
         list.Reveal(rows[9].SceneObject);
         foreach (var row in rows.Skip(6))

@@ -10,7 +10,7 @@ public class GalleryTests
     private const uint Groove = 0xa8c7d9;
 
     [WindowFact]
-    public void Lists_fields_and_dialogs_show_as_they_are_used()
+    public void Lists_and_dialogs_of_the_touch_gallery_are_shown()
     {
         using var world = new World();
         using var window = new GameWindow(world, "Gallery");

@@ -12,7 +12,7 @@ public sealed class GridTests : ToolkitScene
     }
 
     [Fact]
-    public void A_refilled_grid_is_laid_out_in_the_same_call()
+    public void Reposition_lays_out_a_refilled_grid_immediately()
     {
         var grid = Add<Grid>(Panel);
         (grid.Columns, grid.CellWidth, grid.CellHeight) = (2, 10, 20);
@@ -37,7 +37,7 @@ public sealed class GridTests : ToolkitScene
     [InlineData(Pivot.TopLeft, "0,0; 10,0; 0,-20")]
     [InlineData(Pivot.Center, "-5,10; 5,10; -5,-10")]
     [InlineData(Pivot.BottomRight, "-10,20; 0,20; -10,0")]
-    public void The_pivot_cell_lies_on_the_grids_place(Pivot pivot, string places)
+    public void The_pivot_of_a_grid_lies_at_its_position(Pivot pivot, string places)
     {
         var grid = Add<Grid>(Panel);
         (grid.Columns, grid.CellWidth, grid.CellHeight, grid.Pivot) = (2, 10, 20, pivot);
@@ -50,7 +50,7 @@ public sealed class GridTests : ToolkitScene
     [Theory]
     [InlineData(3, 0, "-10,10; 0,10; 10,10; -5,-10; 5,-10")]
     [InlineData(0, 3, "-5,20; -5,0; -5,-20; 5,10; 5,-10")]
-    public void A_last_line_with_room_to_spare_can_stand_in_the_middle(int columns, int rows, string places)
+    public void PivotsLastLine_centres_an_incomplete_last_row_or_column(int columns, int rows, string places)
     {
         var grid = Add<Grid>(Panel);
         (grid.Columns, grid.Rows, grid.CellWidth, grid.CellHeight) = (columns, rows, 10, 20);
@@ -62,7 +62,7 @@ public sealed class GridTests : ToolkitScene
     }
 
     [Fact]
-    public void A_sorted_grid_goes_by_index_and_keeps_the_order_of_equal_rows()
+    public void SortedGrid_sorts_by_index_and_keeps_the_order_of_equal_rows()
     {
         var grid = Add<SortedGrid>(Panel);
         grid.CellWidth = 1;
@@ -84,7 +84,7 @@ public sealed class GridTests : ToolkitScene
     }
 
     [Fact]
-    public void A_table_makes_room_for_what_its_rows_show()
+    public void A_table_sizes_its_cells_by_their_contents()
     {
         var table = Add<TableLayout>(Panel);
         (table.Columns, table.Padding) = (2, new Vector2(1, 2));
@@ -98,7 +98,7 @@ public sealed class GridTests : ToolkitScene
     }
 
     [Fact]
-    public void A_table_makes_room_for_frames_that_follow_a_text_written_just_now()
+    public void A_table_leaves_room_for_frames_anchored_to_a_changed_text()
     {
         var table = Add<TableLayout>(Panel);
         var frames = new List<Widget>();
@@ -117,7 +117,7 @@ public sealed class GridTests : ToolkitScene
     }
 
     [Fact]
-    public void Children_glide_to_new_places_when_asked()
+    public void Children_move_gradually_to_new_positions_if_MoveSeconds_is_set()
     {
         var grid = Add<Grid>(Panel);
         grid.MoveSeconds = 0.5f;

@@ -19,7 +19,7 @@ public sealed class LabelTests : ToolkitScene
     }
 
     [Fact]
-    public void A_label_with_a_size_keeps_it_and_makes_the_text_fit()
+    public void A_label_with_a_fixed_size_shrinks_its_text_to_fit()
     {
         var label = Add<Label>(Panel);
         (label.Size, label.Text) = (new Vector2(100, 30), "とても長い名前の城");
@@ -34,7 +34,7 @@ public sealed class LabelTests : ToolkitScene
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(1601, 901)]
-    public void Letters_stand_on_whole_pixels_of_any_window(int width, int height)
+    public void Letters_are_aligned_to_whole_pixels_at_any_window_size(int width, int height)
     {
         Resize(width, height);
         var label = Add<Label>(Panel);
@@ -54,7 +54,7 @@ public sealed class LabelTests : ToolkitScene
     }
 
     [Fact]
-    public void A_camera_that_looks_elsewhere_leaves_letters_sharp()
+    public void Cameras_that_do_not_show_a_label_do_not_affect_its_resolution()
     {
         var elsewhere = new SceneObject("Elsewhere").AddComponent<Camera>();
         (elsewhere.Depth, elsewhere.Size, elsewhere.Transform.Position) = (-1, 50, new Vector3(1000, 0, 0));
@@ -66,7 +66,7 @@ public sealed class LabelTests : ToolkitScene
     }
 
     [Fact]
-    public void Letters_are_drawn_for_the_scale_in_which_a_growing_window_comes_to_rest()
+    public void Letters_change_resolution_only_after_their_window_stops_scaling()
     {
         var window = Add<Widget>(Panel);
         var label = Add<Label>(window);

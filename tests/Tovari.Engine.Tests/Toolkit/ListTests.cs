@@ -23,7 +23,7 @@ public sealed class ListTests : TouchScene
     private float Way => list.Transform.LocalPosition.Y;
 
     [Fact]
-    public void Dragging_a_list_by_a_button_clicks_nothing()
+    public void Dragging_a_list_by_a_button_does_not_click_it()
     {
         Drag(new Vector2(0, -50), new Vector2(0, 50));
         Assert.DoesNotContain(Log, static l => l.EndsWith("click", StringComparison.Ordinal));
@@ -39,7 +39,7 @@ public sealed class ListTests : TouchScene
     }
 
     [Fact]
-    public void A_list_glides_on_and_rests_within_its_edges()
+    public void A_list_keeps_scrolling_after_a_drag_and_stops_within_its_edges()
     {
         var notices = new List<string>();
         list.Glided += _ => notices.Add("glide");
@@ -60,7 +60,7 @@ public sealed class ListTests : TouchScene
     }
 
     [Fact]
-    public void What_is_pulled_past_the_start_springs_back()
+    public void A_list_dragged_past_its_start_springs_back()
     {
         var arrived = 0;
         list.Arrived += _ => arrived++;
@@ -95,7 +95,7 @@ public sealed class ListTests : TouchScene
     }
 
     [Fact]
-    public void A_list_runs_on_after_a_flick_and_not_after_the_wheel()
+    public void IsRunningOn_is_true_after_a_flick_but_not_after_the_wheel()
     {
         Devices.MoveMouse(Pixel(0, 0));
         Devices.Scroll(-1);
@@ -113,7 +113,7 @@ public sealed class ListTests : TouchScene
     }
 
     [Fact]
-    public void A_list_that_shows_all_stays_still_and_its_buttons_click()
+    public void Dragging_a_list_that_fits_does_not_scroll_and_still_clicks_buttons()
     {
         foreach (var row in rows.Skip(4))
             row.SceneObject.SetActive(false);
@@ -127,7 +127,7 @@ public sealed class ListTests : TouchScene
     // How far the panel was pushed, and how many rows there are. The list always returns to its start.
     [InlineData(-1024, 10)]
     [InlineData(1024, 3)]
-    public void A_list_that_was_pushed_far_off_comes_back_inside_at_once(float push, int count)
+    public void PullInside_immediately_returns_a_list_from_far_outside_its_edges(float push, int count)
     {
         foreach (var row in rows.Skip(count))
             row.SceneObject.SetActive(false);
@@ -138,7 +138,7 @@ public sealed class ListTests : TouchScene
     }
 
     [Fact]
-    public void A_row_can_be_brought_into_sight()
+    public void Reveal_scrolls_just_far_enough_to_show_a_row()
     {
         Assert.Equal((true, false), (list.Shows(rows[3].SceneObject), list.Shows(rows[5].SceneObject)));
         list.Reveal(rows[6].SceneObject);
@@ -153,7 +153,7 @@ public sealed class ListTests : TouchScene
     }
 
     [Fact]
-    public void A_bar_shows_the_place_and_moves_the_list()
+    public void A_scroll_bar_shows_the_list_position_and_can_be_dragged()
     {
         var groove = AddPaint(Panel, Color.White, 20, 400);
         groove.Transform.LocalPosition = new Vector3(300, 0, 0);
@@ -180,7 +180,7 @@ public sealed class ListTests : TouchScene
     }
 
     [Fact]
-    public void The_gaps_between_rows_pull_the_list_when_its_panel_has_a_collider()
+    public void Gaps_between_rows_can_be_dragged_only_if_the_panel_has_a_collider()
     {
         rows[2].SceneObject.SetActive(false);
         Drag(new Vector2(0, -50), new Vector2(0, 0));
@@ -194,7 +194,7 @@ public sealed class ListTests : TouchScene
     }
 
     [Fact]
-    public void Who_hears_of_an_arrival_may_send_the_list_further()
+    public void Handlers_of_Arrived_can_scroll_the_list_further()
     {
         var arrived = 0;
         list.Arrived += l =>
@@ -210,7 +210,7 @@ public sealed class ListTests : TouchScene
     }
 
     [Fact]
-    public void A_list_that_is_hidden_on_its_way_stands_at_its_goal_when_it_shows_again()
+    public void A_list_hidden_while_scrolling_reaches_its_target_after_being_shown_again()
     {
         list.Spring(new Vector2(0, -300));
         World.Step();
@@ -222,7 +222,7 @@ public sealed class ListTests : TouchScene
     }
 
     [Fact]
-    public void A_list_that_is_switched_off_under_a_finger_stands_still()
+    public void Disabling_a_list_during_a_drag_stops_it()
     {
         Press(0, 0);
         Move(0, 50);
@@ -234,7 +234,7 @@ public sealed class ListTests : TouchScene
     }
 
     [Fact]
-    public void A_touch_holds_a_gliding_list()
+    public void Touching_a_scrolling_list_stops_it()
     {
         Drag(new Vector2(0, -100), new Vector2(0, 100));
         Press(0, 0);

@@ -37,7 +37,7 @@ public sealed class NativeDialogTests : TouchScene
     }
 
     [Fact]
-    public void An_answer_may_ask_the_next_question()
+    public void The_handler_of_a_dialog_can_open_another_dialog()
     {
         NativeDialog.Show("1", "", "OK", _ => Show("2"));
         TapButton("OK");
@@ -47,7 +47,7 @@ public sealed class NativeDialogTests : TouchScene
     }
 
     [Fact]
-    public void Enter_answers_only_after_it_was_let_go()
+    public void Enter_held_while_a_dialog_opens_does_not_confirm_it()
     {
         Devices.PressKey(Key.Enter);
         World.Step();
@@ -64,7 +64,7 @@ public sealed class NativeDialogTests : TouchScene
     }
 
     [Fact]
-    public void Closing_takes_the_front_one_away_unanswered()
+    public void Close_removes_the_front_dialog_without_calling_its_handler()
     {
         Show("1");
         Show("2");

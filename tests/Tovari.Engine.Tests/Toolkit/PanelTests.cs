@@ -16,7 +16,7 @@ public sealed class PanelTests : ToolkitScene
     [InlineData(0, 0, 9, 0, 0, 0, true, 1)]
     [InlineData(0, 0, 0, 0, 0, 0, true, 2)]
     [InlineData(0, 0, 9, 0, 1, 0, true, 2)]
-    public void Order_then_depth_decides_for_pictures_and_touches(
+    public void Panels_are_drawn_and_touched_by_sorting_order_then_depth(
         int order1, int depth1, int widget1, int order2, int depth2, int widget2, bool mixed, int front)
     {
         var (first, second) = (Add<Panel>(), Add<Panel>());
@@ -83,7 +83,7 @@ public sealed class PanelTests : ToolkitScene
     }
 
     [Fact]
-    public void A_renderer_takes_a_place_among_the_widgets()
+    public void PanelPlace_sorts_a_renderer_among_the_widgets_by_depth()
     {
         var (low, high) = (AddPaint(Panel, Red), AddPaint(Panel, Blue));
         high.Depth = 10;
@@ -103,7 +103,7 @@ public sealed class PanelTests : ToolkitScene
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_renderer_that_leaves_its_place_is_sorted_by_its_layer_again(bool closesFirst)
+    public void Moving_a_renderer_out_of_a_PanelPlace_clears_its_KeyInPanel(bool closesFirst)
     {
         var place = Add<PanelPlace>(Panel);
         var renderer = Add<SpriteRenderer>(place);
@@ -117,7 +117,7 @@ public sealed class PanelTests : ToolkitScene
     }
 
     [Fact]
-    public void Of_panels_over_the_field_the_nearer_one_is_in_front()
+    public void NearestInFront_puts_the_panel_nearer_to_the_camera_in_front()
     {
         var (near, far) = (Add<Panel>(), Add<Panel>());
         near.NearestInFront = far.NearestInFront = true;

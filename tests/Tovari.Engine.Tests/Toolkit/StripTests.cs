@@ -27,7 +27,7 @@ public sealed class StripTests : TouchScene
     private string? Shown => Touches.Find(Pixel(0, 0))?.Name;
 
     [Fact]
-    public void Letting_go_brings_a_page_to_the_middle()
+    public void Releasing_a_dragged_strip_centres_a_page()
     {
         Fill(5);
         Assert.Equal(["to 0", "at 0"], notices);
@@ -48,7 +48,7 @@ public sealed class StripTests : TouchScene
     }
 
     [Fact]
-    public void The_first_and_last_page_hold()
+    public void A_strip_does_not_scroll_past_its_first_and_last_page()
     {
         Fill(3);
         Drag(new Vector2(-80, 0), new Vector2(80, 0));
@@ -66,7 +66,7 @@ public sealed class StripTests : TouchScene
 
     /// <summary>While pages move, the mouse may be over the gap between two of them, where only the strip receives the wheel.</summary>
     [Fact]
-    public void The_wheel_turns_whole_pages_between_two_of_them()
+    public void The_wheel_turns_a_whole_page_even_over_a_gap_between_pages()
     {
         list.SceneObject.AddComponent<BoxCollider>();
         Fill(5);
@@ -110,7 +110,7 @@ public sealed class StripTests : TouchScene
     [InlineData(5)]
     [InlineData(10)]
     [InlineData(1000)]
-    public void Pages_turn_alike_at_any_frame_rate(int frameRate)
+    public void The_wheel_turns_the_same_number_of_pages_at_any_frame_rate(int frameRate)
     {
         Fill(9);
         Devices.MoveMouse(Pixel(0, 0));
@@ -129,7 +129,7 @@ public sealed class StripTests : TouchScene
 
     /// <summary>No swipe is perfectly straight: some of its events point in another direction.</summary>
     [Fact]
-    public void A_slanting_swipe_turns_one_page()
+    public void A_diagonal_swipe_turns_only_one_page()
     {
         Fill(9);
         Devices.MoveMouse(Pixel(0, 0));
@@ -145,7 +145,7 @@ public sealed class StripTests : TouchScene
     [Theory]
     [InlineData(-1, "4", "3", "2")]
     [InlineData(1, "1", "2", "3")]
-    public void An_endless_strip_comes_round(int direction, string first, string second, string third)
+    public void An_endless_strip_wraps_around_in_both_directions(int direction, string first, string second, string third)
     {
         strip.SceneObject.AddComponent<WrapContent>().ItemSize = 200;
         Fill(5);
@@ -164,7 +164,7 @@ public sealed class StripTests : TouchScene
     }
 
     [Fact]
-    public void Limits_stop_the_wrapping_and_tell_the_places()
+    public void WrapContent_stops_at_its_limits_and_reports_the_index_of_each_page()
     {
         var wrap = strip.SceneObject.AddComponent<WrapContent>();
         (wrap.ItemSize, wrap.MinIndex, wrap.MaxIndex) = (200, 0, 6);
@@ -182,7 +182,7 @@ public sealed class StripTests : TouchScene
     }
 
     [Fact]
-    public void A_page_from_the_far_end_can_be_brought_beside_the_last_one()
+    public void WrapContent_can_place_the_first_page_after_the_last_one()
     {
         var wrap = strip.SceneObject.AddComponent<WrapContent>();
         wrap.ItemSize = 200;
@@ -197,7 +197,7 @@ public sealed class StripTests : TouchScene
     }
 
     [Fact]
-    public void An_endless_strip_has_neighbours_on_both_sides_after_it_was_hidden()
+    public void An_endless_strip_has_pages_on_both_sides_after_being_hidden()
     {
         strip.SceneObject.AddComponent<WrapContent>().ItemSize = 200;
         Fill(5);
@@ -208,7 +208,7 @@ public sealed class StripTests : TouchScene
     }
 
     [Fact]
-    public void A_strip_that_was_made_outside_follows_the_list_that_it_is_put_into()
+    public void A_strip_created_outside_a_list_works_after_being_moved_into_it()
     {
         var wrap = strip.SceneObject.AddComponent<WrapContent>();
         wrap.ItemSize = 200;

@@ -21,7 +21,7 @@ public sealed class TextInputTests : TouchScene
     }
 
     [Fact]
-    public void A_touched_field_takes_what_is_typed_until_another_place_is_touched()
+    public void A_tapped_field_receives_typed_text_until_the_player_taps_elsewhere()
     {
         input.DefaultText = "名前";
         Type("x");
@@ -39,7 +39,7 @@ public sealed class TextInputTests : TouchScene
     }
 
     [Fact]
-    public void A_word_shows_in_the_field_while_the_input_method_makes_it()
+    public void A_field_shows_text_while_the_input_method_composes_it()
     {
         input.Focus();
         Type("城の町");
@@ -58,7 +58,7 @@ public sealed class TextInputTests : TouchScene
     [InlineData(1, 2, 1, 3)]
     // The last character exceeds the maximum length and isn't shown.
     [InlineData(3, 2, 3, 4)]
-    public void The_mark_shows_where_the_next_key_works_in_the_word(int start, int length, int from, int to)
+    public void The_mark_covers_the_part_of_composed_text_being_edited(int start, int length, int from, int to)
     {
         input.MaxLength = 5;
         input.Focus();
@@ -72,7 +72,7 @@ public sealed class TextInputTests : TouchScene
     }
 
     [Fact]
-    public void A_slow_frame_keeps_the_order_of_keys_and_letters()
+    public void Keys_and_letters_typed_within_one_frame_keep_their_order()
     {
         input.Focus();
         foreach (var sign in "kxx**as<*d")
@@ -87,7 +87,7 @@ public sealed class TextInputTests : TouchScene
     }
 
     [Fact]
-    public void A_word_that_is_still_being_made_stays_when_the_player_goes_elsewhere()
+    public void Unfocusing_a_field_commits_the_text_being_composed()
     {
         input.Focus();
         Devices.Composition = "みら";
@@ -109,7 +109,7 @@ public sealed class TextInputTests : TouchScene
     [InlineData("AX^V1", "ab 𠮷d1")]
     [InlineData("(<)<1", "ab 𠮷1d")]
     [InlineData("A*", "")]
-    public void Keys_move_the_caret_and_edit(string keys, string result)
+    public void Keys_move_the_caret_and_edit_the_text(string keys, string result)
     {
         input.Focus();
         Type("ab 𠮷d");
@@ -128,7 +128,7 @@ public sealed class TextInputTests : TouchScene
     }
 
     [Fact]
-    public void The_length_counts_units_and_never_splits_a_character()
+    public void MaxLength_counts_UTF16_units_and_never_splits_a_character()
     {
         input.MaxLength = 4;
         input.Focus();
@@ -142,7 +142,7 @@ public sealed class TextInputTests : TouchScene
     }
 
     [Fact]
-    public void A_handler_may_mend_the_text_and_equal_ones_tell_nothing()
+    public void Handlers_of_Changed_can_replace_the_text_and_equal_text_raises_nothing()
     {
         input.Changed += text => input.Text = text.ToUpperInvariant();
         input.Focus();
@@ -157,7 +157,7 @@ public sealed class TextInputTests : TouchScene
     }
 
     [Fact]
-    public void The_first_focus_may_clear_a_text_that_was_not_the_players()
+    public void ClearsOnFocus_clears_the_text_only_at_the_first_focus()
     {
         (input.Text, input.ClearsOnFocus) = ("ひな型", true);
         Tap(0, 0);
@@ -189,7 +189,7 @@ public sealed class TextInputTests : TouchScene
     }
 
     [Fact]
-    public void Several_lines_scroll_and_the_caret_goes_up_and_down()
+    public void A_multiline_field_scrolls_and_moves_the_caret_between_lines()
     {
         input.IsMultiline = true;
         label.Limits = new Vector2(200, 70);
@@ -213,7 +213,7 @@ public sealed class TextInputTests : TouchScene
     }
 
     [Fact]
-    public void The_mouse_sets_the_caret_and_selects()
+    public void The_mouse_sets_the_caret_and_selects_text()
     {
         input.Text = "iiiiiiiiii";
         var letter = label.Layout.TextSize.X / 10;
@@ -226,7 +226,7 @@ public sealed class TextInputTests : TouchScene
     }
 
     [Fact]
-    public void A_word_that_is_still_being_made_stays_in_its_place_when_the_mouse_sets_the_caret()
+    public void Clicking_elsewhere_in_a_field_commits_composed_text_at_its_place()
     {
         input.Focus();
         Type("町");
@@ -238,7 +238,7 @@ public sealed class TextInputTests : TouchScene
     }
 
     [Fact]
-    public void A_copy_holds_the_same_text()
+    public void A_copied_text_field_keeps_its_text_and_maximum_length()
     {
         (input.MaxLength, input.Text) = (4, "abcdef");
         var copy = Scene.Instantiate(input.SceneObject).GetComponent<TextInput>()!;
@@ -260,7 +260,7 @@ public sealed class TextInputTests : TouchScene
     }
 
     [Fact]
-    public void Escape_ends_the_writing()
+    public void Escape_removes_the_focus_from_a_text_field()
     {
         input.Focus();
         Type("a");

@@ -29,7 +29,7 @@ public sealed class TouchTests : TouchScene
     }
 
     [Fact]
-    public void Over_the_interface_the_wheel_and_control_zoom_nothing()
+    public void The_wheel_and_Control_do_not_zoom_while_over_the_interface()
     {
         AddProbe(Panel, "A");
         Devices.PressKey(Key.Control);
@@ -74,7 +74,7 @@ public sealed class TouchTests : TouchScene
     }
 
     [Fact]
-    public void A_trembling_hand_still_clicks_where_nothing_can_be_dragged()
+    public void Moving_the_finger_still_clicks_if_nothing_can_be_dragged()
     {
         AddProbe(Panel, "A");
         Drag(new Vector2(-40, 0), new Vector2(40, 0));
@@ -88,7 +88,7 @@ public sealed class TouchTests : TouchScene
     [InlineData("hidden")]
     [InlineData("ignoring")]
     [InlineData("elsewhere")]
-    public void What_does_not_show_lets_the_touch_through(string why)
+    public void Touches_pass_through_objects_that_are_invisible_or_ignore_hits(string why)
     {
         AddProbe(Panel, "Behind");
         var panel = Add<Panel>();
@@ -117,7 +117,7 @@ public sealed class TouchTests : TouchScene
     }
 
     [Fact]
-    public void Of_equals_the_later_one_is_in_front()
+    public void Among_equal_widgets_the_newest_one_receives_the_touch()
     {
         AddProbe(Panel, "First");
         AddProbe(Panel, "Second");
@@ -126,7 +126,7 @@ public sealed class TouchTests : TouchScene
     }
 
     [Fact]
-    public void A_click_may_close_its_window_and_open_another()
+    public void A_click_handler_can_close_its_window_and_open_another()
     {
         var window = Add<Panel>();
         var button = AddProbe(window, "Close");
@@ -161,7 +161,7 @@ public sealed class TouchTests : TouchScene
     }
 
     [Fact]
-    public void An_error_in_a_handler_spares_the_others()
+    public void An_exception_in_a_click_handler_does_not_stop_other_handlers()
     {
         var first = AddProbe(Panel, "A");
         first.Clicked = () => throw new InvalidOperationException("Broken");
@@ -172,7 +172,7 @@ public sealed class TouchTests : TouchScene
     }
 
     [Fact]
-    public void Touches_can_be_switched_off_as_a_whole_or_for_one_camera()
+    public void Touches_can_be_disabled_globally_or_for_one_camera()
     {
         AddProbe(Panel, "A");
         var camera = Root.Camera!.SceneObject.GetComponent<TouchCamera>()!;
@@ -192,7 +192,7 @@ public sealed class TouchTests : TouchScene
     }
 
     [Fact]
-    public void Whoever_reads_touches_can_tell_which_are_on_the_interface()
+    public void IsOnInterface_returns_whether_a_touch_began_on_the_interface()
     {
         AddProbe(Panel, "A");
         Press(0, 0);
@@ -224,7 +224,7 @@ public sealed class TouchTests : TouchScene
     }
 
     [Fact]
-    public void A_camera_takes_touches_only_in_its_part_of_the_screen()
+    public void A_camera_receives_touches_only_within_its_viewport()
     {
         AddProbe(Panel, "Window", 0, 0, 1000, 600);
         var camera = new SceneObject("Camera").AddComponent<Camera>();
@@ -239,7 +239,7 @@ public sealed class TouchTests : TouchScene
     }
 
     [Fact]
-    public void Escape_goes_to_whoever_came_to_the_front_last()
+    public void Escape_goes_to_the_handler_that_was_added_last()
     {
         var (low, high) = (Add<Closer>(), Add<Closer>());
         var back = World.Module<BackKey>();
@@ -260,7 +260,7 @@ public sealed class TouchTests : TouchScene
     }
 
     [Fact]
-    public void Who_holds_Escape_goes_one_step_back()
+    public void Holding_Escape_goes_back_only_one_step()
     {
         var window = Add<Closer>();
         World.Module<BackKey>().Add(window);

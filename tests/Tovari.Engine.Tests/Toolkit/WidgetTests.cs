@@ -17,7 +17,7 @@ public sealed class WidgetTests : ToolkitScene
     [InlineData(Pivot.Center, -100, -25)]
     [InlineData(Pivot.BottomLeft, 0, 0)]
     [InlineData(Pivot.BottomRight, -200, 0)]
-    public void Corners_go_clockwise_from_the_bottom_left_around_the_pivot(Pivot pivot, float left, float bottom)
+    public void WorldCorners_are_clockwise_from_the_bottom_left_and_respect_the_pivot(Pivot pivot, float left, float bottom)
     {
         var widget = Add<Widget>();
         (widget.Pivot, widget.Size) = (pivot, new Vector2(200, 50));
@@ -35,7 +35,7 @@ public sealed class WidgetTests : ToolkitScene
     }
 
     [Fact]
-    public void A_thumb_follows_its_bar_when_the_window_stretches_it()
+    public void The_thumb_of_a_slider_follows_its_bar_when_the_window_resizes()
     {
         var bar = Add<SpriteWidget>();
         bar.Size = new Vector2(100, 10);
@@ -53,7 +53,7 @@ public sealed class WidgetTests : ToolkitScene
     }
 
     [Fact]
-    public void A_sprite_takes_any_name_and_knows_its_natural_size_at_once()
+    public void Setting_SpriteName_updates_the_natural_size_and_accepts_unknown_names()
     {
         var icon = Add<SpriteWidget>(Panel);
         icon.Atlas = Atlas;
@@ -92,7 +92,7 @@ public sealed class WidgetTests : ToolkitScene
     }
 
     [Fact]
-    public void Buttons_find_the_shaders_by_which_they_tint_and_can_brighten_pictures()
+    public void Widgets_have_the_expected_default_shaders_and_colours()
     {
         var (icon, picture, label) = (Add<SpriteWidget>(), Add<TextureWidget>(), Add<Label>());
         Assert.Equal("Unlit/Transparent Colored UI", icon.Shader);
@@ -102,7 +102,7 @@ public sealed class WidgetTests : ToolkitScene
     }
 
     [Fact]
-    public void A_texture_may_vanish_while_it_shows()
+    public void Destroying_the_texture_of_a_widget_hides_it()
     {
         var picture = AddPaint(Panel, Color.White);
         World.Step();
@@ -118,7 +118,7 @@ public sealed class WidgetTests : ToolkitScene
     [InlineData(-1f, 0f)]
     [InlineData(float.NaN, 0f)]
     [InlineData(float.PositiveInfinity, 1f)]
-    public void A_bar_shows_any_value_within_its_limits(float value, float shown)
+    public void A_slider_limits_its_value_to_the_range_from_0_to_1(float value, float shown)
     {
         var bar = Add<SpriteWidget>(Panel);
         (bar.Sprite, bar.Size) = (Atlas.Find("gem"), new Vector2(200, 20));
@@ -140,7 +140,7 @@ public sealed class WidgetTests : ToolkitScene
     }
 
     [Fact]
-    public void Alpha_goes_down_through_widgets_and_panels()
+    public void Alpha_of_panels_and_widgets_also_applies_to_their_children()
     {
         var frame = Add<Widget>(Panel);
         var paint = AddPaint(frame, new Color(1, 0, 0, 0.8f));
@@ -156,7 +156,7 @@ public sealed class WidgetTests : ToolkitScene
     }
 
     [Fact]
-    public void A_copied_widget_keeps_its_looks_and_its_size_stays_free()
+    public void A_copied_widget_keeps_its_appearance_and_its_automatic_size()
     {
         var label = Add<Label>(Panel);
         (label.Text, label.Color, label.FontSize) = ("兵", Color.Black, 30);
