@@ -11,7 +11,7 @@ public sealed class AsyncOperationTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void The_steps_run_in_order_and_only_the_middle_one_beside_the_game()
+    public void Steps_run_in_order_and_only_the_middle_one_in_the_background()
     {
         var operation = new AsyncOperationSimple(() => Note("start"), () => Note("work"), () => Note("end"), "tag");
         Assert.Equal((0, ""), (operation.progress, string.Join(' ', log)));
@@ -37,7 +37,7 @@ public sealed class AsyncOperationTests : IDisposable
     }
 
     [Fact]
-    public void A_waiting_thread_ends_with_its_game_and_with_no_other()
+    public void Killing_all_threads_affects_only_those_of_the_current_world()
     {
         var thread = Wait();
         using var other = new World();

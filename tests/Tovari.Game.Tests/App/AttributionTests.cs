@@ -18,7 +18,7 @@ public sealed class AttributionTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void Each_step_of_a_player_is_told_once_on_a_machine()
+    public void Each_milestone_of_a_player_is_reported_once_per_installation()
     {
         AttributionUtils.TrackBattleScore(450);
         AttributionUtils.Initialize();
@@ -45,7 +45,7 @@ public sealed class AttributionTests : IDisposable
     [Theory]
     [InlineData(0, "")]
     [InlineData(120, "gem_used_FINISH_BUILD_GoldFactory")]
-    public void Only_bought_gems_are_worth_telling(int price, string events)
+    public void Only_spending_of_purchased_gems_is_reported(int price, string events)
     {
         AttributionUtils.Initialize();
         var spent = new PrioritizedResourcesChangeDetails(ResourceType.Gems, ResourceChangeReason.FINISH_BUILD, 0, default);
@@ -55,7 +55,7 @@ public sealed class AttributionTests : IDisposable
     }
 
     [Fact]
-    public void An_upgrade_of_the_castle_is_told()
+    public void Completed_castle_upgrade_is_reported()
     {
         using var home = new SampleHome();
         AttributionUtils.Client = library;
@@ -69,7 +69,7 @@ public sealed class AttributionTests : IDisposable
     }
 
     [Fact]
-    public void Events_of_one_name_keep_their_distance()
+    public void Events_with_the_same_name_are_sent_twenty_seconds_apart()
     {
         AttributionUtils.Initialize();
         foreach (var name in (string[])["tweet", "tweet", "sell_card", "tweet"])
@@ -78,7 +78,7 @@ public sealed class AttributionTests : IDisposable
     }
 
     [Fact]
-    public void The_server_hears_of_the_installation_at_once_and_later_of_the_way_there()
+    public void Server_receives_the_installation_id_first_and_the_conversion_data_later()
     {
         var settings = GameEnvironment.GetVokSettings();
         settings.UseNetWork = true;

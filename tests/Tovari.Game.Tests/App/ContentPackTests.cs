@@ -25,7 +25,7 @@ public sealed class ContentPackTests : InterfaceTest, IDisposable
     }
 
     [Fact]
-    public void Newer_content_stands_in_for_what_came_with_the_game()
+    public void Downloaded_content_replaces_the_content_of_the_installation()
     {
         server.Add("first", ("ui/texts/greeting.txt", "new"), ("ui/texts/long.txt.bytes", "longer"), ("ui/texts/menu_4by3.prefab", ""));
         // Two starts, because packs in the cache take priority over new ones. The order of two new packs is undefined.
@@ -45,7 +45,7 @@ public sealed class ContentPackTests : InterfaceTest, IDisposable
     }
 
     [Fact]
-    public void Only_what_has_changed_is_fetched_again()
+    public void Only_changed_or_damaged_packs_are_downloaded_again()
     {
         foreach (var name in (string[])["a", "b", "c", "d"])
             server.Add(name, ($"{name}/text.txt", "1"));
@@ -83,7 +83,7 @@ public sealed class ContentPackTests : InterfaceTest, IDisposable
 
     [Theory]
     [MemberData(nameof(Faults))]
-    public void Whatever_goes_wrong_is_told_and_leaves_nothing_behind(string fault, string message)
+    public void Failed_download_shows_an_error_and_leaves_no_files(string fault, string message)
     {
         var pack = server.Add("../../pack", ("a/text.txt", "text"));
         switch (fault)
@@ -133,7 +133,7 @@ public sealed class ContentPackTests : InterfaceTest, IDisposable
     }
 
     [Fact]
-    public void A_pack_that_fails_at_once_keeps_the_others_from_starting()
+    public void Pack_that_fails_immediately_prevents_the_other_downloads()
     {
         server.Add("a", ("a/text.txt", "1"));
         server.Add("b", ("b/text.txt", "1"));
@@ -154,7 +154,7 @@ public sealed class ContentPackTests : InterfaceTest, IDisposable
     }
 
     [Fact]
-    public void A_pack_that_opens_after_its_request_has_gone_is_closed()
+    public void Disposed_request_does_not_return_a_pack_that_opens_later()
     {
         var pack = server.Add("a", ("a/text.txt", "1"));
         Assert.Equal("", Start());
@@ -166,7 +166,7 @@ public sealed class ContentPackTests : InterfaceTest, IDisposable
     }
 
     [Fact]
-    public void Extra_masters_are_loaded_also_after_the_others()
+    public void Extra_masters_are_loaded_even_if_the_other_masters_are_already_loaded()
     {
         DLCComponent.LoadMaster();
         ExtraMapElementMasters.Instance.Expire();

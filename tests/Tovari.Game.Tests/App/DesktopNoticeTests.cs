@@ -19,7 +19,7 @@ public sealed class DesktopNoticeTests : IDisposable
     }
 
     [LinuxFact]
-    public void The_system_keeps_the_time_of_a_notice_and_a_new_one_takes_its_place()
+    public void Notification_replaces_the_system_timer_of_its_id_and_can_be_cancelled()
     {
         var notices = new DesktopNotices();
         Environment.SetEnvironmentVariable("PATH", folder);

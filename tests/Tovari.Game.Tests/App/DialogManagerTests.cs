@@ -7,7 +7,7 @@ public sealed class DialogManagerTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void The_last_message_is_answered_first_and_a_closed_one_never()
+    public void Newest_dialog_is_confirmed_first_and_closed_dialogs_are_skipped()
     {
         var answers = new List<string>();
         var dialogs = DialogManager.Instance;

@@ -11,7 +11,7 @@ public class LoadingProgressTests
     [InlineData(19600, 499940)]
     [InlineData(19881, 500000)]
     [InlineData(100000000, 500000)]
-    public void Work_that_cannot_tell_how_far_it_is_counts_by_its_time(int milliseconds, int expected)
+    public void Progress_of_items_that_do_not_report_it_is_estimated_from_time(int milliseconds, int expected)
     {
         using var clock = new TestClock(Start);
         var set = new DLCComponent.ProgressSetEstimate(140);

@@ -8,7 +8,7 @@ public sealed class LogFileTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void The_log_file_begins_anew_and_has_errors_alone()
+    public void Log_file_is_overwritten_by_each_run_and_contains_only_errors()
     {
         for (var run = 1; run <= 2; run++)
         {
@@ -21,7 +21,7 @@ public sealed class LogFileTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_last_error_stays()
+    public void Only_the_last_error_is_saved()
     {
         // Disabled, so that it doesn't receive the errors of other tests.
         var handler = new SceneObject("Errors").AddComponent<ExceptionHandlerComponent>();
@@ -34,21 +34,21 @@ public sealed class LogFileTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_listens_hears_each_entry_once_until_he_leaves()
+    public void Log_listener_receives_each_entry_once_until_it_is_removed()
     {
         var heard = new List<string>();
         Action<string, string, LogKind> listen = (text, _, _) =>
         {
             // Other tests write to the log, too.
-            if (text.StartsWith(nameof(Whoever_listens_hears_each_entry_once_until_he_leaves)))
+            if (text.StartsWith(nameof(Log_listener_receives_each_entry_once_until_it_is_removed)))
                 heard.Add(text[^1..]);
         };
         EngineLogHandler.Add(listen);
         EngineLogHandler.RegisterLogCallback();
-        DebugLog.Remark(nameof(Whoever_listens_hears_each_entry_once_until_he_leaves) + "1");
+        DebugLog.Remark(nameof(Log_listener_receives_each_entry_once_until_it_is_removed) + "1");
         world.Step(0.1f);
         EngineLogHandler.Remove(listen);
-        DebugLog.Remark(nameof(Whoever_listens_hears_each_entry_once_until_he_leaves) + "2");
+        DebugLog.Remark(nameof(Log_listener_receives_each_entry_once_until_it_is_removed) + "2");
         world.Step(0.1f);
         Assert.Equal(["1"], heard);
     }
@@ -56,7 +56,7 @@ public sealed class LogFileTests : IDisposable
     [Theory]
     [InlineData("", "12/31/20 23:59:58.007 text")]
     [InlineData("W", "12/31/20 23:59:58.007 W text")]
-    public void A_line_tells_its_time_and_its_kind(string type, string line)
+    public void Log_line_begins_with_time_and_type(string type, string line)
         => Assert.Equal(line, LogUtils.Format(new DateTime(2020, 12, 31, 23, 59, 58, 7), type, "text"));
 
     private static string[] Read(string filename) => File.ReadAllLines(FileUtils.GetFullFilename(filename));

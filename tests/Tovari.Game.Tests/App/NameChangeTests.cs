@@ -4,7 +4,7 @@ namespace Tovari;
 public sealed class NameChangeTests : SessionTest
 {
     [Fact]
-    public void A_player_hears_why_he_must_keep_his_name_or_is_asked_for_another()
+    public void Name_change_is_refused_with_a_reason_or_asks_for_confirmation()
     {
         session.VokSettings.UseNetWork = true;
         try
@@ -33,7 +33,7 @@ public sealed class NameChangeTests : SessionTest
     }
 
     [Fact]
-    public void Who_plays_alone_takes_another_name_at_once()
+    public void Name_change_without_a_server_is_applied_immediately_and_saved()
     {
         // Waits until everything up to now has been saved.
         Step(3);

@@ -11,7 +11,7 @@ public sealed class NoticeTests : SessionTest
     public NoticeTests() => LocalNotificationUtilities.Device = phone;
 
     [Fact]
-    public void A_building_tells_when_its_next_level_is_ready_and_each_notice_has_its_own_number()
+    public void Notification_for_an_upgrade_has_its_duration_and_a_unique_id()
     {
         var player = Player.Instance!;
         var castle = player.Field!.Castle!;
@@ -25,7 +25,7 @@ public sealed class NoticeTests : SessionTest
     }
 
     [Fact]
-    public void Work_is_announced_until_it_ends_or_is_called_off_and_the_record_counts_on()
+    public void Notification_is_cancelled_when_the_upgrade_ends_or_is_cancelled()
     {
         WaitUntil(static () => !Loader.IsLoading);
         var (player, view) = (Player.Instance!, session.FieldComponent!);
@@ -52,7 +52,7 @@ public sealed class NoticeTests : SessionTest
     }
 
     [Fact]
-    public void Who_shortens_a_work_hears_of_its_end_so_much_earlier()
+    public void Shortening_an_upgrade_with_tickets_moves_its_notification_forward()
     {
         WaitUntil(static () => !Loader.IsLoading);
         var storage = Improve();
@@ -67,7 +67,7 @@ public sealed class NoticeTests : SessionTest
     }
 
     [Fact]
-    public void Each_start_of_the_game_puts_the_reminder_off_by_a_week_and_not_every_frame_does()
+    public void Comeback_reminder_is_postponed_by_a_week_once_per_start()
     {
         // The session scheduled the reminder before the test replaced the device.
         LocalNotificationUtilities.TryRegisterComebackAlert();
@@ -88,7 +88,7 @@ public sealed class NoticeTests : SessionTest
     [Theory]
     [InlineData(4, true)]
     [InlineData(2, false)]
-    public void A_full_resource_is_worth_a_notice_only_while_its_event_goes_on(int daysLeft, bool isTold)
+    public void Notification_about_full_attempts_is_omitted_if_the_event_ends_before(int daysLeft, bool isTold)
     {
         Master<ScoreEventStoryChapter>.Add(daysLeft, new() { Id = daysLeft, EndDate = TimeService.GetCurrentServerTime().AddDays(daysLeft) });
         var eventPlayer = new ScoreEventPlayer(1, daysLeft);

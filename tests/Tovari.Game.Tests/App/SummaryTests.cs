@@ -6,7 +6,7 @@ namespace Tovari;
 public sealed class SummaryTests : InterfaceTest
 {
     [Fact]
-    public void Pages_go_round_and_each_settles_before_the_next()
+    public void Summary_pages_wrap_around_and_ignore_input_during_the_transition()
     {
         var action = new SummaryUIAction();
         action.Perform();

@@ -37,7 +37,7 @@ public sealed class UploadTests : IDisposable
     }
 
     [Fact]
-    public void An_error_is_noted_once_with_its_place_and_a_warning_is_none()
+    public void Error_is_recorded_once_with_its_stack_and_warnings_are_ignored()
     {
         var recorder = ClientLogManager.GetRecorder();
         recorder.GetAndClearLog();
@@ -47,7 +47,7 @@ public sealed class UploadTests : IDisposable
     }
 
     [Fact]
-    public void A_letter_to_the_makers_tells_who_writes_and_on_what_machine()
+    public void Support_mail_contains_player_id_and_device_information()
     {
         var unknown = ApplicationUtils.WriteInquiry(null, null);
         Assert.DoesNotContain("【プレイヤー", unknown);
@@ -65,7 +65,7 @@ public sealed class UploadTests : IDisposable
     }
 
     [Fact]
-    public void Without_the_network_nothing_waits_to_be_sent()
+    public void Uploads_are_dropped_while_the_network_is_disabled()
     {
         settings.UseNetWork = false;
         ClientLogManager.GetSenderComponent().Send(static _ => throw new InvalidOperationException("sent"), static () => { });
@@ -78,7 +78,7 @@ public sealed class UploadTests : IDisposable
     }
 
     [Fact]
-    public void Logs_lie_in_a_file_until_they_are_delivered()
+    public void Logs_are_kept_in_a_file_until_they_are_delivered()
     {
         new ClientLogSender(ClientLogManager.GetSenderComponent()).Send([new ClientLog { Message = "one" }]);
         Assert.True(FileUtils.Exists(GameLogicComponent.sendLogFilenames[0]));
@@ -91,7 +91,7 @@ public sealed class UploadTests : IDisposable
     }
 
     [Fact]
-    public void The_server_says_which_ways_between_screens_it_wants_to_know()
+    public void Server_settings_determine_which_screen_changes_are_reported()
     {
         var statistics = MoveSceneKPIManager.Instance;
         var told = new List<string>();

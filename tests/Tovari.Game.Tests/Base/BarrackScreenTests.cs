@@ -18,7 +18,7 @@ public sealed class BarrackScreenTests : SessionTest
     private static BarrackUIView Window => GUIView.CreatedViews.OfType<BarrackUIView>().Last();
 
     [Fact]
-    public void A_chosen_guard_moves_in_and_goes_out_when_the_window_said_so()
+    public void Barrack_window_assigns_the_selected_guard_and_saves_its_start_time()
     {
         Open(barracks[0]);
         Assert.Equal(("0秒後", "0体", false, true), (Read("AttackStartTimeLabel"), Read("UnitCountLabel"), IsEnabled("TimeUpButton"), IsShown("EmptySprites")));
@@ -46,7 +46,7 @@ public sealed class BarrackScreenTests : SessionTest
 
     /// <summary>A card's page can lead to its story and from there to a battle, which closes this window.</summary>
     [Fact]
-    public void A_new_time_is_kept_before_the_player_looks_at_his_cards()
+    public void Changed_start_time_is_saved_when_the_card_selection_opens()
     {
         barracks[0].CreateChangeCardCommand(Player.Cards[^1].Id).Execute(Player);
         Open(barracks[0]);
@@ -56,7 +56,7 @@ public sealed class BarrackScreenTests : SessionTest
     }
 
     [Fact]
-    public void The_window_turns_to_the_next_barrack_and_begins_anew_after_the_last()
+    public void Barrack_window_wraps_around_between_the_last_and_first_barrack()
     {
         Open(barracks[1]);
         Assert.Equal("2/2", Read("PageLabel"));
@@ -72,7 +72,7 @@ public sealed class BarrackScreenTests : SessionTest
     [Theory]
     [InlineData(VKBuildingType.Barrack)]
     [InlineData(VKBuildingType.TrapAmbush)]
-    public void A_building_under_construction_takes_no_guard_yet(VKBuildingType type)
+    public void Barrack_window_skips_buildings_under_construction(VKBuildingType type)
     {
         var (standing, begun) = (Build(type), Build(type));
         ((MapElement)begun).ForceChangeState(BuildingState.UnderConstruction);
@@ -89,7 +89,7 @@ public sealed class BarrackScreenTests : SessionTest
     [Theory]
     [InlineData(VKBuildingType.Barrack)]
     [InlineData(VKBuildingType.TrapAmbush)]
-    public void An_upgrade_that_ends_below_the_window_leaves_the_guard_to_choose(VKBuildingType type)
+    public void Guard_can_be_selected_when_an_upgrade_ends_behind_the_open_window(VKBuildingType type)
     {
         var (standing, upgraded) = (Build(type), (MapElement)Build(type));
         upgraded.StartUpgrade();
@@ -111,7 +111,7 @@ public sealed class BarrackScreenTests : SessionTest
     }
 
     [Fact]
-    public void Either_the_units_or_the_card_are_measured()
+    public void Status_button_switches_between_unit_hit_points_and_strength()
     {
         barracks[0].CreateChangeCardCommand(Player.Cards[^1].Id).Execute(Player);
         Open(barracks[0]);
@@ -124,7 +124,7 @@ public sealed class BarrackScreenTests : SessionTest
     }
 
     [Fact]
-    public void An_ambush_has_a_range_and_waits_for_no_time()
+    public void Ambush_shows_its_range_instead_of_a_start_time()
     {
         var ambush = Build(VKBuildingType.TrapAmbush);
         Open(ambush);
@@ -137,7 +137,7 @@ public sealed class BarrackScreenTests : SessionTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_button_that_is_held_counts_on_until_it_is_let_go(bool isOnIt)
+    public void Holding_the_time_button_increases_the_time_until_it_is_released(bool isOnIt)
     {
         barracks[0].CreateChangeCardCommand(Player.Cards[^1].Id).Execute(Player);
         Open(barracks[0]);

@@ -21,7 +21,7 @@ public sealed class BarrackTests : IDisposable
     public void Dispose() => home.Dispose();
 
     [Fact]
-    public void The_old_guard_leaves_before_the_new_one_comes()
+    public void Old_guard_is_removed_before_the_new_one_is_assigned()
     {
         Choose(barrack, Cards[0].Id);
         Choose(barrack, Cards[1].Id);
@@ -54,14 +54,14 @@ public sealed class BarrackTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_elses_card_stands_guard()
+    public void Card_of_another_player_cannot_be_a_guard()
     {
         Assert.Throws<VokCommonException>(() => barrack.SetCard(new Card(home.Player.Id + 1, Cards[0].Type, 0, 0, null, 99)));
         Assert.False(barrack.HasCard);
     }
 
     [Fact]
-    public void A_guard_makes_the_base_stronger()
+    public void Guard_adds_its_strength_to_the_rating_of_the_player()
     {
         home.Player.UpdateRating();
         var before = home.Player.GetRating();
@@ -76,7 +76,7 @@ public sealed class BarrackTests : IDisposable
     [InlineData(4, 3, 3)]
     [InlineData(4, 5, 4)]
     [InlineData(0, 2, 0)]
-    public void As_many_units_of_a_guard_go_out_as_have_room(int room, int all, int units)
+    public void Barrack_deploys_as_many_units_as_it_has_room_for(int room, int all, int units)
     {
         var size = room == 0 ? barrack.MaxSize + 1 : barrack.MaxSize / room;
         var type = SampleTable.Create(builder => CardType.CreateCardType(builder, initialMana: size * all, unitTotalCount: all));

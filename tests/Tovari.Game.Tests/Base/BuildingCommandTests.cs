@@ -26,7 +26,7 @@ public sealed class BuildingCommandTests : IDisposable
     [InlineData(ResourceType.Wheat)]
     [InlineData(ResourceType.Builders)]
     [InlineData(ResourceType.CastleLevel)]
-    public void An_upgrade_that_cannot_be_paid_leaves_the_building_as_it_was(ResourceType missing)
+    public void Upgrade_with_a_missing_requirement_leaves_the_building_unchanged(ResourceType missing)
     {
         var mine = home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine, 4);
         var next = mine.GetUpgradeMaster()!;
@@ -43,7 +43,7 @@ public sealed class BuildingCommandTests : IDisposable
     }
 
     [Fact]
-    public void A_statue_that_nobody_is_free_to_put_up_stays_in_the_storage()
+    public void Statue_stays_in_the_storage_when_no_builder_is_free()
     {
         home.Player.StorageData.Add(DecorationType.StatueTomrel, 1, isNew: false);
         Wallet.Builders.SetAmount(0);
@@ -53,7 +53,7 @@ public sealed class BuildingCommandTests : IDisposable
     }
 
     [Fact]
-    public void Half_of_the_price_comes_back_when_an_upgrade_is_given_up()
+    public void Cancelling_an_upgrade_refunds_half_of_its_price()
     {
         var barrack = home.Build<Barrack>(VKBuildingType.Barrack);
         barrack.AttackStartTime = 95;
@@ -75,7 +75,7 @@ public sealed class BuildingCommandTests : IDisposable
     }
 
     [Fact]
-    public void The_guard_of_a_barrack_that_is_given_up_is_free_again()
+    public void Cancelling_a_barrack_under_construction_releases_its_guard()
     {
         home.Player.InitializeCards(home.Player.Id, [Player.INITIAL_CARD_ID]);
         var barrack = home.Build<Barrack>(VKBuildingType.Barrack);
@@ -91,7 +91,7 @@ public sealed class BuildingCommandTests : IDisposable
     [Theory]
     [InlineData(VKBuildingType.Barrack)]
     [InlineData(VKBuildingType.TrapAmbush)]
-    public void A_building_hears_how_its_guard_grows_also_after_an_upgrade(VKBuildingType type)
+    public void Building_is_notified_of_changes_to_its_guard_after_an_upgrade(VKBuildingType type)
     {
         home.Player.InitializeCards(home.Player.Id, [Player.INITIAL_CARD_ID]);
         var building = home.Build<MapElement>(type);
@@ -105,7 +105,7 @@ public sealed class BuildingCommandTests : IDisposable
     }
 
     [Fact]
-    public void A_laboratory_that_is_given_up_brings_back_half_of_what_it_has_cost()
+    public void Cancelling_a_laboratory_refunds_half_of_its_price_unless_paid_in_gems()
     {
         var laboratory = home.Build<EvolutionLaboratory>(VKBuildingType.EvolutionLaboratory);
         Field.OverwriteMapElement(Field.Castle!, 8, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
@@ -140,7 +140,7 @@ public sealed class BuildingCommandTests : IDisposable
     }
 
     [Fact]
-    public void A_larger_castle_makes_room_in_every_team()
+    public void Castle_upgrade_raises_the_card_limit_of_every_team()
     {
         home.Player.Teams.ForEach(static team => team.MaxCards = 1);
         Finish(Field.Castle!);
@@ -148,7 +148,7 @@ public sealed class BuildingCommandTests : IDisposable
     }
 
     [Fact]
-    public void A_better_weapon_counts_as_such_and_as_what_it_is()
+    public void Weapon_upgrade_counts_for_defence_quests_and_quests_of_its_type()
     {
         Finish(home.Build<Cannon>(VKBuildingType.Cannon));
         Finish(Field.GetBuildingByBuildingType(VKBuildingType.GoldMine)!);
@@ -159,7 +159,7 @@ public sealed class BuildingCommandTests : IDisposable
     }
 
     [Fact]
-    public void Each_second_that_has_begun_is_paid_for()
+    public void Price_of_instant_completion_grows_with_the_remaining_time()
     {
         var mine = Field.GetBuildingByBuildingType(VKBuildingType.GoldMine)!;
         Assert.Equal([1, 1, 2, 14], new[] { 0, 278, 279, 3600 }.Select(seconds =>
@@ -170,7 +170,7 @@ public sealed class BuildingCommandTests : IDisposable
     }
 
     [Fact]
-    public void What_the_castle_is_too_small_for_is_left_out_of_the_sum()
+    public void Total_upgrade_price_excludes_buildings_that_need_a_larger_castle()
     {
         var (mine, large) = (home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine), home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine, 4));
         Assert.Equal((true, false), (mine.CanUpgrade(), large.CanUpgrade()));
@@ -182,7 +182,7 @@ public sealed class BuildingCommandTests : IDisposable
     [InlineData(BuildingState.UnderConstruction, false)]
     [InlineData(BuildingState.Normal, true)]
     [InlineData(BuildingState.Upgrading, true)]
-    public void A_stage_waits_until_its_building_stands(BuildingState state, bool isOpen)
+    public void Stage_opens_once_its_required_building_is_constructed(BuildingState state, bool isOpen)
     {
         var tower = home.Build<MapElement>(VKBuildingType.FireArcherTower);
         tower.Overwrite(tower.MapPosition, state, home.Clock.UtcNow.AddHours(1));
@@ -190,7 +190,7 @@ public sealed class BuildingCommandTests : IDisposable
     }
 
     [Fact]
-    public void The_castle_waits_for_the_story()
+    public void Castle_upgrade_requires_a_cleared_story_stage()
     {
         var stage = Master<CampaignChapter>.GetList().SelectMany(static chapter => chapter.Campaigns).First(static stage => stage.OpenCastleLevel > 0);
         // OpenCastleLevel counts from 1, the castle's level from 0. The castle is one level below the one that the stage unlocks.
@@ -202,7 +202,7 @@ public sealed class BuildingCommandTests : IDisposable
     }
 
     [Fact]
-    public void People_keep_out_of_a_building_from_its_first_day_and_after_each_upgrade()
+    public void Buildings_block_walking_after_construction_and_after_upgrades()
     {
         Assert.NotEqual(0, Field.ReachableMap[Field.FindEmptySpace(6, 6, Field.Castle!.MapPosition, Field.CheckEmptySpace)]);
         var mine = home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine);
@@ -221,7 +221,7 @@ public sealed class BuildingCommandTests : IDisposable
     }
 
     [Fact]
-    public void Another_hut_brings_another_builder_while_the_first_one_works()
+    public void Builders_hut_adds_a_builder_and_raises_the_price_of_the_next()
     {
         Field.OverwriteMapElement(Field.Castle!, 4, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
         Wallet.Gems!.AddForFree(10000, ResourceChangeReason.CHEAT, "", true, -1);
@@ -238,7 +238,7 @@ public sealed class BuildingCommandTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_is_built_with_a_higher_level()
+    public void New_building_cannot_start_at_a_higher_level()
     {
         Field.OverwriteMapElement(Field.Castle!, 8, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
         Wallet.Gold.Initialize(1000000, 1000000);
@@ -250,7 +250,7 @@ public sealed class BuildingCommandTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_is_built_on_what_stands_there()
+    public void Building_on_an_occupied_position_is_refused()
     {
         var cannon = home.Build<Cannon>(VKBuildingType.Cannon);
         Field.OverwriteMapElement(Field.Castle!, 8, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
@@ -266,14 +266,14 @@ public sealed class BuildingCommandTests : IDisposable
     [Theory]
     [InlineData(Player.CHANGE_NAME_LEVEL - 1, false)]
     [InlineData(Player.CHANGE_NAME_LEVEL, true)]
-    public void A_castle_of_some_size_allows_another_name(int level, bool isAllowed)
+    public void Name_change_requires_a_minimum_castle_level(int level, bool isAllowed)
     {
         Field.OverwriteMapElement(Field.Castle!, level, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
         Assert.Equal(isAllowed, home.Player.IsPermitChangeNameLevel());
     }
 
     [Fact]
-    public void Only_what_is_bought_gets_a_number()
+    public void Buildings_get_an_object_id_only_when_they_are_purchased()
     {
         Wallet.Gold.Initialize(1000000, 1000000);
         Field.OverwriteMapElement(Field.Castle!, 8, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
@@ -290,7 +290,7 @@ public sealed class BuildingCommandTests : IDisposable
     }
 
     [Fact]
-    public void A_builder_comes_from_work_whose_end_nobody_has_noticed()
+    public void Freeing_builders_completes_upgrades_whose_time_is_over()
     {
         var mine = home.Upgrade(home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine));
         // The building's view does the same.
@@ -313,7 +313,7 @@ public sealed class BuildingCommandTests : IDisposable
     [InlineData(9000, 3, 3, true)]
     [InlineData(9000, 1, 1, false)]
     [InlineData(9000, 0, 0, false)]
-    public void Each_hour_that_has_begun_takes_a_ticket(int seconds, int held, int spent, bool isFinished)
+    public void Time_tickets_are_consumed_per_started_hour_of_construction(int seconds, int held, int spent, bool isFinished)
     {
         var mine = home.Upgrade(Field.GetBuildingByBuildingType(VKBuildingType.GoldMine)!);
         mine.Overwrite(mine.MapPosition, BuildingState.Upgrading, home.Clock.UtcNow.AddSeconds(seconds));

@@ -19,7 +19,7 @@ public sealed class BuildingScreenTests : SessionTest
     private Field Field => view.Field;
 
     [Fact]
-    public void Looking_at_the_next_level_changes_nothing()
+    public void Opening_the_upgrade_window_does_not_change_the_base()
     {
         var (count, castle) = (Field.MapElements.Count, Field.Castle!);
         new UpgradeBuildingUIAction(view.GetMapElementComponent(castle)!).Perform();
@@ -28,7 +28,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void An_upgrade_that_ends_below_the_window_shows_there()
+    public void Building_window_is_updated_when_an_upgrade_ends()
     {
         var mine = Field.GetBuildingsByBuildingType(VKBuildingType.GoldMine).First();
         mine.StartUpgrade();
@@ -45,7 +45,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void Who_is_on_his_way_to_a_building_visits_also_its_next_level()
+    public void Citizens_do_not_visit_a_building_that_an_upgrade_has_replaced()
     {
         var castle = Field.Castle!;
         castle.StartUpgrade();
@@ -64,7 +64,7 @@ public sealed class BuildingScreenTests : SessionTest
     [InlineData(MapType.MagicLaboratory, "できた魔法 0/1")]
     [InlineData(MapType.ReinforcementCastle, "効果 100%")]
     [InlineData(MapType.TeslaTrap, "耐久力 840/840")]
-    public void Buildings_tell_what_they_are_good_for(MapType type, string figure)
+    public void Building_window_shows_the_special_values_of_each_type(MapType type, string figure)
     {
         var building = Field.GetBuildingByType(type) ?? Field.CreateMapElement(0, type, 0, 0, true, true, false)!;
         new BuildingInfoUIAction(building).Perform();
@@ -77,7 +77,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void No_level_is_sold_without_a_word_of_what_it_brings()
+    public void Upgrade_window_shows_a_benefit_for_every_building()
     {
         Field.OverwriteMapElement(Field.Castle!, 9, Field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
         foreach (var master in MapElementMasterGetter.GetList(Field.MapElementMasterType).Where(static master => MapElement.IsPurchasable(master, TimeService.UtcNow)))
@@ -97,12 +97,12 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void Springs_throw_as_many_as_they_tell() =>
+    public void Descriptions_of_spring_traps_state_their_actual_capacity() =>
         Assert.All(Master<MapElementMaster>.GetList().Where(static master => master.BuildingType == (int)VKBuildingType.TrapSpring),
             static master => Assert.Contains($"兵糧{master.GetSpecialization(new TrapSpringMaster())!.LimitMana}ぶん", master.Flavor));
 
     [Fact]
-    public void Who_has_come_to_help_is_listed_also_when_an_upgrade_ends_below_the_window()
+    public void Reinforcements_are_still_listed_when_an_upgrade_ends_behind_the_open_window()
     {
         var castle = Field.GetAnyMapElement<ReinforcementCastle>()!;
         castle.AddUnit(Player.CreateInitialReinforcementsCard(), 5);
@@ -120,7 +120,7 @@ public sealed class BuildingScreenTests : SessionTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_building_that_is_given_up_before_it_is_bought_costs_nothing(bool isCancelled)
+    public void Unpurchased_building_costs_nothing_when_it_is_cancelled_or_deselected(bool isCancelled)
     {
         var (count, wheat, badge) = (Field.MapElements.Count, Wallet.Wheat.Amount, -1);
         Field.CancelCreateMapElementObservers += _ => badge = Field.MapElements.Count;
@@ -135,7 +135,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_building_can_only_be_bought_where_it_may_stand()
+    public void Purchase_button_is_enabled_only_at_valid_positions()
     {
         var mine = Place(VKBuildingType.GoldMine);
         var free = mine.TemporaryOrRealPos;
@@ -148,7 +148,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void Clearing_an_obstacle_pays_behind_a_view_that_fills_the_screen()
+    public void Clearing_an_obstacle_gives_gems_while_the_field_is_hidden()
     {
         var (tree, gems) = (Field.MapElements.OfType<Obstacle>().First(static obstacle => obstacle.ObstacleType == ObstacleType.SmallTree), Wallet.Gems!.Amount);
         PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(view.GetMapElementComponent(tree)!, null);
@@ -160,7 +160,7 @@ public sealed class BuildingScreenTests : SessionTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_is_cleared_away_fades(bool isChosen)
+    public void Obstacle_becomes_invisible_after_it_was_cleared(bool isChosen)
     {
         var tree = Field.MapElements.OfType<Obstacle>().First(static obstacle => obstacle.ObstacleType == ObstacleType.SmallTree);
         var chosen = view.GetMapElementComponent(tree)!;
@@ -176,7 +176,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void After_a_wall_the_next_one_is_in_the_hand()
+    public void Buying_a_wall_starts_the_placement_of_the_next_one()
     {
         var wheat = Wallet.Wheat.Amount;
         var first = Place(VKBuildingType.Wall).MapElement!;
@@ -188,7 +188,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void What_is_missing_is_bought_with_gems_and_the_upgrade_goes_on()
+    public void Missing_gold_is_bought_with_gems_and_the_upgrade_starts()
     {
         var storage = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
         var price = MapElementExtensions.GetPrice(storage.GetUpgradeMaster()!, Field).Amount;
@@ -206,7 +206,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void Nobody_sells_what_the_stores_have_no_room_for()
+    public void Resources_without_storage_room_cannot_be_bought()
     {
         var gems = Wallet.Gems!.Amount;
         new NeedMoreResourceUIAction(ResourceType.Gold, Wallet.Gold.MaxAmount + 1, Wallet.Gold.Amount).Perform();
@@ -224,7 +224,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void The_last_building_of_its_kind_can_be_chosen_again_while_it_is_still_being_placed()
+    public void Shop_offers_the_last_building_again_while_it_is_being_placed()
     {
         var barracks = Place(VKBuildingType.Barrack).MapElement!;
         Assert.True(Field.IsMaxPurchases(barracks.Master));
@@ -240,7 +240,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void The_count_of_more_than_a_hundred_walls_keeps_off_the_edge_of_their_card()
+    public void Count_of_more_than_a_hundred_walls_fits_on_its_shop_card()
     {
         new BuildingsShopUIAction<OtherBuildingShopUIView>().Perform();
         Step(0.5f);
@@ -255,7 +255,7 @@ public sealed class BuildingScreenTests : SessionTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Without_a_free_builder_the_building_stays_in_the_hand_only_until_the_question_is_closed(bool isWorkFinished)
+    public void Placement_waits_for_a_free_builder_until_the_player_closes_the_dialog(bool isWorkFinished)
     {
         var work = KeepBuildersBusy();
         var wanted = Place(VKBuildingType.GoldMine);
@@ -277,7 +277,7 @@ public sealed class BuildingScreenTests : SessionTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_building_stays_in_the_hand_only_while_its_price_can_still_be_found(bool wantsToBuy)
+    public void Placement_is_cancelled_when_the_player_cannot_or_will_not_pay(bool wantsToBuy)
     {
         Wallet.Wheat.SetAmount(3);
         Wallet.Gems!.SetAmount(0);
@@ -294,7 +294,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void An_upgrade_can_begin_as_soon_as_the_castle_that_it_needs_is_finished()
+    public void Upgrade_button_is_enabled_when_the_required_castle_upgrade_ends()
     {
         Wallet.Gold.ForceMax();
         Upgrade(VKBuildingType.GoldStorage).InstantlyComplete(checkCompletion: true);
@@ -309,7 +309,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void Nobody_is_asked_whether_to_give_up_what_is_finished()
+    public void Question_about_cancelling_an_upgrade_closes_when_the_upgrade_ends()
     {
         var work = KeepBuildersBusy();
         new UpgradeCancelBuildingUIAction(work).Perform();
@@ -321,7 +321,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void Tickets_that_do_not_suffice_shorten_the_work_and_gems_are_asked_for_the_rest()
+    public void Too_few_time_tickets_shorten_the_upgrade_and_gems_finish_it()
     {
         var work = KeepBuildersBusy();
         work.ShortcutBuildingTime(TimeSpan.FromHours(-5), false);
@@ -340,7 +340,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void Walls_keep_their_buttons_when_there_is_no_builder_for_them()
+    public void Wall_buttons_stay_open_when_no_builder_is_free()
     {
         KeepBuildersBusy();
         var wall = view.GetMapElementComponent(Field.MapElements.OfType<Wall>().First())!;
@@ -364,7 +364,7 @@ public sealed class BuildingScreenTests : SessionTest
     [InlineData(MapType.Cannon, false, "UpgradeCostLabel")]
     [InlineData(MapType.Wall, true, "UpgradeCostLabel")]
     [InlineData(MapType.Obstacle, false, "CostGoldLabel")]
-    public void A_price_is_red_only_until_the_player_has_collected_enough(MapType type, bool isRow, string label)
+    public void Price_is_red_only_until_the_player_can_afford_it(MapType type, bool isRow, string label)
     {
         Array.ForEach(UserResources.STORAGE_RESOURCE_TYPES, type => Wallet.GetResourceByType(type)!.SetAmount(0));
         var element = view.GetMapElementComponent(Field.MapElements.First(element => element.MapType == type))!;
@@ -379,7 +379,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_price_of_millions_can_still_be_read_on_its_button()
+    public void Upgrade_price_in_the_millions_is_readable_on_its_button()
     {
         view.GetMapElementComponent(Field.MapElements.First(static element => element.MapType == MapType.Cannon))!.BuildModeSelect();
         Step(0.5f);
@@ -389,7 +389,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void The_question_before_clearing_a_great_tree_writes_its_price_as_the_button_does()
+    public void Question_before_clearing_a_tree_shows_its_price_with_a_thousands_separator()
     {
         var tree = Field.MapElements.OfType<Obstacle>().First(static obstacle => obstacle.ObstacleType == ObstacleType.LargeTree);
         view.GetMapElementComponent(tree)!.BuildModeSelect();
@@ -400,7 +400,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_row_of_walls_that_has_grown_is_still_chosen_whichever_was_tapped()
+    public void Wall_row_stays_selected_after_its_upgrade()
     {
         var wall = Field.MapElements.OfType<Wall>().First(wall => Array.TrueForAll([-6, -4, -2, 2], step => Field.GetMapElement(wall.MapPosition + step) is Wall));
         var tapped = view.GetMapElementComponent(wall)!;
@@ -418,7 +418,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_row_of_walls_ends_where_others_branch_off_and_those_that_can_grow_do()
+    public void Wall_row_ends_at_a_junction_and_skips_fully_upgraded_walls()
     {
         var corner = Field.FindEmptySpace(14, 6, Field.Map.GetPosFromXY(42, 42), Field.CheckEmptySpace) & ~1;
         var (x, y) = Field.Map.GetXY(corner) is var place ? (place.t1 + 2, place.t2 + 2) : default;
@@ -445,7 +445,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_row_of_walls_that_was_turned_twice_stands_where_it_stood()
+    public void Turning_a_wall_row_twice_restores_its_position()
     {
         var first = Field.MapElements.OfType<Wall>().First();
         var wall = view.GetMapElementComponent(first)!;
@@ -469,7 +469,7 @@ public sealed class BuildingScreenTests : SessionTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Without_a_free_builder_the_player_can_end_the_work_or_build_a_hut(bool isHut)
+    public void Dialog_about_missing_builders_offers_an_early_finish_or_a_new_hut(bool isHut)
     {
         var work = KeepBuildersBusy();
         var wanted = Place(VKBuildingType.GoldMine);
@@ -485,7 +485,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_request_for_people_says_that_it_needs_a_server()
+    public void Reinforcement_request_without_a_server_shows_a_notice()
     {
         RequestUnitsUIAction.CreateUI(Field.GetAnyMapElement<ReinforcementCastle>()!, null);
         Step(0.5f);
@@ -496,7 +496,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_request_for_people_can_be_sent_as_it_opens()
+    public void Default_text_of_a_reinforcement_request_is_valid()
     {
         RequestUnitsUIAction.CreateUI(Field.GetAnyMapElement<ReinforcementCastle>()!, null);
         Assert.True(TimeLineUIAction.IsValidTweet(GUIViewNGUI.GetFirstView<RequestUnitsUIView>()!.Message, out _));
@@ -506,7 +506,7 @@ public sealed class BuildingScreenTests : SessionTest
     [InlineData(1000, false, true)]
     [InlineData(0, false, false)]
     [InlineData(1000, true, false)]
-    public void Who_has_just_asked_for_people_waits_or_pays_unless_they_come_meanwhile(int gems, bool isFull, bool isOpen)
+    public void Repeated_reinforcement_request_costs_gems_unless_the_castle_is_full(int gems, bool isFull, bool isOpen)
     {
         var castle = Field.GetAnyMapElement<ReinforcementCastle>()!;
         castle.LastRequestDate = TimeService.ConvertFromUtc(TimeService.UtcNow);
@@ -524,7 +524,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void Nobody_is_asked_for_people_whom_the_castle_has_no_room_for()
+    public void Reinforcements_cannot_be_requested_when_the_castle_is_full()
     {
         var castle = Field.GetAnyMapElement<ReinforcementCastle>()!;
         castle.AddUnit(Player.Instance!.Cards[0], castle.MaxCapacity);
@@ -534,7 +534,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_statue_comes_from_the_storage_and_goes_back_there()
+    public void Statue_can_be_placed_from_the_storage_and_returned_to_it()
     {
         var storage = Player.Instance!.StorageData;
         storage.Add(DecorationType.StatueTomrel, 1, isNew: true);
@@ -557,7 +557,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_boost_for_all_leaves_out_who_is_too_small_for_it()
+    public void Boosting_all_mines_skips_those_below_the_required_level()
     {
         Wallet.Gems!.SetAmount(1000);
         var mine = (ResourceProduceBuilding)MapElement.InstantiateFromMaster(

@@ -12,7 +12,7 @@ public sealed class CitizenTests : IDisposable
     public void Dispose() => home.Dispose();
 
     [Fact]
-    public void People_of_all_branches_find_their_way_while_buildings_are_moved()
+    public void Citizens_of_all_branches_do_not_get_stuck_while_buildings_are_moved()
     {
         MapElement barrack = home.Build<Barrack>(VKBuildingType.Barrack), laboratory = home.Build<EvolutionLaboratory>(VKBuildingType.EvolutionLaboratory);
         Field.PrepareBuildMode(scheduler);

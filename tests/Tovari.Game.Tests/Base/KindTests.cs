@@ -9,7 +9,7 @@ public sealed class KindTests : InterfaceTest
     public KindTests() => Masters.LoadAll(new MemoryStream(Assets.Load<TextAsset>(GameEnvironment.MasterPath)!.Bytes));
 
     [Fact]
-    public void Every_building_has_all_that_the_game_wants_of_it()
+    public void Every_building_type_has_all_required_data_and_assets()
     {
         foreach (var type in Enum.GetValues<VKBuildingType>())
         {
@@ -54,21 +54,21 @@ public sealed class KindTests : InterfaceTest
     }
 
     [Fact]
-    public void What_raises_morale_more_sends_no_smaller_ball()
+    public void Buildings_that_give_more_morale_have_an_equal_or_larger_effect()
     {
         var kinds = Master<MapElementMaster>.GetList().Where(static master => master.SkillPowerValue > 0).OrderBy(static master => master.SkillPowerValue).ToList();
         Assert.Equal(kinds.Select(static master => master.SkillPowerEffectType).Order(), kinds.Select(static master => master.SkillPowerEffectType));
     }
 
     [Fact]
-    public void Every_statue_can_be_seen_in_town()
+    public void Every_statue_has_a_sprite()
     {
         var pictures = Assets.Load<SpriteAtlas>("FieldElements/Textures/Decoration/Pictures")!;
         Assert.All(Enum.GetValues<DecorationType>().Skip(1), type => Assert.NotNull(pictures.Find(PictureNames.StatueName(type))));
     }
 
     [Fact]
-    public void What_buildings_cost_has_names_and_pictures_everywhere()
+    public void Every_resource_that_buildings_cost_has_names_and_icons()
     {
         foreach (var type in Master<MapElementMaster>.GetList().Where(static master => master.Price > 0).Select(static master => master.CostType).Distinct())
         {

@@ -19,7 +19,7 @@ public sealed class MagicLaboratoryTests : IDisposable
     public void Dispose() => home.Dispose();
 
     [Fact]
-    public void Spells_of_one_kind_are_made_together_also_while_nobody_looks()
+    public void Spells_of_one_type_are_queued_together_and_finished_over_time()
     {
         Order(SpellLogicType.Heal, SpellLogicType.Rage, SpellLogicType.Heal);
         Assert.Equal([(SpellLogicType.Heal, 2), (SpellLogicType.Rage, 1)], labo.TimedMagicProducer.ProduceMagics.Select(static magic => (magic.LogicType, magic.Num)));
@@ -41,7 +41,7 @@ public sealed class MagicLaboratoryTests : IDisposable
     }
 
     [Fact]
-    public void A_cancelled_spell_gives_its_price_back_and_leaves_the_one_in_the_making_its_time()
+    public void Cancelling_a_spell_refunds_its_price_and_keeps_the_current_progress()
     {
         Order(SpellLogicType.Heal, SpellLogicType.Heal, SpellLogicType.Rage);
         home.Clock.UtcNow += TimeSpan.FromMinutes(1);
@@ -56,7 +56,7 @@ public sealed class MagicLaboratoryTests : IDisposable
     }
 
     [Fact]
-    public void A_queue_takes_what_there_is_room_and_wheat_for()
+    public void Spell_order_is_refused_without_room_or_wheat()
     {
         Order([.. Enumerable.Repeat(SpellLogicType.Heal, labo.MaxSpellNum)]);
         Assert.Equal("魔法がいっぱいです！", Assert.Throws<VokCommonException>(() => Order(SpellLogicType.Heal)).Message);
@@ -80,7 +80,7 @@ public sealed class MagicLaboratoryTests : IDisposable
     }
 
     [Fact]
-    public void A_spell_is_cast_once()
+    public void Spell_can_be_used_only_once()
     {
         Order(SpellLogicType.Heal);
         home.Clock.UtcNow += TimeOf(SpellLogicType.Heal);
@@ -93,7 +93,7 @@ public sealed class MagicLaboratoryTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Stock_and_queue_go_through_an_upgrade_and_new_spells_come_last(bool isCancelled)
+    public void Spells_and_queue_are_kept_when_an_upgrade_ends_or_is_cancelled(bool isCancelled)
     {
         labo.Destroy();
         labo = home.Build<MagicLaboratory>(VKBuildingType.MagicLaboratory);

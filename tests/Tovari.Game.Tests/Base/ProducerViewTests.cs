@@ -7,7 +7,7 @@ namespace Tovari;
 public sealed class ProducerViewTests : SessionTest
 {
     [Fact]
-    public void A_newcomers_bubble_shows_after_minutes_and_goes_when_the_stock_is_collected()
+    public void Collect_bubble_of_a_new_player_appears_after_five_minutes_of_production()
     {
         var (mine, view) = FindMine();
         var gold = Player.Instance!.Resources.GetResourceByType(ResourceType.Gold)!;
@@ -25,7 +25,7 @@ public sealed class ProducerViewTests : SessionTest
     }
 
     [Fact]
-    public void A_newcomer_finds_his_first_harvest_ripe()
+    public void New_player_starts_with_an_hour_of_production_to_collect()
     {
         var producers = session.CreateSamplePlayer().Field.MapElements.OfType<ResourceProduceBuilding>().ToList();
         Assert.NotEmpty(producers);
@@ -36,7 +36,7 @@ public sealed class ProducerViewTests : SessionTest
     }
 
     [Fact]
-    public void A_full_wallet_leaves_the_stock_and_hides_the_bubble_until_there_is_room()
+    public void Collecting_with_a_full_storage_keeps_the_stock_and_hides_the_bubble()
     {
         var (mine, view) = FindMine();
         var gold = Player.Instance!.Resources.GetResourceByType(ResourceType.Gold)!;
@@ -55,7 +55,7 @@ public sealed class ProducerViewTests : SessionTest
     [Theory]
     [InlineData(VKBuildingType.GoldMine, "Gold")]
     [InlineData(VKBuildingType.WheatField, "WheatField")]
-    public void What_lies_around_a_building_grows_with_its_stock(VKBuildingType type, string stock)
+    public void Sprites_around_a_building_change_with_its_stock(VKBuildingType type, string stock)
     {
         var building = (ResourceProduceBuilding)session.Field!.GetBuildingByBuildingType(type)!;
         var pictures = session.FieldComponent!.GetMapElementComponent(building)!.SceneObject.GetComponentsInChildren<SpriteRenderer>();
@@ -68,7 +68,7 @@ public sealed class ProducerViewTests : SessionTest
     }
 
     [Fact]
-    public void Too_many_numbers_over_the_field_leave_out_the_less_important_ones()
+    public void Limit_of_floating_numbers_is_lower_for_less_important_ones()
     {
         var numbers = session.FloatingTextLabel;
         for (var i = 0; i < 40; i++)

@@ -16,7 +16,7 @@ public sealed class QuestScreenTests : OnlineTest
     private static QuestListSubview List => GUIView.CreatedViews.OfType<QuestListView>().Single().QuestListSubview!;
 
     [Fact]
-    public void A_list_opens_at_the_quest_that_was_asked_for()
+    public void Quest_list_opens_at_the_requested_quest()
     {
         var quests = (Dictionary<int, Quest>)Quests.QuestDictionary;
         for (var id = FIRST_QUEST; id <= LAST_QUEST; id++)
@@ -27,7 +27,7 @@ public sealed class QuestScreenTests : OnlineTest
     }
 
     [Fact]
-    public void A_quest_of_another_list_is_shown_in_its_own()
+    public void Quest_list_opens_in_the_category_of_the_requested_quest()
     {
         new QuestListUIAction(QuestListSubview.QuestCategory.DAILY, FIRST_QUEST).Perform();
         Assert.Equal(QuestListSubview.QuestCategory.NORMAL, List.Category);
@@ -37,7 +37,7 @@ public sealed class QuestScreenTests : OnlineTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_reward_is_the_players_when_the_server_agrees(bool isDayDone)
+    public void Quest_reward_is_given_only_after_the_server_confirms_it(bool isDayDone)
     {
         Quests.UpdateWithCount(QuestConditionType.RemoveObstacle, 3, []);
         Open(-1);
@@ -59,7 +59,7 @@ public sealed class QuestScreenTests : OnlineTest
 
     /// <summary>Played twice at the same time, the sound would be twice as loud as for other rewards.</summary>
     [Fact]
-    public void A_reward_is_heard_once()
+    public void Reward_sound_is_played_only_once()
     {
         SoundManager.Create();
         SoundManager.Load();
@@ -74,7 +74,7 @@ public sealed class QuestScreenTests : OnlineTest
     }
 
     [Fact]
-    public void What_is_done_while_the_player_looks_at_the_list_pays_there()
+    public void Quest_completed_while_the_list_is_open_can_be_claimed()
     {
         Open(-1);
         Quests.UpdateWithCount(QuestConditionType.RemoveObstacle, 3, []);
@@ -85,7 +85,7 @@ public sealed class QuestScreenTests : OnlineTest
     }
 
     [Fact]
-    public void After_a_reward_the_list_has_what_follows()
+    public void Claiming_a_reward_adds_the_next_quests_to_the_list()
     {
         Quests.Update(QuestConditionType.MapTypeLevel, QuestConditionUtils.GetMapTypeLevel(MapType.Castle, 1));
         Open(-1);
@@ -102,7 +102,7 @@ public sealed class QuestScreenTests : OnlineTest
     }
 
     [Fact]
-    public void At_the_turn_of_the_day_the_open_list_has_the_new_days_quests()
+    public void Open_list_shows_new_daily_quests_when_the_day_changes()
     {
         using var clock = new TestClock(DateTime.UtcNow);
         var daily = Quests.Quests.Where(static quest => quest.IsDailyQuest).ToList();
@@ -117,7 +117,7 @@ public sealed class QuestScreenTests : OnlineTest
     }
 
     [Fact]
-    public void What_finds_no_room_the_server_sends_later()
+    public void Quest_reward_can_be_claimed_when_the_storage_is_full()
     {
         Player.Instance!.Resources.Gems!.SetAmount(Player.Instance.Resources.Gems.MaxAmount);
         Quests.UpdateWithCount(QuestConditionType.RemoveObstacle, 3, []);
@@ -128,7 +128,7 @@ public sealed class QuestScreenTests : OnlineTest
     }
 
     [Fact]
-    public void Quests_of_a_festival_leave_the_list_with_it()
+    public void Limited_quest_disappears_from_the_list_when_its_period_ends()
     {
         using var clock = new TestClock(DateTime.UtcNow);
         Refresh(SampleTable.Create(builder => QuestMaster.CreateQuestMaster(
@@ -142,7 +142,7 @@ public sealed class QuestScreenTests : OnlineTest
     }
 
     [Fact]
-    public void A_stamp_may_be_given_like_an_item()
+    public void Quest_reward_can_be_a_stamp()
     {
         const int Stamp = 5;
         Refresh(SampleTable.Create(static builder => QuestMaster.CreateQuestMaster(

@@ -14,7 +14,7 @@ public sealed class ResourceBuildingTests : IDisposable
     [InlineData(120, 500, 120)]
     [InlineData(120, 0, 0)]
     [InlineData(0, 500, 0)]
-    public void What_finds_no_room_in_the_wallet_stays_in_the_mine(int stock, int room, int collected)
+    public void Resources_without_storage_room_stay_in_the_mine(int stock, int room, int collected)
     {
         var (mine, told) = (Find(VKBuildingType.GoldMine), 0);
         mine.CollectObservers += amount => told += amount;
@@ -29,7 +29,7 @@ public sealed class ResourceBuildingTests : IDisposable
     [InlineData(VKBuildingType.GoldMine, 4, 2, 24)]
     [InlineData(VKBuildingType.WheatField, 0, 4, 1)]
     [InlineData(VKBuildingType.Farm, 0, 2, 24)]
-    public void A_boost_multiplies_what_grows_until_its_time_is_over(VKBuildingType type, int level, int factor, int hours)
+    public void Boost_multiplies_production_until_it_expires(VKBuildingType type, int level, int factor, int hours)
     {
         var (producer, starts) = (home.Build<ResourceProduceBuilding>(type, level), 0);
         producer.BoostStartObservers += () => starts++;
@@ -54,7 +54,7 @@ public sealed class ResourceBuildingTests : IDisposable
     }
 
     [Fact]
-    public void A_gold_mine_is_too_small_for_a_boost_before_its_fifth_level()
+    public void Gold_mine_below_level_five_cannot_be_boosted()
     {
         var mine = home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine, 3);
         mine.Boost();
@@ -62,7 +62,7 @@ public sealed class ResourceBuildingTests : IDisposable
     }
 
     [Fact]
-    public void A_boost_has_a_price_only_while_a_row_of_the_table_holds()
+    public void Boost_price_exists_only_within_the_period_of_its_table_row()
     {
         var mine = Find(VKBuildingType.GoldMine);
         var row = Master<BoostResourceCostMaster>.GetList().Find(static cost => cost.ResourceType == ResourceType.Gold)!;
@@ -73,7 +73,7 @@ public sealed class ResourceBuildingTests : IDisposable
     }
 
     [Fact]
-    public void A_town_that_is_read_late_holds_what_it_held_at_the_start_of_its_battle()
+    public void Stocks_of_a_base_do_not_depend_on_when_it_is_loaded()
     {
         var (start, record) = (home.Clock.UtcNow, SerializeUtils.GetByteArray(home.Player));
         home.Clock.UtcNow += TimeSpan.FromHours(1);
@@ -85,7 +85,7 @@ public sealed class ResourceBuildingTests : IDisposable
     }
 
     [Fact]
-    public void An_upgrade_empties_a_mine_which_then_grows_from_when_the_work_was_done()
+    public void Upgrade_empties_a_mine_and_production_resumes_at_its_completion_time()
     {
         var mine = Find(VKBuildingType.GoldMine);
         mine.StoredResource.SetAmount(100);
@@ -104,7 +104,7 @@ public sealed class ResourceBuildingTests : IDisposable
     }
 
     [Fact]
-    public void A_mine_that_stands_still_is_set_going_again()
+    public void Repair_restarts_the_production_of_a_stopped_mine()
     {
         var mine = Find(VKBuildingType.GoldMine);
         mine.StoredResource.SetAmount(100);
@@ -116,7 +116,7 @@ public sealed class ResourceBuildingTests : IDisposable
     }
 
     [Fact]
-    public void Looking_at_the_next_level_leaves_nothing_in_the_wallet()
+    public void Upgrade_preview_of_a_mine_is_not_registered_as_a_producer()
     {
         var next = (ResourceProduceBuilding)MapElement.CreateFromMaster(Find(VKBuildingType.GoldMine).GetUpgradeMaster()!);
         next.InitializeFieldElement(home.Player.Field);
@@ -135,7 +135,7 @@ public sealed class ResourceBuildingTests : IDisposable
     }
 
     [Fact]
-    public void A_storage_makes_room_and_leaves_what_it_held_to_the_others()
+    public void Storage_raises_the_limit_and_removing_it_loses_no_resources()
     {
         var (limit, field) = (Wallet.Gold.MaxAmount, home.Player.Field);
         var storage = home.Build<ResourceStoreBuilding>(VKBuildingType.GoldStorage);
@@ -153,7 +153,7 @@ public sealed class ResourceBuildingTests : IDisposable
     [InlineData(VKBuildingType.WheatField, 100)]
     [InlineData(VKBuildingType.GoldStorage, 100)]
     [InlineData(VKBuildingType.WheatStorage, 20)]
-    public void Each_kind_of_building_gives_up_its_own_part(VKBuildingType type, int part)
+    public void Lootable_share_depends_on_the_building_type(VKBuildingType type, int part)
     {
         var building = home.Build<ResourceBuilding>(type);
         building.SetStealableAmount(1001);
@@ -171,7 +171,7 @@ public sealed class ResourceBuildingTests : IDisposable
     [InlineData(2, 249)]
     [InlineData(3, 99)]
     [InlineData(7, 99)]
-    public void A_strong_castle_finds_less_in_a_weak_base(int levelDifference, int amount)
+    public void Loot_is_reduced_for_attackers_with_a_higher_castle_level(int levelDifference, int amount)
     {
         var mine = Find(VKBuildingType.GoldMine);
         mine.SetStealableAmount(999);
@@ -180,7 +180,7 @@ public sealed class ResourceBuildingTests : IDisposable
     }
 
     [Fact]
-    public void A_building_lives_by_the_figures_it_was_given_until_its_record_comes()
+    public void Building_uses_its_constructor_values_until_its_master_is_loaded()
     {
         var field = new ResourceProduceBuilding(2, ResourceType.Wheat, 60, 5);
         home.Clock.UtcNow += TimeSpan.FromHours(1);

@@ -26,7 +26,7 @@ public sealed class CardUseTests : IDisposable
     [Theory]
     [InlineData(2, 1)]
     [InlineData(10, 5)]
-    public void A_card_gains_by_others_what_was_foretold(int highest, int materials)
+    public void Combining_gives_the_predicted_experience_and_level_for_the_predicted_cost(int highest, int materials)
     {
         Leader.SetExpForce(Leader.GetNeedExpByLevel(highest) - 1);
         var (level, cards) = (Leader.Level, Owner.Cards[^materials..]);
@@ -44,7 +44,7 @@ public sealed class CardUseTests : IDisposable
     }
 
     [Fact]
-    public void A_limit_break_takes_others_of_the_kind_and_leaves_the_experience()
+    public void Limit_break_consumes_cards_of_the_same_type_and_keeps_the_experience()
     {
         Leader.SetExpForce(Leader.GetNeedExpByLevel(10));
         home.Do(BreakLimit(Leader, Owner.Cards[5], Owner.Cards[6]));
@@ -55,7 +55,7 @@ public sealed class CardUseTests : IDisposable
     [Theory]
     [InlineData(true, 0)]
     [InlineData(false, 1)]
-    public void A_full_box_keeps_out_only_cards_that_come_again_with_a_letter(bool hasLetters, int more)
+    public void Full_box_refuses_won_cards_only_if_a_letter_delivers_them_later(bool hasLetters, int more)
     {
         Owner.InitializeCards(Owner.Id, [.. Enumerable.Repeat(Supplies, Owner.MaxCardCount - Owner.Cards.Count)]);
         var won = new Card(Owner.Id, Leader.Type, 0, 0, null, 0);
@@ -64,7 +64,7 @@ public sealed class CardUseTests : IDisposable
     }
 
     [Fact]
-    public void Cards_with_the_same_number_get_numbers_of_their_own()
+    public void Cards_with_duplicate_ids_get_unique_ids()
     {
         var (young, older, other) = (Owner.Cards[1], Owner.Cards[2], Owner.Cards[3]);
         older.SetExpForce(10);
@@ -78,7 +78,7 @@ public sealed class CardUseTests : IDisposable
     }
 
     [Fact]
-    public void Who_begins_anew_keeps_only_cards_that_are_at_work_or_locked()
+    public void Resetting_cards_keeps_locked_ones_and_adds_an_initial_card()
     {
         Owner.Cards[3].ChangeLock();
         var kept = Owner.Cards[3];
@@ -90,7 +90,7 @@ public sealed class CardUseTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_can_begin_to_evolve_while_the_laboratory_is_busy()
+    public void No_card_can_evolve_while_the_laboratory_is_busy()
     {
         Owner.Resources.Milk.Initialize(100000, 100000);
         foreach (var (material, count) in Leader.GetEvolutionMaterialTypes())
@@ -103,7 +103,7 @@ public sealed class CardUseTests : IDisposable
     }
 
     [Fact]
-    public void A_card_that_is_gone_is_no_news()
+    public void Sold_card_no_longer_counts_as_new()
     {
         Owner.AddCard(new Card(Owner.Id, Leader.Type, 0, 0, null, 0), ResourceChangeReason.UNKNOWN, "", -1);
         Assert.Equal(1, Owner.GetNewCardCount());
@@ -112,7 +112,7 @@ public sealed class CardUseTests : IDisposable
     }
 
     [Fact]
-    public void A_gift_begins_again_with_what_is_left_of_it()
+    public void Copy_of_a_partly_received_gift_contains_the_remaining_amount()
     {
         Owner.Resources.Milk.Initialize(1015, 1000);
         var gift = ItemSet.CreateByNotGemsResource(ResourceType.Milk, 20);
@@ -125,7 +125,7 @@ public sealed class CardUseTests : IDisposable
     }
 
     [Fact]
-    public void A_battle_that_is_fought_again_leaves_the_players_cards_alone()
+    public void Changes_to_the_replay_copy_of_a_player_do_not_affect_him()
     {
         var copy = Owner.CloneForReplay();
         copy.Cards[0].SetExpForce(500);
@@ -146,7 +146,7 @@ public sealed class CardUseTests : IDisposable
     }
 
     [Fact]
-    public void Two_cards_need_room_for_two()
+    public void Reward_of_two_cards_is_refused_when_only_one_fits()
     {
         while (Owner.CanAddCard(2))
             Owner.AddCard(new Card(Owner.Id, Leader.Type, 0, 0, null, 0), ResourceChangeReason.UNKNOWN, "", -1);
@@ -160,14 +160,14 @@ public sealed class CardUseTests : IDisposable
     }
 
     [Fact]
-    public void A_team_is_filled_with_one_card_of_each_line()
+    public void Team_is_filled_with_only_one_card_of_each_evolution_line()
     {
         Owner.ClearAndFillSelectedTeam();
         Assert.Equal([Leader, Owner.Cards[^1]], Owner.SelectedTeam.CardList);
     }
 
     [Fact]
-    public void Each_ticket_is_used_up_by_its_boost()
+    public void Boost_ticket_is_consumed_and_starts_its_boost()
     {
         foreach (var ticket in Master<BoostBattleTicketType>.GetList())
         {
@@ -181,14 +181,14 @@ public sealed class CardUseTests : IDisposable
     }
 
     [Fact]
-    public void The_last_places_of_the_box_cost_their_part_rounded_up()
+    public void Price_of_the_last_partial_box_expansion_is_rounded_up()
     {
         Owner.ResetMaxCardConstant(50, 53, 5, 61);
         Assert.Equal((3, 37), (Owner.GetCurrentExpendMaxCardCountValue(), Owner.GetCurrentExpendMaxCardCountCost()));
     }
 
     [Fact]
-    public void Tickets_are_sold_from_their_day_on()
+    public void Tickets_are_sold_from_their_release_date_on()
     {
         var ticket = Master<BoostBattleTicketType>.GetList().Where(static type => type.Price > 0).MinBy(static type => type.ReleaseDate)!;
         Owner.Resources.Gems!.SetAmount(ticket.Price);
@@ -204,7 +204,7 @@ public sealed class CardUseTests : IDisposable
     }
 
     [Fact]
-    public void The_same_things_of_several_gifts_are_summed_up()
+    public void Merging_gifts_adds_up_equal_contents()
     {
         var both = Gold(50);
         both.AddCard(Player.INITIAL_CARD_ID, 0, 0, null, 1);
@@ -216,7 +216,7 @@ public sealed class CardUseTests : IDisposable
     }
 
     [Fact]
-    public void What_a_full_cellar_has_no_room_for_is_lost()
+    public void Milk_that_exceeds_the_storage_is_lost_when_cards_are_sold()
     {
         Owner.Resources.Milk.Initialize(1015, 1000);
         home.Do(Sell(Owner.Cards[1..11]));
@@ -224,7 +224,7 @@ public sealed class CardUseTests : IDisposable
     }
 
     [Fact]
-    public void What_is_refused_takes_neither_cards_nor_wine()
+    public void Refused_card_commands_change_nothing()
     {
         var (free, locked, supplies) = (Owner.Cards[1], Owner.Cards[2], Owner.Cards[^1]);
         locked.ChangeLock();
@@ -272,7 +272,7 @@ public sealed class CardUseTests : IDisposable
     }
 
     [Fact]
-    public void Warnings_name_each_reason_once_in_the_order_of_the_cards()
+    public void Consumption_warnings_list_each_reason_only_once()
     {
         var plain = new Card(1, Master<CardType>.Get(Supplies), 0, 0, null, 1);
         var broken = new Card(1, plain.Type, 0, 1, null, 2);
@@ -284,7 +284,7 @@ public sealed class CardUseTests : IDisposable
     }
 
     [Fact]
-    public void The_last_of_a_hero_is_asked_about_and_offered_last()
+    public void Last_card_of_a_hero_needs_confirmation_and_is_sorted_last()
     {
         const int Hero = 4002101;
         Card[] heroes = [new(1, Master<CardType>.Get(Hero), 0, 0, null, 501), new(1, Master<CardType>.Get(Hero), 0, 0, null, 502)];

@@ -20,7 +20,7 @@ public sealed class StrikeTests : IDisposable
     [InlineData(MapType.Cannon)]
     [InlineData(MapType.Castle)]
     [InlineData(MapType.Barrack)]
-    public void Cards_strike_as_hard_as_their_pages_tell(MapType target)
+    public void Cards_deal_the_damage_that_their_pages_show(MapType target)
     {
         foreach (var type in Master<CardType>.GetList().Where(static type => type.Role != CardRole.Healer))
         {
@@ -57,7 +57,7 @@ public sealed class StrikeTests : IDisposable
     [InlineData(MapType.SpearLauncher)]
     [InlineData(MapType.Railgun)]
     [InlineData(MapType.TovariMortar)]
-    public void Weapons_that_hit_several_at_once_say_so(MapType type)
+    public void Displayed_damage_type_matches_how_many_units_a_weapon_hits(MapType type)
     {
         var card = new Card(home.Player.Id, Master<CardType>.Get(GUARD), 0, 0, [], 1);
         Begin(card);

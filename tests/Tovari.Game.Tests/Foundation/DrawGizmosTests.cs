@@ -7,7 +7,7 @@ public sealed class DrawGizmosTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void Handlers_run_once_a_picture_and_those_of_the_selected_only_then()
+    public void Gizmo_handlers_run_once_per_frame_and_selection_handlers_only_when_selected()
     {
         new SceneObject("Main").AddComponent<Camera>().SceneObject.Tag = "MainCamera";
         new SceneObject("Other").AddComponent<Camera>();

@@ -3,7 +3,7 @@ namespace Tovari;
 public class LoggingTests
 {
     [Fact]
-    public void A_text_with_a_priority_is_recorded_once_and_notes_every_time()
+    public void Prioritized_text_is_recorded_once_and_plain_notes_every_time()
     {
         var recorder = new ClientLogRecorder();
         recorder.AddLog("!W!", "!W!: low", "");
@@ -14,7 +14,7 @@ public class LoggingTests
     }
 
     [Fact]
-    public void Only_the_newest_thousand_entries_stay_and_a_forgotten_text_may_come_again()
+    public void Log_keeps_the_newest_thousand_entries_and_accepts_dropped_texts_again()
     {
         var recorder = new ClientLogRecorder();
         recorder.AddLog("!W!", "first", "");

@@ -10,7 +10,7 @@ public sealed class RoutineManagerTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void Stopping_one_all_or_the_component_cleans_up_each_routine_once()
+    public void Stopped_coroutines_are_cleaned_up_exactly_once()
     {
         var host = new SceneObject("host").AddComponent<Host>();
         var first = host.StartCoroutine(Forever("first"));

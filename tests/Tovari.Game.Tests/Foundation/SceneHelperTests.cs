@@ -9,7 +9,7 @@ public sealed class SceneHelperTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void Named_searches_meet_the_object_itself_first_and_hidden_ones_on_request()
+    public void Search_by_name_includes_the_object_itself_and_optionally_inactive_children()
     {
         var root = new SceneObject("Panel");
         var hidden = new SceneObject("Button", root.Transform);
@@ -27,7 +27,7 @@ public sealed class SceneHelperTests : IDisposable
     }
 
     [Fact]
-    public void A_destroyed_component_is_replaced()
+    public void GetOrAddComponent_replaces_a_destroyed_component()
     {
         var it = new SceneObject("a");
         var old = it.GetOrAddComponent<Mark>();
@@ -37,7 +37,7 @@ public sealed class SceneHelperTests : IDisposable
     }
 
     [Fact]
-    public void A_new_parent_keeps_the_local_place()
+    public void Changing_the_parent_keeps_the_local_position()
     {
         var it = new SceneObject("a");
         it.Transform.LocalPosition = new Vector3(1, 2, 3);
@@ -48,7 +48,7 @@ public sealed class SceneHelperTests : IDisposable
     }
 
     [Fact]
-    public void Elements_are_known_by_the_object_they_stand_for()
+    public void UI_elements_are_found_by_the_name_of_their_root_object()
     {
         var screen = new SceneObject("Screen");
         var frame = new SceneObject("Frame", screen.Transform);
@@ -64,7 +64,7 @@ public sealed class SceneHelperTests : IDisposable
     }
 
     [Fact]
-    public void A_box_reaches_around_all_widgets_that_show()
+    public void Bounding_box_encloses_all_visible_widgets()
     {
         var button = AddWidget("Button", null, new Vector3(10, 0, 0), new Vector2(4, 2));
         var icon = AddWidget("Icon", button, new Vector3(5, 0, 0), new Vector2(2, 2));
@@ -78,7 +78,7 @@ public sealed class SceneHelperTests : IDisposable
     }
 
     [Fact]
-    public void A_box_around_colliders_starts_from_the_middle_and_one_corner_of_a_widget()
+    public void Bounding_box_of_colliders_starts_at_the_widgets_centre_and_one_corner()
     {
         var button = AddWidget("Button", null, new Vector3(10, 0, 0), new Vector2(8, 4));
         var go = button.SceneObject;
@@ -94,7 +94,7 @@ public sealed class SceneHelperTests : IDisposable
     }
 
     [Fact]
-    public void On_the_screen_a_collider_reaches_from_its_middle_by_half_its_size()
+    public void Screen_bounds_of_a_collider_reach_half_its_size_from_its_centre()
     {
         var camera = new SceneObject("Camera").AddComponent<Camera>();
         camera.SceneObject.Tag = "MainCamera";
@@ -108,7 +108,7 @@ public sealed class SceneHelperTests : IDisposable
     }
 
     [Fact]
-    public void An_effect_goes_when_its_machine_is_left()
+    public void Effect_is_deactivated_when_its_state_machine_exits()
     {
         TemplateTypes.Register(typeof(InactiveAfterExitStateMachine).Assembly);
         var effect = new SceneObject("Effect");

@@ -11,7 +11,7 @@ public sealed class SixtiethsTests : IDisposable
     [InlineData(0.0155f, 1)]
     [InlineData(0.0178f, 1)]
     [InlineData(0.1f, 6)]
-    public void A_frame_is_worth_as_many_steps_as_it_is_long(float seconds, int expected)
+    public void Number_of_steps_in_a_frame_follows_the_frame_time(float seconds, int expected)
     {
         world.Step(seconds);
         Assert.Equal(expected, Sixtieths.InFrame);

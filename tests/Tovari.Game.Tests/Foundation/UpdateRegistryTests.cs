@@ -29,7 +29,7 @@ public sealed class UpdateRegistryTests : IDisposable
     [InlineData("A disables B", "AC", "AC")]
     [InlineData("A enables D", "ABCD", "ABCD")]
     [InlineData("A fails", "ABC", "ABC")]
-    public void Changes_during_a_pass_count_at_once(string what, string thisFrame, string nextFrame)
+    public void Enabling_or_disabling_components_during_an_update_takes_effect_immediately(string what, string thisFrame, string nextFrame)
     {
         var done = false;
         tickers["A"].Ticked = () =>
@@ -55,7 +55,7 @@ public sealed class UpdateRegistryTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_enabled_again_comes_last_and_who_is_destroyed_is_gone()
+    public void Reenabled_component_is_updated_last_and_destroyed_one_never()
     {
         tickers["B"].Enabled = false;
         tickers["B"].Enabled = true;

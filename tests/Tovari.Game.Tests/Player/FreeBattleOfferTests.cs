@@ -9,7 +9,7 @@ public sealed class FreeBattleOfferTests : IDisposable
     public void Dispose() => home.Dispose();
 
     [Fact]
-    public void Kinds_of_treasure_open_with_the_castle()
+    public void Material_kinds_are_unlocked_by_the_castle_level()
     {
         foreach (var kind in FreeBattleOffer.GetKinds().Results)
         {
@@ -19,7 +19,7 @@ public sealed class FreeBattleOfferTests : IDisposable
 
     /// <summary>With a boost, each reward needs one star less, but at least one.</summary>
     [Fact]
-    public void Each_star_brings_more() => Assert.Equal(
+    public void Better_rewards_require_more_stars_and_a_boost_requires_fewer() => Assert.Equal(
         [1, 2, 3, 1, 1, 2], new[] { false, true }.SelectMany(static isBoosted => Enumerable.Range(0, 3).Select(medal => FreeBattleOffer.GetNeededStars(medal, isBoosted))));
 
     [Theory]
@@ -27,7 +27,7 @@ public sealed class FreeBattleOfferTests : IDisposable
     [InlineData(5, CardRarity.R)]
     [InlineData(6, CardRarity.R)]
     [InlineData(7, CardRarity.SR)]
-    public void Larger_towns_have_rarer_treasures(int level, CardRarity rarest)
+    public void Towns_of_higher_levels_offer_rarer_materials(int level, CardRarity rarest)
     {
         var offers = from kind in Enum.GetValues<EvolutionMaterialKind>()
             from number in Enumerable.Range(1, 3)

@@ -24,7 +24,7 @@ public sealed class PlayerLifeTests : IDisposable
     public void Dispose() => home.Dispose();
 
     [Fact]
-    public void Whatever_a_player_does_he_owns_the_same_after_the_next_start()
+    public void Player_data_is_identical_after_each_save_and_load()
     {
         // The gold that the mines made overnight pays for a better castle, which completes a quest.
         Wait(TimeSpan.FromHours(12));
@@ -149,7 +149,7 @@ public sealed class PlayerLifeTests : IDisposable
     }
 
     [Fact]
-    public void Helpers_are_counted_once_in_whatever_order_the_server_tells_of_them()
+    public void Reinforcements_are_counted_once_regardless_of_the_message_order()
     {
         var (card, time) = (player.Cards[0], home.Clock.UtcNow.AddHours(1));
         Assert.Equal((true, 2), Tell(2, 0, isOpen: true));
@@ -169,7 +169,7 @@ public sealed class PlayerLifeTests : IDisposable
     }
 
     [Fact]
-    public void A_record_from_before_an_update_is_brought_up_to_date()
+    public void Save_from_an_older_version_is_updated_when_it_is_loaded()
     {
         var (rating, rank) = (player.GetRating(), player.RankType);
         MapElement.InstantiateFromMaster(player.Field, (int)VKBuildingType.Cannon, FindSpace(MapType.Cannon), true, false, false, false);
@@ -199,7 +199,7 @@ public sealed class PlayerLifeTests : IDisposable
     }
 
     [Fact]
-    public void Daily_wishes_come_again_on_the_next_day_although_the_clock_was_ahead()
+    public void Daily_quests_reset_the_next_day_although_the_clock_was_ahead()
     {
         var today = home.Clock.UtcNow;
         Wait(TimeSpan.FromDays(365));
@@ -221,7 +221,7 @@ public sealed class PlayerLifeTests : IDisposable
     }
 
     [Fact]
-    public void What_is_refused_changes_nothing()
+    public void Refused_commands_change_nothing()
     {
         foreach (var type in (ResourceType[])[ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk, ResourceType.Gems])
             player.Resources.GetResourceByType(type)!.Subtract(player.Resources.GetResourceAmountByType(type), ResourceChangeReason.CHEAT, "", "");
@@ -263,7 +263,7 @@ public sealed class PlayerLifeTests : IDisposable
     }
 
     [Fact]
-    public void A_reward_waits_until_there_is_room_for_it()
+    public void Quest_reward_can_be_claimed_only_when_there_is_room()
     {
         player.QuestData.Update(QuestConditionType.SingleBattleClearCount, []);
         var quest = player.QuestData.GetQuest(103)!;
@@ -276,7 +276,7 @@ public sealed class PlayerLifeTests : IDisposable
     }
 
     [Fact]
-    public void Advice_leads_a_card_to_its_next_story()
+    public void Advice_changes_from_collecting_materials_to_evolving_the_card()
     {
         var navigation = new NaviSystem();
         // The advice needs a castle that allows free battles, which bring the missing materials.
@@ -299,7 +299,7 @@ public sealed class PlayerLifeTests : IDisposable
     }
 
     [Fact]
-    public void Play_time_that_only_the_server_has_counted_helps_quests_that_began_late()
+    public void Play_time_from_the_server_counts_for_quests_that_started_later()
     {
         var quests = player.QuestData;
         var late = quests.Quests.SelectMany(static quest => quest.Conditions).First(static condition => condition is { ConditionType: QuestConditionType.PlayTime, IsLocal: true });
@@ -311,7 +311,7 @@ public sealed class PlayerLifeTests : IDisposable
     }
 
     [Fact]
-    public void A_newer_server_counts_for_the_quests_that_are_known_here()
+    public void Unknown_quest_conditions_from_the_server_are_ignored()
     {
         var quests = player.QuestData;
         var known = quests.Quests.SelectMany(static quest => quest.Conditions).First(static condition => condition.IsLocal);
@@ -322,7 +322,7 @@ public sealed class PlayerLifeTests : IDisposable
     }
 
     [Fact]
-    public void Quests_that_nobody_earned_are_taken_back()
+    public void Repair_takes_back_quests_that_were_not_earned()
     {
         var quests = player.QuestData;
         quests.Update(QuestConditionType.SingleBattleClearCount, []);
@@ -354,7 +354,7 @@ public sealed class PlayerLifeTests : IDisposable
     }
 
     [Fact]
-    public void A_victory_counts_for_smaller_castles_larger_armies_and_its_general()
+    public void Victory_counts_for_quests_about_castle_level_team_size_and_general()
     {
         player.Teams[0].CardList.RemoveRange(1, player.Teams[0].CardList.Count - 1);
         player.ProcessBattleResult(Report(isWon: true), castleLevel: 3, isSpecialBattle: false, isTournament: false);
@@ -368,7 +368,7 @@ public sealed class PlayerLifeTests : IDisposable
     }
 
     [Fact]
-    public void The_reward_of_a_fulfilled_daily_wish_waits_beyond_its_day()
+    public void Reward_of_a_completed_daily_quest_stays_available_after_its_day()
     {
         var quests = player.QuestData;
         var wish = quests.Quests.First(static quest => quest.IsDailyQuest);
@@ -392,7 +392,7 @@ public sealed class PlayerLifeTests : IDisposable
     }
 
     [Fact]
-    public void What_only_the_player_may_know_lasts_and_stays_with_him()
+    public void Private_player_data_is_saved_but_removed_for_opponents()
     {
         player.UpdateLastOpenedSingleStageId(103);
         player.ChangeName("ヨル");
@@ -409,7 +409,7 @@ public sealed class PlayerLifeTests : IDisposable
     }
 
     [Fact]
-    public void A_side_stage_is_new_once()
+    public void Side_stage_is_marked_as_new_only_once()
     {
         player.GotCardTypeIdList.AddRange(Master<CardType>.GetList().Select(static type => type.Id).Except(player.GotCardTypeIdList).ToArray());
         player.UpdateNotPlaySideStageIdList();
@@ -426,7 +426,7 @@ public sealed class PlayerLifeTests : IDisposable
     }
 
     [Fact]
-    public void The_first_stage_that_waits_stays_marked_and_the_furthest_is_known()
+    public void First_unplayed_stage_stays_marked_and_the_furthest_one_is_remembered()
     {
         foreach (var stage in (int[])[103, 104, 102])
             player.UpdateLastOpenedSingleStageId(stage);

@@ -24,7 +24,7 @@ public sealed class CardBoxTests : SessionTest
     [InlineData(3, "0 1 2 0 3", "1 2 3")]
     [InlineData(1, "0 1", "1")]
     [InlineData(1, "1 1", "")]
-    public void No_more_cards_are_chosen_than_the_task_allows(int limit, string touches, string chosen)
+    public void Selection_is_limited_to_the_allowed_number_of_cards(int limit, string touches, string chosen)
     {
         List<Card>? told = null;
         var state = CardBoxUIAction.GetBasicState();
@@ -39,7 +39,7 @@ public sealed class CardBoxTests : SessionTest
     }
 
     [Fact]
-    public void Whoever_gets_a_card_behind_the_box_finds_it_there()
+    public void Card_received_while_another_window_covers_the_box_appears_in_it()
     {
         Open(CardBoxUIAction.GetBasicState());
         new QuestUIAction().Perform();
@@ -54,7 +54,7 @@ public sealed class CardBoxTests : SessionTest
     }
 
     [Fact]
-    public void A_card_that_may_not_be_used_up_is_deaf_and_leaves_the_choice()
+    public void Locking_a_selected_card_deselects_and_disables_it()
     {
         var state = CardBoxUIAction.GetBasicState();
         (state.SelectCallback, state.MultiSelectCallback, state.MaxSelectionAmount) = (static _ => true, static _ => { }, 5);
@@ -91,7 +91,7 @@ public sealed class CardBoxTests : SessionTest
     }
 
     [Fact]
-    public void What_can_not_be_chosen_says_why()
+    public void Cards_that_cannot_be_selected_show_the_reason()
     {
         var state = CardBoxUIAction.GetBasicState();
         state.DisableCheckFunc = static card => IsOnDuty(card) ? CardBoxDisableLevel.Disabled : CardBoxDisableLevel.Enabled;
@@ -105,7 +105,7 @@ public sealed class CardBoxTests : SessionTest
     }
 
     [Fact]
-    public void A_long_reason_leaves_the_order_of_the_cards_readable()
+    public void Long_text_in_the_footer_does_not_cover_the_sort_button()
     {
         Open(CardBoxUIAction.GetBasicState());
         Box.UpdateFooterLabel(new string('長', 45));
@@ -114,7 +114,7 @@ public sealed class CardBoxTests : SessionTest
     }
 
     [Fact]
-    public void A_box_without_a_fitting_card_says_so()
+    public void Box_without_suitable_cards_shows_a_message()
     {
         var state = CardBoxUIAction.GetBasicState();
         state.FilterFunc = static _ => false;
@@ -123,7 +123,7 @@ public sealed class CardBoxTests : SessionTest
     }
 
     [Fact]
-    public void A_page_that_is_just_full_is_the_last()
+    public void Exactly_full_page_is_not_followed_by_an_empty_one()
     {
         Open(CardBoxUIAction.GetBasicState());
         var full = Player.Cards.Take(List.ObjectList.Count).ToHashSet();
@@ -136,7 +136,7 @@ public sealed class CardBoxTests : SessionTest
     }
 
     [Fact]
-    public void A_flick_or_the_wheel_turns_the_page_and_the_empty_slot_stays_on_the_first()
+    public void Swipe_and_mouse_wheel_turn_the_page_of_the_card_box()
     {
         var state = CardBoxUIAction.GetModifyTeamCardState(static _ => false, static _ => CardBoxDisableLevel.Enabled, true, Player.SelectedTeam);
         Open(state);
@@ -160,7 +160,7 @@ public sealed class CardBoxTests : SessionTest
     }
 
     [Fact]
-    public void Each_task_keeps_its_order_beyond_the_end_of_the_game()
+    public void Sort_order_of_each_card_box_type_survives_a_restart()
     {
         Open(CardBoxUIAction.GetBasicState());
         Scene.Find("OrderButton")!.GetComponent<VKUIButtonComponent>()!.Click();
@@ -184,7 +184,7 @@ public sealed class CardBoxTests : SessionTest
     }
 
     [Fact]
-    public void New_cards_are_new_until_the_box_closes()
+    public void Displayed_cards_count_as_new_until_the_box_is_closed()
     {
         var before = Player.GetNewCardCount();
         Open(CardBoxUIAction.GetBasicState());
@@ -198,7 +198,7 @@ public sealed class CardBoxTests : SessionTest
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void A_box_that_is_left_or_filled_anew_at_once_neither_loads_for_ever_nor_shows_a_card_twice(int frames)
+    public void Closing_or_refilling_a_loading_box_causes_no_hang_or_duplicates(int frames)
     {
         var faults = new List<LogEntry>();
         DebugLog.Received += faults.Add;

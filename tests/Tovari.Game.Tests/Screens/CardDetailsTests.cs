@@ -10,7 +10,7 @@ public sealed class CardDetailsTests : SessionTest
     private static Player Player => Player.Instance!;
 
     [Fact]
-    public void Only_a_card_of_his_own_can_be_protected()
+    public void Lock_button_is_shown_only_for_cards_of_the_player()
     {
         var card = Player.Cards[0];
         new CardDetailsUIAction(card, Player, null, previewMode: false).Perform();
@@ -29,7 +29,7 @@ public sealed class CardDetailsTests : SessionTest
     }
 
     [Fact]
-    public void The_details_show_what_has_changed_above_them()
+    public void Card_details_are_updated_after_a_change_in_another_window()
     {
         var card = Player.Cards[0];
         new CardDetailsUIAction(card, Player, null, previewMode: false).Perform();
@@ -40,7 +40,7 @@ public sealed class CardDetailsTests : SessionTest
     }
 
     [Fact]
-    public void The_soldier_comes_and_stays_with_the_page()
+    public void Soldier_fades_in_with_the_card_details()
     {
         new CardDetailsUIAction(Player.Cards[0], Player, null, previewMode: false).Perform();
         World.Step(0.05f);
@@ -61,7 +61,7 @@ public sealed class CardDetailsTests : SessionTest
     }
 
     [Fact]
-    public void Two_taps_buy_room_once()
+    public void Double_tap_buys_a_box_expansion_only_once()
     {
         var (room, gems) = (Player.MaxCardCount, Player.Resources.Gems!.Amount);
         new CardBoxUIAction(CardBoxUIAction.GetBasicState(), CardBoxType.CardList).Perform();
@@ -76,7 +76,7 @@ public sealed class CardDetailsTests : SessionTest
     }
 
     [Fact]
-    public void The_largest_box_says_so()
+    public void Expanding_a_box_of_maximum_size_shows_a_message()
     {
         Player.FinalizeMaxCardCount();
         new CardBoxUIAction(CardBoxUIAction.GetBasicState(), CardBoxType.CardList).Perform();
@@ -86,7 +86,7 @@ public sealed class CardDetailsTests : SessionTest
     }
 
     [Fact]
-    public void A_box_lists_what_the_player_has_by_its_kind()
+    public void Item_box_lists_owned_items_sorted_by_type()
     {
         var box = Player.ItemBox;
         var types = Master<EvolutionMaterialType>.GetList().OrderBy(static type => type.Id).Take(3).ToList();
@@ -104,7 +104,7 @@ public sealed class CardDetailsTests : SessionTest
     }
 
     [Fact]
-    public void An_empty_box_says_why_and_shows_no_places_behind_it_even_after_another_window()
+    public void Empty_item_box_shows_only_its_message()
     {
         var complaints = new List<string>();
         DebugLog.Received += Note;
@@ -136,7 +136,7 @@ public sealed class CardDetailsTests : SessionTest
     [Theory]
     [InlineData(CardRarity.C, "s")]
     [InlineData(CardRarity.SR, "ssss")]
-    public void A_soldier_among_rewards_shows_his_stars_before_a_tap_ends_them(CardRarity rarity, string stars)
+    public void Skipping_the_reward_animation_shows_the_stars_of_the_last_soldier(CardRarity rarity, string stars)
     {
         var things = ItemSet.CreateByCardType(Find(CardRarity.C), 0, 0, 1);
         things.Add(ItemSet.CreateByCardType(Find(rarity), 0, 0, 1));

@@ -10,7 +10,7 @@ public sealed class CardExperienceGaugeTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_bar_runs_through_all_levels_up_to_the_one_that_was_reached(bool isHighest)
+    public void Experience_gauge_passes_every_level_up_to_the_reached_one(bool isHighest)
     {
         var card = new Card(1, Master<CardType>.Get(Player.INITIAL_CARD_ID), 0, 0, null, 1);
         var to = isHighest ? card.CurrentMaxLevel : 4;

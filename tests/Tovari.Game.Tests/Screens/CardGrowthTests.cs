@@ -11,7 +11,7 @@ public sealed class CardGrowthTests : SessionTest
     private static CardBoxUIView Box => GUIView.CreatedViews.OfType<CardBoxUIView>().Single();
 
     [Fact]
-    public void A_hurried_player_combines_once_and_can_leave_in_the_middle_of_the_show()
+    public void Double_tap_combines_cards_only_once_and_the_animation_can_be_skipped()
     {
         var wine = Player.Resources.Milk.Amount;
         CardCombineUIAction.CreateCardBoxLeadingToCardCombine();
@@ -47,7 +47,7 @@ public sealed class CardGrowthTests : SessionTest
     }
 
     [Fact]
-    public void A_show_without_a_new_level_promises_none()
+    public void Combine_animation_without_a_level_up_shows_no_next_level()
     {
         var card = Player.Cards[0];
         new CardCombineUIEffectUIAction(card, card.Level, card.Level, card.Exp).Perform();
@@ -56,7 +56,7 @@ public sealed class CardGrowthTests : SessionTest
     }
 
     [Fact]
-    public void A_material_that_joins_a_team_leaves_the_choice()
+    public void Locking_a_selected_material_removes_it_from_the_combination()
     {
         var combine = new CardCombineUIAction();
         combine.Perform();
@@ -70,7 +70,7 @@ public sealed class CardGrowthTests : SessionTest
     }
 
     [Fact]
-    public void What_the_card_gains_on_another_screen_shows_on_the_way_back()
+    public void Combine_window_is_updated_after_the_card_changed_in_another_window()
     {
         var card = Player.Cards[0];
         var combine = new CardCombineUIAction();
@@ -83,7 +83,7 @@ public sealed class CardGrowthTests : SessionTest
     }
 
     [Fact]
-    public void Missing_wine_is_bought_on_the_way()
+    public void Missing_milk_can_be_bought_while_combining_cards()
     {
         Player.Resources.Milk.SetAmount(4);
         var combine = new CardCombineUIAction();
@@ -101,7 +101,7 @@ public sealed class CardGrowthTests : SessionTest
     }
 
     [Fact]
-    public void Back_from_the_materials_of_a_limit_break_leads_to_the_choice_of_its_card()
+    public void Back_from_limit_break_materials_returns_to_the_card_selection()
     {
         LimitBreakUI.CreatePerform(null);
         Step(0.5f);
@@ -133,7 +133,7 @@ public sealed class CardGrowthTests : SessionTest
     }
 
     [Fact]
-    public void Locked_cards_are_neither_promised_for_a_limit_break_nor_taken_for_combining()
+    public void Locked_cards_cannot_be_used_for_limit_breaks_or_combining()
     {
         var card = Player.Cards[0];
         while (Player.GetUnprotectedCards().Count(other => other != card && card.IsLimitBreakMaterial(other)) < card.GetLimitBreakMaterialCount())
@@ -150,7 +150,7 @@ public sealed class CardGrowthTests : SessionTest
     }
 
     [Fact]
-    public void The_least_grown_cards_are_offered_for_sale_first_and_locked_ones_not_at_all()
+    public void Cards_for_sale_are_sorted_by_level_and_locked_ones_are_disabled()
     {
         var type = Player.Cards[0].Type;
         Card[] spare = [.. new[] { 5, 1, 3 }.Select(level => Card.CreateByLevel(Player.Id, 0, type, level, 0))];
@@ -168,7 +168,7 @@ public sealed class CardGrowthTests : SessionTest
     [Theory]
     [InlineData(0, true)]
     [InlineData(-1, false)]
-    public void A_hurried_player_pays_once_for_what_his_card_learns(int more, bool isLearned)
+    public void Double_tap_pays_for_a_card_ability_only_once(int more, bool isLearned)
     {
         var card = Card.CreateByLevel(Player.Id, 0, Master<CardType>.GetList().First(static type => new CardAbility(type, null).IsAvailable), 1, 0);
         Player.AddCard(card, ResourceChangeReason.UNKNOWN, "", -1);
@@ -194,7 +194,7 @@ public sealed class CardGrowthTests : SessionTest
     [Theory]
     [InlineData(10, 10, "")]
     [InlineData(10, 9, "1")]
-    public void A_sale_tells_what_the_cellar_has_no_room_for(int price, int room, string lost)
+    public void Sale_shows_how_much_milk_exceeds_the_storage(int price, int room, string lost)
     {
         var card = Player.GetUnprotectedCards().First();
         Assert.Equal(price, card.GetSellPrice());
@@ -210,7 +210,7 @@ public sealed class CardGrowthTests : SessionTest
     [InlineData(2, 0, 0, false, "鍛錬済み")]
     [InlineData(1, 0, 1, false, "上限突破済み")]
     [InlineData(1, 5, 0, true, "研鑽済み")]
-    public void A_limit_break_warns_of_what_is_lost_with_its_materials(int stage, int experience, int limitBreaks, bool isTaught, string lost)
+    public void Limit_break_warns_about_improved_cards_among_its_materials(int stage, int experience, int limitBreaks, bool isTaught, string lost)
     {
         var type = Player.Cards[0].Type.GetByEvolutionLevel(stage);
         var material = new Card(Player.Id, type, experience, limitBreaks, isTaught ? [Master<CardAbilityParamaterType>.GetList()[0].Id] : null, 0);
@@ -219,7 +219,7 @@ public sealed class CardGrowthTests : SessionTest
     }
 
     [Fact]
-    public void All_warnings_of_a_limit_break_stand_above_its_buttons()
+    public void Limit_break_warnings_do_not_overlap_the_buttons()
     {
         var material = new Card(Player.Id, Player.Cards[0].Type.GetByEvolutionLevel(2), 5, 1, null, 0);
         new CardLimitBreakConfirmUIAction(Player.Cards[0], [material], static _ => { }).Perform();
@@ -231,7 +231,7 @@ public sealed class CardGrowthTests : SessionTest
     }
 
     [Fact]
-    public void A_broken_limit_is_shown_beside_the_former_one()
+    public void Limit_break_result_shows_the_old_and_the_new_count()
     {
         var card = Player.Cards[0];
         card.ExecuteLimitBreak();
@@ -240,7 +240,7 @@ public sealed class CardGrowthTests : SessionTest
     }
 
     [Fact]
-    public void A_card_reads_the_same_on_all_screens()
+    public void Hit_points_of_a_card_are_equal_on_all_screens()
     {
         // A card with 1,000 hit points or more, whose number contains a comma.
         var type = Master<CardType>.GetList().First(static type
@@ -259,7 +259,7 @@ public sealed class CardGrowthTests : SessionTest
     }
 
     [Fact]
-    public void What_a_card_learns_has_the_name_that_it_has_on_its_page()
+    public void Card_abilities_have_the_same_names_as_on_the_card_details()
     {
         var type = Master<CardType>.GetList().First(static type => new CardAbility(type, null).IsAvailable);
         new CardDetailsUIAction(new Card(Player.Id, type, 0, 0, null, 0), Player, null, previewMode: false).Perform();
@@ -272,7 +272,7 @@ public sealed class CardGrowthTests : SessionTest
     }
 
     [Fact]
-    public void Who_is_sent_to_help_can_do_what_his_page_says()
+    public void Reinforcement_menu_names_the_ability_of_a_healer_correctly()
     {
         var healer = new Card(Player.Id, Master<CardType>.GetList().First(static type => type.Role == CardRole.Healer), 0, 0, null, 0);
         Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.SELECT_REINFORCEMENT_CARD_MENU).GetComponentInChildren<ReinforcementInfoMenuSubview>()!.UpdateSubview([healer]);

@@ -30,7 +30,7 @@ public class CardSorterTests
     [InlineData(SortType.Name, "3412")]
     [InlineData(SortType.CardId, "3241")]
     [InlineData(SortType.CanJoinBarrack, "3412")]
-    public void Equal_cards_follow_by_level_and_then_the_newest_first(SortType type, string order)
+    public void Equal_cards_are_sorted_by_level_and_then_newest_first(SortType type, string order)
     {
         sorter.Sort(cards, type, SortOrderType.Descending);
         Assert.Equal(order, Ids);
@@ -39,7 +39,7 @@ public class CardSorterTests
     }
 
     [Fact]
-    public void The_standard_order_takes_each_key_in_its_own_direction()
+    public void Default_order_sorts_each_key_in_its_own_direction()
     {
         sorter.Sorter.AddSortFunc(SortType.Rarity, SortOrderType.Ascending);
         sorter.Sorter.AddSortFunc(SortType.Id, SortOrderType.Descending);
@@ -48,7 +48,7 @@ public class CardSorterTests
     }
 
     [Fact]
-    public void Reinforcements_march_by_branch_then_by_nation_and_the_common_ones_first()
+    public void Reinforcements_are_sorted_by_branch_nation_and_ascending_rarity()
     {
         Add(301, "え", CardBranch.Archer, CardRarity.UC, mana: 50, units: 5, ability: 20);
         Add(401, "お", CardBranch.Archer, CardRarity.SR, mana: 50, units: 5, ability: 20, CardInfluence.Vessa);
@@ -66,7 +66,7 @@ public class CardSorterTests
     [InlineData(SortType.None, "レベル3")]
     // The cost has no text, so the previous one is kept.
     [InlineData(SortType.Cost, "う レベル5")]
-    public void Cards_tell_first_what_they_are_sorted_by(SortType type, string texts)
+    public void Card_labels_begin_with_the_value_of_the_sort_order(SortType type, string texts)
     {
         List<Func<Card, string>> shown = [sorter.SortByNameLabel];
         ReorderInternal(cards, sorter, [sorter.SortByLevelLabel], shown, type);

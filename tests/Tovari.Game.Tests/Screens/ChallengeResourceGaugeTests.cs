@@ -3,7 +3,7 @@ namespace Tovari;
 public sealed class ChallengeResourceGaugeTests : InterfaceTest
 {
     [Fact]
-    public void As_many_units_light_up_as_the_player_has()
+    public void Gauge_shows_one_sprite_per_available_attempt()
     {
         AddTemplate("Test/Gauge", """
             <Object>
@@ -24,6 +24,6 @@ public sealed class ChallengeResourceGaugeTests : InterfaceTest
     [InlineData(0, 4, 30, "4:30")]
     [InlineData(0, 0, 10, "10")]
     [InlineData(0, 0, 9, "9")]
-    public void The_time_to_the_next_try_begins_with_what_there_is(int hours, int minutes, int seconds, string text) =>
+    public void Countdown_omits_leading_parts_that_are_zero(int hours, int minutes, int seconds, string text) =>
         Assert.Equal(text, ChallengeResourceGaugeComponent.GetTimeLabelString(new(hours, minutes, seconds)));
 }

@@ -11,7 +11,7 @@ public sealed class CourseResultTests : SessionTest
     [InlineData(ScoreEventCourseRank.C)]
     [InlineData(ScoreEventCourseRank.B)]
     [InlineData(ScoreEventCourseRank.A)]
-    public void The_points_of_a_course_are_what_its_lines_make_of_them(ScoreEventCourseRank rank)
+    public void Total_score_of_a_course_matches_its_displayed_parts(ScoreEventCourseRank rank)
     {
         var player = new ScoreEventPlayer(Player.Instance!.Id, EventId);
         player.StartCourse(rank, 1);

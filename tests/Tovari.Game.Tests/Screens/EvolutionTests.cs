@@ -31,7 +31,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         .Where(static child => child.SceneObject is { ActiveSelf: true, Tag: { } tag } && tag.StartsWith("HoverView")).Select(static child => child.SceneObject.Name));
 
     [Fact]
-    public void Two_quick_taps_pay_once_and_begin_once()
+    public void Double_tap_starts_and_pays_for_an_evolution_only_once()
     {
         Open();
         Click<EvolutionDialogUIView>(START);
@@ -48,7 +48,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_would_leave_a_team_above_its_limit_is_warned_first(bool isWarned)
+    public void Evolution_that_would_exceed_the_team_limit_shows_a_warning(bool isWarned)
     {
         var team = Player.SelectedTeam;
         while (isWarned && team.TotalCost(Player) + card.Type.InitialMana <= Player.GetMaxMana())
@@ -61,7 +61,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     }
 
     [Fact]
-    public void The_field_follows_an_evolution_from_its_begin_to_the_call()
+    public void Icons_above_the_laboratory_follow_the_progress_of_an_evolution()
     {
         // The constructor has just added the milk and the materials.
         Step(1);
@@ -90,7 +90,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     }
 
     [Fact]
-    public void The_menu_of_cards_counts_anew_when_the_player_comes_back_to_it()
+    public void Card_menu_updates_its_badge_when_the_player_returns_to_it()
     {
         new CardMenuUIAction().Perform();
         Step(0.5f);
@@ -107,7 +107,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     }
 
     [Fact]
-    public void The_time_can_run_out_while_the_player_is_asked_about_gems()
+    public void Evolution_that_ends_during_the_gem_question_costs_no_gems()
     {
         Begin();
         Open();
@@ -125,14 +125,14 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     }
 
     [Fact]
-    public void Advice_leads_to_the_card_whose_evolution_opens_a_story()
+    public void Evolution_advice_opens_the_window_of_the_evolvable_card()
     {
         NaviSystem.Instance.ProcessAction(NaviSystem.ActionType.EVOLVE_UI)!(Player, null);
         Assert.Same(card, GUIView.CreatedViews.OfType<EvolutionDialogUIView>().Single().BaseElem);
     }
 
     [Fact]
-    public void Advice_names_the_material_that_is_missing_and_not_one_that_is_there()
+    public void Advice_names_an_evolution_material_that_is_still_missing()
     {
         var next = new Card(Player.Id, card.Type.NextCardType()!, 0, 0, null, 0);
         next.SetExpForce(next.GetNeedExpByLevel(next.CurrentMaxLevel));
@@ -146,7 +146,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     }
 
     [Fact]
-    public void A_missing_material_leads_to_a_stage_that_still_has_it()
+    public void Stage_button_of_a_material_opens_a_stage_that_gives_it()
     {
         var type = card.GetEvolutionMaterialTypes().Keys.Single();
         EvolutionMaterialInfoUIAction.Open(type, null);
@@ -159,7 +159,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
 
     /// <summary>With three chapters won, no stage gives lamps any more, and the later chapters give other materials.</summary>
     [Fact]
-    public void What_no_stage_has_any_more_waits_for_a_castle_that_may_look_for_it()
+    public void Material_without_a_stage_refers_to_free_battles_and_their_castle_level()
     {
         var lamp = Master<EvolutionMaterialType>.GetList().First(static type => type.MaterialKind == EvolutionMaterialKind.Lamp);
         var level = FreeBattleOffer.GetKinds().Results.Find(static status => status.Kind == EvolutionMaterialKind.Lamp)!.ReleaseCastleLevel;
@@ -189,7 +189,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
 
     /// <summary>One page is enough for the list: it has room for six kinds of materials, and the last evolution needs three.</summary>
     [Fact]
-    public void The_list_of_materials_tells_what_is_short_and_what_else_the_card_lacks()
+    public void Material_list_shows_owned_amounts_and_a_missing_card_level()
     {
         var type = card.Type.GetByEvolutionLevel(3);
         new NeedEvolutionMaterialsInfoUIAction(new Card(Player.Id, type, 0, 0, null, 0)).Perform();
@@ -202,7 +202,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     }
 
     [Fact]
-    public void What_the_strongest_card_grows_to_stands_clear_of_its_stars()
+    public void Values_of_the_strongest_evolved_card_do_not_overlap_its_stars()
     {
         var strongest = new Card(Player.Id, Master<CardType>.GetList().MaxBy(static type => type.Hp().GetMaxValue())!, 0, 0, null, 0);
         var side = Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.EVOLUTION_CARD_INFO);
@@ -213,7 +213,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     }
 
     [Fact]
-    public void A_spell_marks_what_its_next_stage_changes()
+    public void Changed_values_of_an_evolved_spell_are_highlighted()
     {
         var type = Master<SpellType>.GetList().Find(static type => type.SpellLogicType == SpellLogicType.Rage && type.NextEvolutionType != null)!;
         var before = new EvolutionSpellInfo(type);
@@ -243,7 +243,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     [Theory]
     [InlineData(0, true)]
     [InlineData(-1, false)]
-    public void Gems_end_the_wait_for_exactly_their_price(int more, bool isDone)
+    public void Finishing_an_evolution_with_gems_requires_the_full_price(int more, bool isDone)
     {
         Begin();
         var (gems, price) = (Player.Resources.Gems!, laboratory.FinishGems);
@@ -258,7 +258,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     }
 
     [Fact]
-    public void Who_lacks_the_milk_is_offered_it()
+    public void Missing_milk_for_an_evolution_is_offered_for_sale()
     {
         Player.Resources.Milk.SetAmount(Player.Resources.Milk.Amount - 1);
         Open();

@@ -14,7 +14,7 @@ public sealed class GeneralTests : SessionTest
     private static General Erna => Player.CurrentTeamGeneral();
 
     [Fact]
-    public void A_hurried_player_pays_for_one_level_and_can_leave_the_show()
+    public void Double_tap_on_level_up_pays_for_only_one_level()
     {
         var price = Erna.LevelUpCost;
         Books.SetAmount(price * 5);
@@ -35,7 +35,7 @@ public sealed class GeneralTests : SessionTest
     }
 
     [Fact]
-    public void What_grows_stands_beside_its_value()
+    public void Captions_of_general_values_do_not_overlap_the_values()
     {
         Books.SetAmount(Books.MaxAmount);
         foreach (var type in Master<GeneralType>.GetList())
@@ -53,14 +53,14 @@ public sealed class GeneralTests : SessionTest
     }
 
     [Fact]
-    public void An_order_is_called_in_battle_as_it_was_learned()
+    public void General_orders_have_the_same_names_in_battle()
     {
         var orders = Master<GeneralAbilityType>.GetList().Where(static type => type.Paramaters is GeneralCallSkillParamaters);
         Assert.All(orders, static type => Assert.Equal(type.Name, ((GeneralCallSkillParamaters)type.Paramaters!).GetSkillType().Name));
     }
 
     [Fact]
-    public void The_show_ends_by_itself()
+    public void Level_up_animation_ends_automatically()
     {
         new GeneralAbilityUIAction(Erna).Perform();
         Erna.LevelUp();
@@ -72,7 +72,7 @@ public sealed class GeneralTests : SessionTest
     [Theory]
     [InlineData(0, true)]
     [InlineData(-1, false)]
-    public void A_general_costs_exactly_his_price(int more, bool isUnlocked)
+    public void General_can_be_unlocked_only_for_his_full_price(int more, bool isUnlocked)
     {
         var price = Master<GeneralType>.Get(Garon).UnlockCost;
         Books.SetAmount(price + more);
@@ -100,7 +100,7 @@ public sealed class GeneralTests : SessionTest
     }
 
     [Fact]
-    public void A_general_says_what_his_order_and_his_traits_bring()
+    public void General_screen_describes_his_order_and_learned_traits()
     {
         new GeneralUIAction(Erna).Perform();
         Step(0.5f);
@@ -118,7 +118,7 @@ public sealed class GeneralTests : SessionTest
     }
 
     [Fact]
-    public void A_learned_trait_shows_its_next_level_and_what_that_takes()
+    public void Learned_trait_shows_the_requirements_of_its_next_level()
     {
         var type = Master<GeneralAbilityType>.Get(FirstTrait);
         Books.SetAmount(type.UnlockCost);
@@ -142,7 +142,7 @@ public sealed class GeneralTests : SessionTest
     }
 
     [Fact]
-    public void Whoever_comes_back_with_more_books_can_use_them()
+    public void Level_up_button_is_enabled_after_returning_with_enough_books()
     {
         Books.SetAmount(0);
         new GeneralAbilityUIAction(Erna).Perform();
@@ -158,7 +158,7 @@ public sealed class GeneralTests : SessionTest
     }
 
     [Fact]
-    public void A_trait_grows_by_what_was_foretold()
+    public void Upgraded_trait_has_the_values_that_were_announced()
     {
         var type = Master<GeneralAbilityType>.Get(FirstTrait);
         var next = type.ChildType;
@@ -177,7 +177,7 @@ public sealed class GeneralTests : SessionTest
     }
 
     [Fact]
-    public void A_locked_general_leads_no_team()
+    public void Locked_general_cannot_lead_a_team()
     {
         new EditTeamUIAction(isTutorialMode: false, 0).Perform();
         Click<EditTeamUIView>("ChangeGeneralButton");
@@ -198,7 +198,7 @@ public sealed class GeneralTests : SessionTest
     }
 
     [Fact]
-    public void A_trait_that_was_used_tells_when_it_is_ready_again()
+    public void Used_trait_shows_its_remaining_reload_time()
     {
         var type = Master<GeneralAbilityType>.Get(FirstTrait);
         Books.SetAmount(type.UnlockCost);
@@ -216,7 +216,7 @@ public sealed class GeneralTests : SessionTest
     }
 
     [Fact]
-    public void A_trait_that_grows_keeps_its_place_and_its_wait_which_books_can_end()
+    public void Upgraded_trait_keeps_its_slot_and_reload_time()
     {
         var (first, next) = (Master<GeneralAbilityType>.Get(FirstTrait), Master<GeneralAbilityType>.Get(FirstTrait + 1));
         Books.SetAmount(first.UnlockCost + next.UnlockCost + 15);
@@ -232,7 +232,7 @@ public sealed class GeneralTests : SessionTest
     }
 
     [Fact]
-    public void Nobody_pays_for_a_general_who_has_learned_everything()
+    public void General_at_maximum_level_cannot_be_upgraded()
     {
         Erna.Overwrite(Erna.Type.MaxLevel);
         Books.SetAmount(Books.MaxAmount);
@@ -242,7 +242,7 @@ public sealed class GeneralTests : SessionTest
     }
 
     [Fact]
-    public void A_closed_place_in_a_team_names_the_castle_that_opens_it()
+    public void Locked_team_slot_shows_the_castle_level_that_unlocks_it()
     {
         new EditTeamUIAction(isTutorialMode: false, 0).Perform();
         Step(0.5f);

@@ -23,7 +23,7 @@ public sealed class HomeNewsTests : OnlineTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_town_waits_for_no_news_which_open_once_the_player_is_free(bool isFirst)
+    public void Town_opens_before_the_news_which_wait_until_the_player_is_idle(bool isFirst)
     {
         using var pages = OfferNews();
         var silence = new TaskCompletionSource();
@@ -48,7 +48,7 @@ public sealed class HomeNewsTests : OnlineTest
     }
 
     [Fact]
-    public void News_wait_for_those_who_have_left_and_open_once()
+    public void News_that_arrive_after_leaving_town_open_once_on_return()
     {
         using var pages = OfferNews();
         var silence = new TaskCompletionSource();
@@ -73,7 +73,7 @@ public sealed class HomeNewsTests : OnlineTest
     }
 
     [Fact]
-    public void News_that_come_in_time_open_after_all_else_and_take_nobodys_turn()
+    public void News_open_after_the_defence_report_and_the_login_bonus()
     {
         using var pages = OfferNews();
         var campaign = new LoginBonusCampaign { Id = 7, Title = "ログイン", DayCount = 2, Prizes = { [1] = [ItemSet.CreateByFreeGems(30)] } };

@@ -13,7 +13,7 @@ public sealed class ItemTests : SessionTest
     [InlineData(ItemBox.CategoryType.CardAbilityMaterial, 84000001, 84000002)]
     [InlineData(ItemBox.CategoryType.BoostBattleTicket, 83000001, 83000002)]
     [InlineData(ItemBox.CategoryType.ConstructionTimeTicket, 82000001)]
-    public void Whatever_is_touched_says_what_it_is_for(ItemBox.CategoryType category, params int[] ids)
+    public void Tapping_an_item_shows_its_description(ItemBox.CategoryType category, params int[] ids)
     {
         foreach (var id in ids)
             Player.ItemBox.AddItem(category, id, 1, ResourceChangeReason.CHEAT, "", -1);
@@ -33,7 +33,7 @@ public sealed class ItemTests : SessionTest
     }
 
     [Fact]
-    public void What_is_used_up_leaves_the_box()
+    public void Used_up_item_is_not_shown_in_the_item_box()
     {
         const int Map = 83000002;
         foreach (var id in (int[])[83000001, Map])
@@ -47,7 +47,7 @@ public sealed class ItemTests : SessionTest
     [Theory]
     [InlineData(0, true)]
     [InlineData(-1, false)]
-    public void A_material_leads_to_the_battles_that_bring_it_for_their_price(int more, bool isFound)
+    public void Searching_for_battles_with_a_material_requires_the_full_price(int more, bool isFound)
     {
         var field = Player.Field;
         field.OverwriteMapElement(field.Castle!, 9, field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
@@ -66,7 +66,7 @@ public sealed class ItemTests : SessionTest
     [Theory]
     [InlineData(0, true)]
     [InlineData(-1, false)]
-    public void A_ticket_costs_its_price_and_no_opponent_found_before_its_use_remains(int more, bool isBought)
+    public void Buying_a_ticket_requires_its_price_and_using_it_resets_the_opponents(int more, bool isBought)
     {
         var gems = Player.Resources.Gems!;
         new ItemShopUIAction().Perform();

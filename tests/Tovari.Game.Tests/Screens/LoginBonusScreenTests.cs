@@ -9,7 +9,7 @@ public sealed class LoginBonusScreenTests : OnlineTest
     [InlineData(false, 5, false)]
     [InlineData(true, 6, true)]
     [InlineData(true, 7, false)]
-    public void Nothing_is_promised_for_the_day_after_a_campaign(bool isSpecial, int day, bool isPromised)
+    public void Login_bonus_announces_no_reward_for_the_day_after_the_campaign(bool isSpecial, int day, bool isPromised)
     {
         var start = TimeService.GetCurrentServerTime().Date.AddDays(1 - day);
         var campaign = isSpecial

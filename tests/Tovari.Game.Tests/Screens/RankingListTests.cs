@@ -9,21 +9,21 @@ public sealed class RankingListTests : OnlineTest
     [InlineData(11, 20, "11～20位")]
     [InlineData(1001, 2000, "1,001～2,000位")]
     [InlineData(101, int.MaxValue, "101位以降")]
-    public void Places_are_named_by_their_ends(int low, int high, string title)
+    public void Rank_ranges_are_written_with_their_first_and_last_rank(int low, int high, string title)
         => Assert.Equal(title, ScoreEventPrizeItemComponent.ToTitle(low, high, "位"));
 
     [Theory]
     [InlineData(RankingScrollItemComponent.ValueType.ScoreEvent, "12,800pt")]
     [InlineData(RankingScrollItemComponent.ValueType.RaidEvent, "12,800")]
     [InlineData(RankingScrollItemComponent.ValueType.Rate, "12800")]
-    public void Rows_write_numbers_as_the_rest_of_their_screens(RankingScrollItemComponent.ValueType type, string text)
+    public void Ranking_values_use_the_number_format_of_their_event(RankingScrollItemComponent.ValueType type, string text)
         => Assert.Equal(text, RankingScrollItemComponent.ToText(12800, type));
 
     [Theory]
     [InlineData(12, 2, 3)]
     [InlineData(23, 3, 3)]
     [InlineData(0, 1, 3)]
-    public void Prizes_begin_with_the_next_one_to_reach(int reached, int page, int pages)
+    public void Prize_list_opens_on_the_page_with_the_next_prize(int reached, int page, int pages)
     {
         var prizes = Enumerable.Range(1, 23).Reverse().ToDictionary(static i => i * 100L, static _ => new List<ItemSet>());
         var list = new PrizeSubview(new StageClearTimeRankingPrizeUIView(), PrizeRow.ForPoints(prizes, reached * 100), isForRanks: false, static _ => { });
@@ -32,7 +32,7 @@ public sealed class RankingListTests : OnlineTest
     }
 
     [Fact]
-    public void Only_the_band_of_the_players_rank_is_his()
+    public void Only_the_prize_for_the_rank_of_the_player_is_marked()
     {
         var prizes = new Dictionary<IntRangeKey, List<ItemSet>> { [new(11, 50)] = [], [new(1, 1)] = [], [new(2, 10)] = [] };
 
@@ -44,7 +44,7 @@ public sealed class RankingListTests : OnlineTest
     [InlineData(-1, new[] { 500, 0, 900 }, false, false)]
     [InlineData(27, new[] { 21, 40 }, true, true)]
     [InlineData(44, new[] { 41, 45 }, false, true)]
-    public void The_player_finds_himself(int own, int[] ends, bool hasNext, bool hasPrevious)
+    public void Own_rank_button_shows_the_ranks_around_the_player(int own, int[] ends, bool hasNext, bool hasPrevious)
     {
         Introduce(new ScoreEventServiceExecutor());
         var rows = Enumerable.Range(1, 45).Select(static i => new ScoreEventRankingUserData(i, 0, i, "", 1000 - i, 0)).ToArray();
@@ -65,7 +65,7 @@ public sealed class RankingListTests : OnlineTest
     }
 
     [Fact]
-    public void A_list_stays_in_sight_below_a_popup()
+    public void List_stays_visible_below_a_popup()
     {
         Introduce(new ScoreEventServiceExecutor());
         ScoreEventRankingUIAction.CreateAndPerform(new ScoreEventPlayer(1, 3001), ScoreEventRankingType.TotalScore, ScoreEventRankingFocusType.All);

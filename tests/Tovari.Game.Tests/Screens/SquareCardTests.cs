@@ -11,7 +11,7 @@ public sealed class SquareCardTests : SessionTest
         GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM_DELAY, GUIViewNGUI.UITargetObject!.Transform)!;
 
     [Fact]
-    public void Large_amounts_are_cut_for_items_and_told_whole_for_resources()
+    public void Large_amounts_are_capped_for_items_but_not_for_resources()
     {
         var item = Master<EvolutionMaterialType>.Get(80000101);
         square.SetEvolutionMaterial(item, 123456);
@@ -25,7 +25,7 @@ public sealed class SquareCardTests : SessionTest
     }
 
     [Fact]
-    public void One_square_shows_one_thing_after_another()
+    public void Reused_square_shows_nothing_of_its_previous_content()
     {
         var card = Player.Instance!.Cards[0];
         square.SetCardForCardBox(card, null, "cost", "card_remove", isNew: true);

@@ -9,7 +9,7 @@ public sealed class GameCacheTests : OnlineTest
     public GameCacheTests() => new ServerNotices(session).ListenToConnection();
 
     [Fact]
-    public void A_new_post_pushes_the_oldest_one_off_a_full_board()
+    public void New_post_removes_the_oldest_one_from_a_full_timeline()
     {
         var board = TimeLineCache.GetOwn();
         session.ProcessNotificationOnce(new NeedRefleshTimeLineNotify());
@@ -34,7 +34,7 @@ public sealed class GameCacheTests : OnlineTest
     }
 
     [Fact]
-    public void What_the_server_has_said_meanwhile_outlives_a_late_answer()
+    public void Post_received_during_a_request_is_kept_when_the_answer_arrives()
     {
         session.ProcessNotificationOnce(new NeedRefleshTimeLineNotify());
         session.ProcessNotificationOnce(new AddTweetNotify { TweetMessage = Post(2) });
@@ -43,7 +43,7 @@ public sealed class GameCacheTests : OnlineTest
     }
 
     [Fact]
-    public void Friends_come_go_and_give_by_notices_in_whatever_order_those_arrive()
+    public void Friend_list_follows_notifications_regardless_of_their_order()
     {
         session.ProcessNotificationOnce(new NeedRefleshFriendListNotify());
         Answer<GetFriendsCommand>(new List<FriendInfo> { new() { UserId = 8 } });
@@ -69,7 +69,7 @@ public sealed class GameCacheTests : OnlineTest
     }
 
     [Fact]
-    public void Gifts_for_other_machines_stay_out_of_the_letters()
+    public void Gifts_for_other_platforms_are_not_listed_among_the_letters()
     {
         Introduce(new DirectMessageServiceExecutor());
         DirectMessageCache.Instance.Refresh();
@@ -82,7 +82,7 @@ public sealed class GameCacheTests : OnlineTest
     }
 
     [Fact]
-    public void A_refused_lineup_is_asked_for_again()
+    public void Gacha_lineup_is_requested_again_after_a_failure()
     {
         Introduce(new GachaServiceExecutor());
         var lineups = new List<GachaLineup>();
@@ -96,7 +96,7 @@ public sealed class GameCacheTests : OnlineTest
     }
 
     [Fact]
-    public void Friends_find_room_up_to_a_limit_and_tell_when_they_were_there()
+    public void Friend_list_has_a_size_limit_and_updates_last_access_dates()
     {
         var (player, friends) = (Player.Instance!, FriendCache.Instance);
         Introduce(new FriendServiceExecutor());
@@ -111,7 +111,7 @@ public sealed class GameCacheTests : OnlineTest
     }
 
     [Fact]
-    public void What_comes_while_another_window_lies_over_a_list_shows_when_that_closes()
+    public void News_list_covered_by_another_window_is_updated_when_it_reappears()
     {
         Introduce(new NewsServiceExecutor());
         Server.Answers[typeof(GetLastReadDateCommand)] = time.Ticks;
@@ -133,7 +133,7 @@ public sealed class GameCacheTests : OnlineTest
     }
 
     [Fact]
-    public void An_open_board_says_that_it_is_empty_only_while_it_is()
+    public void Timeline_says_that_it_is_empty_only_while_it_is()
     {
         session.ProcessNotificationOnce(new NeedRefleshTimeLineNotify());
         Answer<GetTimeLineCommand>(new List<TweetMessage>());
@@ -151,7 +151,7 @@ public sealed class GameCacheTests : OnlineTest
     }
 
     [Fact]
-    public void Ten_battles_are_remembered_and_those_since_the_last_look_counted()
+    public void Last_ten_battles_are_kept_and_unread_ones_are_counted()
     {
         Introduce(new BattleServiceExecutor());
         Server.Answers[typeof(GetBattleHistoryCommand)] = new BattleHistories([]);
@@ -174,7 +174,7 @@ public sealed class GameCacheTests : OnlineTest
     }
 
     [Fact]
-    public void What_is_for_sale_is_asked_for_again_when_its_time_is_over()
+    public void Shop_lineups_are_requested_again_after_they_expire()
     {
         Introduce(new GachaServiceExecutor());
         Introduce(new PaymentServiceExecutor());
@@ -198,7 +198,7 @@ public sealed class GameCacheTests : OnlineTest
     }
 
     [Fact]
-    public void The_next_player_finds_nothing_of_what_was_meant_for_the_last()
+    public void Cleaning_the_caches_removes_all_data_of_the_player()
     {
         Introduce(new GachaServiceExecutor());
         Introduce(new PaymentServiceExecutor());
@@ -249,7 +249,7 @@ public sealed class GameCacheTests : OnlineTest
     }
 
     [Fact]
-    public void A_board_counts_what_others_wrote_and_heeds_the_latest_news_of_a_castle()
+    public void Timeline_counts_unread_posts_of_others_and_ignores_outdated_castle_updates()
     {
         var (own, board) = (Player.Instance!, TimeLineCache.GetOwn());
         var type = own.Cards[0].Type;

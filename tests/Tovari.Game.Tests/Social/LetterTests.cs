@@ -13,14 +13,14 @@ public sealed class LetterTests : OnlineTest
     [InlineData(45, -1, "1/3")]
     [InlineData(45, 5, "2/3")]
     [InlineData(45, 0, "3/3")]
-    public void The_first_page_has_the_newest_letters(int count, int start, string page)
+    public void Page_number_of_letters_counts_from_the_newest_ones(int count, int start, string page)
     {
         DirectMessageCache.Instance.Elements.AddRange(Enumerable.Range(1, count).Select(static id => Write(id, null)));
         Assert.Equal(page, new DirectMessageUIAction(start, -1).View.GetPagesInfo().Text);
     }
 
     [Fact]
-    public void Older_letters_lie_on_further_pages_and_a_new_one_comes_on_top()
+    public void Letters_are_paged_from_newest_to_oldest_and_new_ones_come_first()
     {
         Introduce(new DirectMessageServiceExecutor());
         DirectMessageCache.Instance.Refresh();
@@ -53,7 +53,7 @@ public sealed class LetterTests : OnlineTest
     }
 
     [Fact]
-    public void What_finds_no_room_stays_in_its_letter_when_all_are_opened()
+    public void Receiving_all_letters_leaves_gifts_without_room_in_their_letters()
     {
         Introduce(new DirectMessageServiceExecutor());
         Server.Answers[typeof(ReceiveSupportItemCommand)] = true;
@@ -71,7 +71,7 @@ public sealed class LetterTests : OnlineTest
     }
 
     [Fact]
-    public void What_only_a_newer_version_has_can_be_read_of_but_not_taken()
+    public void Gifts_unknown_to_this_version_cannot_be_received()
     {
         foreach (var thing in (ItemSet.ContentData[])[new ItemSet.CardData(987654, 0, 0, null), new ItemSet.ItemData(ItemBox.CategoryType.EventItem, 987654)])
         {
@@ -87,7 +87,7 @@ public sealed class LetterTests : OnlineTest
     }
 
     [Fact]
-    public void What_lies_in_a_letter_can_be_taken_where_it_is_read()
+    public void Gift_can_be_received_from_the_details_of_its_letter()
     {
         Introduce(new DirectMessageServiceExecutor());
         Server.Answers[typeof(ReceiveSupportItemCommand)] = true;
@@ -108,7 +108,7 @@ public sealed class LetterTests : OnlineTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Gold_without_room_is_the_players_only_when_a_letter_will_bring_it(bool comesByLetter)
+    public void Gold_without_room_counts_as_received_only_if_a_letter_delivers_it(bool comesByLetter)
     {
         Player.Instance!.Resources.Gold.ForceMax();
         ItemSetUIAction.ReceiveItemSet(null, ItemSet.CreateByNotGemsResource(ResourceType.Gold, 500), null, comesByLetter, silent: false);
@@ -125,7 +125,7 @@ public sealed class LetterTests : OnlineTest
     [InlineData(AcceptFriendRequestResult.TargetFriendIsMax, false)]
     [InlineData(CancelFriendRequestResult.Success, true)]
     [InlineData(CancelFriendRequestResult.UnknownRequest, true)]
-    public void A_request_stays_only_while_it_may_still_be_granted(Enum result, bool isSettled)
+    public void Friend_request_stays_listed_only_while_it_can_still_be_accepted(Enum result, bool isSettled)
     {
         Introduce(new FriendServiceExecutor());
         Introduce(new DirectMessageServiceExecutor());

@@ -5,7 +5,7 @@ namespace Tovari;
 public sealed class NeighbourScreenTests : OnlineTest
 {
     [Fact]
-    public void A_letter_goes_to_everybody_or_to_one_friend()
+    public void Recipient_of_a_post_can_be_everybody_or_one_friend()
     {
         FriendCache.Instance.Elements.AddRange([new() { UserId = 5, Name = "後輩", Trophy = 10 }, new() { UserId = 6, Name = "先輩", Trophy = 90 }]);
         foreach (var (row, expected) in new (long, long?)[] { (TweetMessage.TARGET_ALL, null), (6, 6), (5, 5) })
@@ -24,7 +24,7 @@ public sealed class NeighbourScreenTests : OnlineTest
     [InlineData(GetNewsRewardResult.Success, 5, null)]
     [InlineData(GetNewsRewardResult.AlreadyObtained, 0, "既に取得しています。")]
     [InlineData(GetNewsRewardResult.UnknownNews, 0, "現在存在しないお知らせです。")]
-    public void News_give_what_they_bring_once(GetNewsRewardResult result, int gain, string? refusal)
+    public void News_reward_is_given_only_if_the_server_grants_it(GetNewsRewardResult result, int gain, string? refusal)
     {
         Introduce(new NewsServiceExecutor());
         var gems = Player.Instance!.Resources.Gems!;
@@ -48,7 +48,7 @@ public sealed class NeighbourScreenTests : OnlineTest
     [InlineData("123.456.78a", false)]
     [InlineData("", false)]
     [InlineData(null, true)]
-    public void Who_has_told_his_number_is_found_by_it(string? number, bool isFound)
+    public void Player_search_accepts_only_valid_ids(string? number, bool isFound)
     {
         new SearchIdUIAction().Perform();
         Step(0.5f);
@@ -61,7 +61,7 @@ public sealed class NeighbourScreenTests : OnlineTest
     }
 
     [Fact]
-    public void A_menu_that_slides_away_opens_nothing_any_more()
+    public void Closing_menu_ignores_clicks()
     {
         new SearchFriendsMenuUIAction().Perform();
         Step(0.5f);
@@ -74,7 +74,7 @@ public sealed class NeighbourScreenTests : OnlineTest
     }
 
     [Fact]
-    public void A_server_asks_others_for_who_does_not_know_anybody()
+    public void Automatic_friend_requests_are_sent_only_after_confirmation()
     {
         Introduce(new DirectMessageServiceExecutor());
         new SearchFriendsMenuUIAction().Perform();

@@ -5,7 +5,7 @@ namespace Tovari;
 public sealed class PlayerListTests : OnlineTest
 {
     [Fact]
-    public void Of_a_thousand_players_only_those_in_sight_get_rows()
+    public void Long_player_list_creates_rows_only_for_visible_players()
     {
         var action = new SearchFriendResultUIAction([.. Enumerable.Range(1, 1000).Select(static id => new FriendInfo { UserId = id, Name = "[b]" + id })]);
         action.Perform();
@@ -21,7 +21,7 @@ public sealed class PlayerListTests : OnlineTest
 
     /// <summary>The server may answer with null instead of an empty list.</summary>
     [Fact]
-    public void A_search_that_finds_nobody_says_so()
+    public void Player_search_without_results_shows_a_message()
     {
         Introduce(new FriendServiceExecutor());
         new SearchFriendsMenuUIAction().Perform();
@@ -33,7 +33,7 @@ public sealed class PlayerListTests : OnlineTest
     [Theory]
     [InlineData(GetOtherPlayerResult.TargetIdMyself, "自分は検索できません。")]
     [InlineData(GetOtherPlayerResult.NotFoundTargetUser, "対象ユーザーが見つかりませんでした。")]
-    public void Nobody_meets_himself_or_who_is_not_there(GetOtherPlayerResult result, string told)
+    public void Own_or_unknown_player_id_shows_a_message_instead_of_a_menu(GetOtherPlayerResult result, string told)
     {
         UserPopupMenuUIAction.Open(7, "", null, null);
         Answer<GetOtherPlayerCommand>(new OtherFriendInformation { GetOtherPlayerResult = result });
@@ -45,7 +45,7 @@ public sealed class PlayerListTests : OnlineTest
     [InlineData(SendFriendRequestResult.Success, "申請が完了しました。", true)]
     [InlineData(SendFriendRequestResult.AlreadySendedFriendRequest, "既に申請済みです。", false)]
     [InlineData(SendFriendRequestResult.AlreadyReceivedFriendRequest, "相手から申請が届いています。", false)]
-    public void Only_a_request_that_was_sent_changes_the_list(SendFriendRequestResult result, string told, bool isSent)
+    public void Only_a_successful_friend_request_updates_the_list(SendFriendRequestResult result, string told, bool isSent)
     {
         Introduce(new DirectMessageServiceExecutor());
         var changes = 0;
@@ -65,7 +65,7 @@ public sealed class PlayerListTests : OnlineTest
     }
 
     [Fact]
-    public void The_list_of_friends_follows_the_server_also_after_it_came_anew()
+    public void Friend_list_still_follows_notifications_after_it_was_reloaded()
     {
         var friends = FriendCache.Instance;
         friends.Refresh();
@@ -85,7 +85,7 @@ public sealed class PlayerListTests : OnlineTest
     }
 
     [Fact]
-    public void The_sheet_of_a_list_ends_with_its_rows_and_never_cuts_one_off()
+    public void Background_of_a_list_fits_its_rows_without_cutting_any()
     {
         var (whole, top) = Measure(1000);
         var one = Measure(1);
@@ -112,7 +112,7 @@ public sealed class PlayerListTests : OnlineTest
     }
 
     [Fact]
-    public void A_list_that_gets_shorter_below_a_popup_keeps_its_shape()
+    public void Picture_of_a_list_below_a_popup_adapts_to_fewer_rows()
     {
         var action = new SearchFriendResultUIAction([.. Enumerable.Range(1, 3).Select(static id => new FriendInfo { UserId = id, Name = "友" })]);
         action.Perform();
@@ -140,7 +140,7 @@ public sealed class PlayerListTests : OnlineTest
     }
 
     [Fact]
-    public void A_row_that_goes_leaves_no_empty_place_for_a_frame()
+    public void Removed_row_leaves_no_gap_in_the_next_frame()
     {
         var action = new SearchFriendResultUIAction([.. Enumerable.Range(1, 3).Select(static id => new FriendInfo { UserId = id, Name = "友" })]);
         action.Perform();
@@ -155,7 +155,7 @@ public sealed class PlayerListTests : OnlineTest
     }
 
     [Fact]
-    public void A_new_post_leaves_those_in_place_that_the_player_reads()
+    public void New_post_does_not_move_the_posts_that_the_player_is_reading()
     {
         var board = TimeLineCache.GetOwn();
         for (var id = 1; id <= 50; id++)
@@ -179,7 +179,7 @@ public sealed class PlayerListTests : OnlineTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_board_that_comes_late_stays_below_what_was_opened_meanwhile(bool isWindow)
+    public void Timeline_that_loads_late_stays_behind_windows_opened_meanwhile(bool isWindow)
     {
         Introduce(new TweetServiceExecutor());
         var board = new TimeLineUIAction(8, "友");
@@ -205,7 +205,7 @@ public sealed class PlayerListTests : OnlineTest
     }
 
     [Fact]
-    public void A_text_stays_in_its_field_until_the_server_has_taken_it()
+    public void Post_text_stays_in_the_input_until_the_server_accepts_it()
     {
         Introduce(new TweetServiceExecutor());
         TimeLineUIAction.ForEverybody().Perform();
@@ -233,7 +233,7 @@ public sealed class PlayerListTests : OnlineTest
     }
 
     [Fact]
-    public void A_stamp_is_used_when_the_server_has_taken_it()
+    public void Stamp_counts_as_used_only_after_the_server_accepts_it()
     {
         Introduce(new TweetServiceExecutor());
         TimeLineUIAction.ForEverybody().Perform();
@@ -259,7 +259,7 @@ public sealed class PlayerListTests : OnlineTest
     }
 
     [Fact]
-    public void What_the_largest_castle_lost_can_be_read_in_the_list_of_battles()
+    public void Largest_possible_loot_fits_into_a_row_of_the_battle_history()
     {
         var most = CastleMaster.GetLevels(MapElementMasterType.Normal).Last()!.GetStealResourceLimits();
         var row = Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.BATTLE_HISTORY_SCROLL_ITEM, GameEnvironment.GetUITarget()!.Transform);
@@ -275,7 +275,7 @@ public sealed class PlayerListTests : OnlineTest
     }
 
     [Fact]
-    public void Windows_that_end_with_their_session_report_to_nobody()
+    public void Open_windows_cause_no_errors_when_the_session_ends()
     {
         var errors = new List<string>();
         DebugLog.Received += Note;
@@ -298,7 +298,7 @@ public sealed class PlayerListTests : OnlineTest
     }
 
     [Fact]
-    public void Help_is_advised_once_a_friend_has_asked_for_it()
+    public void Advice_to_send_reinforcements_appears_when_a_friend_requests_them()
     {
         var player = Player.Instance!;
         player.Field.OverwriteMapElement(player.Field.Castle!, 1, player.Field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
@@ -314,7 +314,7 @@ public sealed class PlayerListTests : OnlineTest
     [InlineData(1000, 0, null)]
     [InlineData(0, 0, "小麦が足りません。")]
     [InlineData(1000, 1, "これ以上は送れません。")]
-    public void Help_costs_wheat_and_is_sent_once(int wheat, int sent, string? refusal)
+    public void Reinforcements_cost_wheat_and_can_be_sent_only_once(int wheat, int sent, string? refusal)
     {
         Introduce(new ReinforcementServiceExecutor());
         var player = Player.Instance!;

@@ -23,7 +23,7 @@ public sealed class SoundLevelTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void Effects_are_clean_and_none_drowns_the_others()
+    public void Sound_effects_stay_within_loudness_limits_and_do_not_click()
     {
         var rows = catalogue.Common.Values.Concat(catalogue.Scenario.Values).Concat(catalogue.Reinforcements.Values)
             .Concat(catalogue.Branches.Values.Concat(catalogue.Buildings.Values).Concat(catalogue.Generals.Values).Concat(catalogue.Units.Values)
@@ -47,7 +47,7 @@ public sealed class SoundLevelTests : IDisposable
     }
 
     [Fact]
-    public void Music_goes_round_without_a_gap_and_fits_the_effects_in_every_key()
+    public void Music_loops_without_a_gap_and_harmonizes_with_the_effects()
     {
         var mistakes = new List<string>();
         var keys = new HashSet<(bool HasSharp, bool HasFlat)>();
@@ -71,7 +71,7 @@ public sealed class SoundLevelTests : IDisposable
 
     /// <summary>Music is resumed after a battle, or after the headphones were disconnected for a while.</summary>
     [Fact]
-    public void Music_is_taken_up_wherever_it_was()
+    public void Music_resumes_correctly_from_any_position()
     {
         var part = catalogue.Music.Values.First().AudioSourceInfos[AudioSourceType.BASE_BGM];
         var all = Render(part.LoopFileName, part.IsInternal, part.LoopVolume, AudioSourceType.BASE_BGM, true, out var length);
@@ -114,7 +114,7 @@ public sealed class SoundLevelTests : IDisposable
     }
 
     [Fact]
-    public void Music_lies_under_touches_and_touches_lie_under_rewards()
+    public void Music_is_quieter_than_touch_sounds_which_are_quieter_than_reward_sounds()
     {
         SEClips[] rewards = [SEClips.GetStar, SEClips.AcceptPrize, SEClips.Gem_Get, SEClips.EndBuilding, SEClips.LevelUp, SEClips.RankUp, SEClips.DropCard_Get_SR,
             SEClips.LoginBonus_Collect_1, SEClips.GeneralUnlock, SEClips.CombineLevelup, SEClips.EvolutionResult];

@@ -36,14 +36,14 @@ public sealed class SoundTableTests : IDisposable
     [InlineData("ReinforcementSE", "Id", "ReinforcementSoundInfo : UnknownType (3)", "SoundListInfoReader : 無効な行を取得（最初の行だけどIdがない？）ReinforcementSoundInfo")]
     [InlineData("ScenarioSE", "Id", "SystemSoundInfo.ctr :: Zero Value 'Volume'3", "SoundDictionaryInfoReader : 無効な行を取得（最初の行だけどIdがない？）SystemSoundInfo")]
     [InlineData("ScenarioBGM", "Id", "BGMInfo : UnknownType", "SoundDictionaryInfoReader : 無効な行を取得（最初の行だけどIdがない？）BGMInfo")]
-    public void A_row_that_nobody_understands_is_named_and_left_out(string table, string key, string unknownType, string withoutKey)
+    public void Invalid_row_in_a_sound_table_is_reported(string table, string key, string unknownType, string withoutKey)
     {
         Load(table, $"{key},Type,FileName,AudioSource\n,Start,a,BASE_SE\n3,Lop,a,BASE_SE");
         Assert.Equal([withoutKey, unknownType], log.Complaints.Where(static text => text.Contains("SoundInfo") || text.Contains("BGMInfo")));
     }
 
     [Fact]
-    public void Rows_belong_to_the_key_above_them()
+    public void Rows_without_a_key_belong_to_the_key_above_them()
     {
         const string Columns = "Id,Type,FileName,Volume,AudioSource,PlayLimit,Delay,PitchUpFileName\n";
         var units = Load("UnitSE", Columns + "7,Attack,a,1,BASE_SE,,250,\n,Attack,b,1,BASE_SE,1,,c\n7,Win,d,1,BASE_VOICE\n8,Attack,_mute").Units;
@@ -57,10 +57,10 @@ public sealed class SoundTableTests : IDisposable
     [InlineData("UnitSE", "Id,Type,FileName,AudioSource\n7,Attack,a,BASE_SE\n8,Attack,a,BASE_SE\n7,Attack,a,BASE_SE")]
     [InlineData("ScenarioSE", "Id,SE,AudioSource\na,a,BASE_SE\nb,a,BASE_SE\na,a,BASE_SE")]
     [InlineData("ReinforcementSE", "Id,FileName,AudioSource\nArmor,a,BASE_SE\nArmor,b,BASE_SE")]
-    public void A_thing_that_stands_in_two_places_is_a_mistake(string table, string text) => Assert.Throws<Exception>(() => Load(table, text));
+    public void Duplicate_key_in_a_sound_table_throws_an_error(string table, string text) => Assert.Throws<Exception>(() => Load(table, text));
 
     [Fact]
-    public void Of_two_parts_for_one_source_the_first_one_is_heard()
+    public void Second_intro_for_the_same_audio_source_is_ignored_and_reported()
     {
         var piece = Load("ScenarioBGM", "Id,AudioSource,Type,FileName,Volume\nsad,BASE_BGM,Intro,a,1\n,BASE_BGM,Intro,b,1\n,BASE_BGM,Loop,c,1").ScenarioMusic["sad"];
         var part = piece.AudioSourceInfos[AudioSourceType.BASE_BGM];

@@ -12,7 +12,7 @@ public sealed class SoundTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void Every_sound_has_its_row_and_every_row_its_file()
+    public void Every_sound_has_a_table_row_and_an_audio_file()
     {
         var catalogue = new SoundCatalogue();
         catalogue.LoadLocal();
@@ -33,7 +33,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_touch_on_anything_in_a_base_is_heard()
+    public void Every_building_and_obstacle_has_a_touch_sound()
     {
         Masters.LoadAll(new MemoryStream(Resources2.Load<TextAsset>("Masters/Master", allowNull: false)!.Bytes));
         var catalogue = new SoundCatalogue();
@@ -44,7 +44,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Everybody_and_everything_in_a_battle_is_heard()
+    public void Every_unit_weapon_and_skill_in_a_battle_has_its_sounds()
     {
         Masters.LoadAll(new MemoryStream(Resources2.Load<TextAsset>("Masters/Master", allowNull: false)!.Bytes));
         var catalogue = new SoundCatalogue();
@@ -79,7 +79,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_is_heard_so_often_at_once_and_no_more()
+    public void Number_of_simultaneous_plays_of_a_sound_is_limited()
     {
         var clip = new AudioClip("second", new float[AudioMixer.SampleRate], 1, AudioMixer.SampleRate);
         var (once, loop) = (CreateInfo(2, false), CreateInfo(2, true));
@@ -98,7 +98,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_loop_that_ended_leaves_its_source_to_the_next()
+    public void Audio_source_of_a_stopped_loop_is_reused()
     {
         var host = new SceneObject("loops");
         var sources = new AudioSourceWrapperCollection(host, false, 1);
@@ -119,7 +119,7 @@ public sealed class SoundTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_weapon_hums_no_longer_than_its_field_or_scene(bool isFieldGone)
+    public void Loop_sound_of_a_weapon_stops_when_its_field_or_scene_ends(bool isFieldGone)
     {
         SoundManager.Create();
         SoundManager.SceneManagerComp.ChangeScene(SoundScene.BATTLE, false, false);
@@ -138,7 +138,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_weapon_hums_until_it_shoots()
+    public void Loop_sound_of_a_weapon_plays_until_it_is_stopped()
     {
         SoundManager.Create();
         var hum = new SEInfo(new CSVReader("", "FileName,AudioSource,PlayLimit\nok,BASE_LOOP_SE,1", false).Lines[0], "FileName", "Sounds/SE/", true);
@@ -149,7 +149,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Music_goes_on_from_its_intro_and_ends_with_its_scene()
+    public void Music_continues_after_its_intro_and_stops_when_the_scene_changes()
     {
         SoundManager.Create();
         SoundManager.PlayBGM(LocalBGMClips.StartLoading, SoundScene.TITLE);
@@ -167,7 +167,7 @@ public sealed class SoundTests : IDisposable
     [InlineData("Mage 4;Ram 1", "RUMBLING MACHINE")]
     [InlineData("Cavalry 2;Archer 3", "HORSESHOE ARMOR BUSTLE")]
     [InlineData("", "")]
-    public void Reinforcements_sound_like_those_who_come(string units, string sounds)
+    public void Reinforcement_sounds_match_the_branches_of_the_units(string units, string sounds)
     {
         var branches = units.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(static text => text.Split(' '))
             .ToDictionary(static words => Enum.Parse<CardBranch>(words[0]), static words => int.Parse(words[1]));

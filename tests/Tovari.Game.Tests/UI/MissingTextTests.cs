@@ -4,7 +4,7 @@ namespace Tovari;
 public sealed class MissingTextTests : InterfaceTest
 {
     [Fact]
-    public void A_text_that_nobody_has_written_shows_its_key_and_stands_once_in_the_log()
+    public void Missing_text_shows_its_key_and_is_logged_once()
     {
         using var notes = new LogNotes();
         Assert.Equal("NOBODY_WROTE_THIS", UIStrings.Get("NOBODY_WROTE_THIS"));

@@ -5,7 +5,7 @@ namespace Tovari;
 public sealed class PageTests : InterfaceTest
 {
     [Fact]
-    public void Back_leads_through_the_pages_and_then_out()
+    public void Back_button_returns_through_the_pages_and_then_closes_the_window()
     {
         new GUIWebViewAction(URLType.TermsOfService).Perform();
         Step(1);
@@ -34,7 +34,7 @@ public sealed class PageTests : InterfaceTest
     [InlineData(URLType.News_League_Season)]
     [InlineData(URLType.TournamentSeasonPrize)]
     [InlineData(URLType.RaidBossEvent_Strategy)]
-    public void What_a_button_opens_can_be_read_without_a_connection(URLType type)
+    public void Pages_opened_by_buttons_are_readable_without_a_connection(URLType type)
     {
         new GUIWebViewAction(type).Perform();
         Step(1);
@@ -45,7 +45,7 @@ public sealed class PageTests : InterfaceTest
     [Theory]
     [InlineData(UIActionType.OthersMenuUIAction, true)]
     [InlineData(UIActionType.MaintCloseButton, false)]
-    public void News_lead_to_menus_and_to_nothing_else(UIActionType type, bool isOpen)
+    public void News_links_open_menus_but_trigger_no_other_actions(UIActionType type, bool isOpen)
     {
         new GUIWebViewAction(URLType.News).Perform();
         Step(1);
@@ -56,7 +56,7 @@ public sealed class PageTests : InterfaceTest
     }
 
     [Fact]
-    public void A_server_has_pages_of_its_own_and_those_for_browsers_do_not_show()
+    public void Pages_of_the_server_are_shown_unless_they_are_HTML()
     {
         using var server = new ContentServer();
         server.Add("news_list.html", Encoding.UTF8.GetBytes("[url=news_2.html]祭りのお知らせ[/url]"));

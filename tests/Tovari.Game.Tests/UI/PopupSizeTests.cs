@@ -5,7 +5,7 @@ namespace Tovari;
 public sealed class PopupSizeTests : InterfaceTest
 {
     [Fact]
-    public void What_shows_later_finds_its_place_between_the_others_and_in_the_frame()
+    public void Element_that_appears_later_fits_between_the_others_and_enlarges_the_popup()
     {
         AddTemplate("UI/Late", """
             <Object>
@@ -33,7 +33,7 @@ public sealed class PopupSizeTests : InterfaceTest
     }
 
     [Fact]
-    public void A_popup_ends_with_the_rows_of_its_list_and_grows_with_them()
+    public void Popup_height_follows_the_rows_of_its_list_up_to_a_limit()
     {
         AddTemplate("UI/Rows", """
             <Object>
@@ -60,7 +60,7 @@ public sealed class PopupSizeTests : InterfaceTest
     }
 
     [Fact]
-    public void Rows_that_come_late_in_a_frame_are_not_drawn_on_the_whole_sheet()
+    public void Popup_is_resized_in_the_same_frame_in_which_rows_are_added()
     {
         AddTemplate("UI/Rows", """<Object><ScrollList name="Rows" size="600,330" cellWidth="600" cellHeight="110" start="0,110"/></Object>""");
         var view = new LateView("UI/Rows");

@@ -11,7 +11,7 @@ public sealed class ScreenTests : IDisposable
     public void Dispose() => packs.ForEach(static pack => pack.Dispose());
 
     [Fact]
-    public void Every_text_that_the_game_asks_for_is_in_the_table()
+    public void Every_text_key_used_in_the_code_exists_in_the_table()
     {
         var pack = packs.Find(static pack => pack.Names.Contains("UI/Texts/ui_strings.csv"))!;
         var texts = UIStrings.Read("ui_strings", Encoding.UTF8.GetString(pack.Read("UI/Texts/ui_strings.csv")));
@@ -22,7 +22,7 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Fact]
-    public void Levels_are_named_in_one_way_everywhere()
+    public void Code_and_content_never_abbreviate_levels_as_Lv()
     {
         // The report about a damaged town is for developers, who search for its exact text.
         var code = Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "src"), "*.cs", SearchOption.AllDirectories)
@@ -34,7 +34,7 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Fact]
-    public void Coloured_words_of_pages_stand_out_from_their_paper()
+    public void Coloured_text_on_pages_has_sufficient_contrast()
     {
         var paper = GetLuminance("fbf1dc");
         var colors = packs.SelectMany(static pack => pack.Names.Where(static name => name.StartsWith("UI/Pages/", StringComparison.Ordinal))

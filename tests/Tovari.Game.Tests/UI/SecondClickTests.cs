@@ -22,7 +22,7 @@ public sealed class SecondClickTests : InterfaceTest
     [InlineData(Next.Page, 0.25f, 2)]
     [InlineData(Next.PageBehind, 0.02f, 3)]
     [InlineData(Next.PageBehind, 0.25f, 2)]
-    public void What_the_first_click_has_brought_under_the_hand_waits_until_it_is_seen(Next next, float pause, int clicks)
+    public void Repeated_clicks_do_not_confirm_a_window_that_has_just_opened(Next next, float pause, int clicks)
     {
         var answers = 0;
         if (next == Next.PageBehind)
@@ -40,7 +40,7 @@ public sealed class SecondClickTests : InterfaceTest
     }
 
     [Fact]
-    public void What_comes_while_the_machine_stands_still_waits_until_it_is_seen()
+    public void Click_after_a_long_frame_does_not_confirm_a_new_window()
     {
         var answers = 0;
         var clicked = Open(new PageView());
@@ -55,7 +55,7 @@ public sealed class SecondClickTests : InterfaceTest
     }
 
     [Fact]
-    public void What_comes_after_a_pause_waits_until_whoever_clicks_on_has_seen_it()
+    public void Click_is_ignored_just_after_a_window_has_opened_by_itself()
     {
         var answers = 0;
         var place = FindPixel(Open(new PageView()));
@@ -76,7 +76,7 @@ public sealed class SecondClickTests : InterfaceTest
     [InlineData(Next.Page, 1)]
     [InlineData(Next.Message, 1)]
     [InlineData(Next.Question, 2)]
-    public void Whoever_goes_on_clicking_soon_gets_on(Next next, int expected)
+    public void Steady_clicking_is_accepted_after_one_or_two_ignored_clicks(Next next, int expected)
     {
         var (lost, isAnswered) = (-1, false);
         var clicked = Open(new PageView());
@@ -95,7 +95,7 @@ public sealed class SecondClickTests : InterfaceTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void An_Enter_answers_no_question_that_the_answer_just_before_has_brought(bool isClick)
+    public void Enter_right_after_an_answer_does_not_confirm_the_next_dialog(bool isClick)
     {
         var payments = 0;
         var payment = new MessageBoxUIAction("", "90?", () => payments++, MessageBoxType.OkCancel);
@@ -127,7 +127,7 @@ public sealed class SecondClickTests : InterfaceTest
     [Theory]
     [InlineData(0.25f, 0.25f, 12)]
     [InlineData(0.05f, 0.4f, 6)]
-    public void Each_click_of_a_hand_that_works_through_a_row_counts(float pause, float rest, int expected)
+    public void In_a_series_of_buttons_every_click_or_double_click_counts_once(float pause, float rest, int expected)
     {
         var answers = 0;
         var place = FindPixel(OpenNext());
@@ -153,7 +153,7 @@ public sealed class SecondClickTests : InterfaceTest
     }
 
     [Fact]
-    public void Whoever_works_through_a_row_still_sees_the_question_that_ends_it()
+    public void Series_of_quick_clicks_does_not_confirm_the_final_question()
     {
         var (answers, payments) = (0, 0);
         var place = FindPixel(OpenNext());
@@ -182,7 +182,7 @@ public sealed class SecondClickTests : InterfaceTest
     }
 
     [Fact]
-    public void Two_clicks_lead_two_pages_back()
+    public void Two_clicks_on_the_back_button_go_back_two_pages()
     {
         GUIWindowedView[] pages = [new PageView(), new SecondPageView(), new ThirdPageView()];
         foreach (var page in pages)

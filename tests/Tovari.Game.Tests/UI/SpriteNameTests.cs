@@ -33,7 +33,7 @@ public sealed class SpriteNameTests : InterfaceTest
     [InlineData("button")]
     [InlineData("button_teal")]
     [InlineData("button_red")]
-    public void A_button_that_is_off_is_three_times_as_dark(string face)
+    public void Disabled_button_is_at_least_three_times_as_dark(string face)
     {
         var sprite = Resources2.Load<Sprite>("UI/UIResource/Images/Atlases/Common:" + face, allowNull: false)!;
         var off = new VKUIButtonColor.ButtonElement(Color.Neutral, isLacquer: true).disabledColor;
@@ -84,7 +84,7 @@ public sealed class SpriteNameTests : InterfaceTest
     }
 
     [Fact]
-    public void Every_font_is_there()
+    public void Every_font_exists_in_the_content()
     {
         IEnumerable<string> paths =
         [

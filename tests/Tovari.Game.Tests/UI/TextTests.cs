@@ -10,11 +10,11 @@ public class TextTests
     [InlineData("00:00:00.001", true, false, "1秒")]
     [InlineData("00:02:05", true, false, "2分5秒")]
     [InlineData("00:02:05", false, false, "2分")]
-    public void What_is_left_is_rounded_up_to_two_units(string span, bool includeSeconds, bool isDaysConvertHours, string text)
+    public void Remaining_time_is_rounded_up_and_has_at_most_two_units(string span, bool includeSeconds, bool isDaysConvertHours, string text)
         => Assert.Equal(text, UIUtils.RemainingTime(TimeSpan.Parse(span), TimeLabelStyle.Standard, includeSeconds, isDaysConvertHours));
 
     [Fact]
-    public void Times_of_battles_have_two_forms()
+    public void Battle_times_and_dates_are_formatted_for_display()
     {
         Assert.Equal("- 9秒 59秒 1分00秒 3分05秒", string.Join(' ', new[] { -1, 9, 59, 60, 185 }.Select(UIUtils.ToBattleTimeString)));
         Assert.Equal("- 0秒00 5秒26 1分05秒50 3分00秒00", string.Join(' ', new[] { -50, 0, 263, 3275, 9000 }.Select(UIUtils.ToBattleTimeFrameString)));
@@ -26,7 +26,7 @@ public class TextTests
     [InlineData(0, "今")]
     [InlineData(50, "今")]
     [InlineData(61, "1分前")]
-    public void Whoever_was_seen_within_a_minute_is_there_now(int seconds, string text)
+    public void Access_within_the_last_minute_is_shown_as_now(int seconds, string text)
         => Assert.Equal(text, UIUtils.GetDisplayAccessDate(TimeService.UtcNow.AddSeconds(-seconds)));
 
     [Fact]
@@ -41,7 +41,7 @@ public class TextTests
     }
 
     [Fact]
-    public void A_present_is_described_by_what_is_left_in_it()
+    public void Gift_description_lists_only_the_remaining_contents()
     {
         var (present, rest) = (new ItemSet(), new ItemSet());
         present.AddResource(ResourcePlatformType.ANY, ResourceType.Gems, 5, 0, 0);
@@ -61,7 +61,7 @@ public class TextTests
     [InlineData("[b]あい[/b]う", 3, true, "[b]あい[/b]う")]
     [InlineData("[b]あい[/b]うえ[-]", 3, true, "[b]あい[/b]う|え[-]")]
     [InlineData("あいう", 1, false, "あいう")]
-    public void Lines_break_where_typesetting_allows(string text, int width, bool ignoreBBCode, string lines)
+    public void Japanese_lines_break_only_where_typesetting_rules_allow(string text, int width, bool ignoreBBCode, string lines)
         => Assert.Equal(lines, string.Join('|', UIUtils.ConvertJapaneseStoryTextList(text, width, ignoreBBCode)));
 
     [Theory]
@@ -72,7 +72,7 @@ public class TextTests
     [InlineData("[Z]", "[1D1C19][-][b20000]655(2.558594)[-][1D1C19][-]", "[1D1C19]655(2.558594)")]
     [InlineData("[A]を治す", "[1D1C19][-][b20000]毒[-][1D1C19]を治す[-]", "[1D1C19][-][b20000]毒[-][1D1C19]を治す")]
     [InlineData("[Q]", "[1D1C19][-][b20000][-][1D1C19][-]", "[1D1C19][-][b20000][-][1D1C19]")]
-    public void Skills_tell_their_values_and_what_two_more_levels_add(string flavor, string now, string growth)
+    public void Skill_description_contains_the_values_and_their_increase_after_two_levels(string flavor, string now, string growth)
     {
         var skill = new SkillType(SkillLogicType.Cure)
         {

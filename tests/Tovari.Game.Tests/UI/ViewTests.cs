@@ -17,7 +17,7 @@ public sealed class ViewTests : InterfaceTest
             """);
 
     [Fact]
-    public void Records_reach_objects_by_name_also_after_the_view_is_up()
+    public void View_properties_can_be_updated_after_the_view_was_created()
     {
         var clicks = 0;
         var view = new PageView();
@@ -35,7 +35,7 @@ public sealed class ViewTests : InterfaceTest
 
     /// <summary>The register only finds public static methods of controllers. A button with another action would do nothing.</summary>
     [Fact]
-    public void Actions_are_registered_only_where_the_register_finds_them()
+    public void UI_actions_are_public_static_methods_of_controllers()
     {
         const BindingFlags Any = BindingFlags.Static | BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
         var misplaced = typeof(GUIController).Assembly.GetTypes().SelectMany(static type => type.GetMethods(Any))
@@ -47,7 +47,7 @@ public sealed class ViewTests : InterfaceTest
     [Theory]
     [InlineData(Key.Escape)]
     [InlineData(Key.Enter)]
-    public void Keys_mean_nothing_to_a_window_behind_the_loading_sign(Key key)
+    public void Keys_are_ignored_while_the_loading_screen_covers_a_window(Key key)
     {
         MessageBoxUIAction.CreatePopup("", "?");
         Step(0.5f);
@@ -70,7 +70,7 @@ public sealed class ViewTests : InterfaceTest
     }
 
     [Fact]
-    public void A_load_that_is_over_in_a_moment_takes_the_touches_without_darkening_the_screen()
+    public void Short_loading_blocks_touches_without_darkening_the_screen()
     {
         using var load = Loader.StartLoad();
         var sign = Scene.Find("Medallion")!.GetComponent<Widget>()!;
@@ -95,7 +95,7 @@ public sealed class ViewTests : InterfaceTest
     [InlineData("OkButton")]
     [InlineData("OKButton")]
     [InlineData("Button")]
-    public void Enter_answers_a_popup_whichever_way_its_button_is_spelt(string button)
+    public void Enter_confirms_a_popup_whatever_its_button_is_named(string button)
     {
         AddTemplate("Test/Answer", $"""<Object><Button name="{button}" text="探す"/></Object>""");
         var view = new GUISinglePopupView();
@@ -110,7 +110,7 @@ public sealed class ViewTests : InterfaceTest
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void Popups_keep_touches_from_the_town_whichever_closes_first(int first)
+    public void Popups_block_touches_on_the_town_until_the_last_one_closes(int first)
     {
         MessageBoxUIAction[] popups = [new("", "一"), new("", "二")];
         foreach (var popup in popups)
@@ -135,7 +135,7 @@ public sealed class ViewTests : InterfaceTest
     [InlineData("home", "home", 1)]
     [InlineData(null, "home", 2)]
     [InlineData("home", "title", 2)]
-    public void The_same_words_are_read_once_unless_something_else_follows(string? first, string? second, int expected)
+    public void Identical_messages_are_shown_once_unless_their_actions_differ(string? first, string? second, int expected)
     {
         var followed = new List<string>();
         var actions = new Dictionary<string, Action> { ["home"] = () => followed.Add("home"), ["title"] = () => followed.Add("title") };
@@ -153,7 +153,7 @@ public sealed class ViewTests : InterfaceTest
     }
 
     [Fact]
-    public void Windows_lie_on_each_other_and_go_back_one_by_one()
+    public void Only_the_top_window_is_visible_and_back_shows_the_previous_one()
     {
         // Three classes, because a second window of the same class would replace the first.
         PageView[] pages = [new PageView(), new SecondView(), new ThirdView()];
@@ -175,7 +175,7 @@ public sealed class ViewTests : InterfaceTest
 
     /// <summary>An answer of the server may open the other window.</summary>
     [Fact]
-    public void A_menu_that_is_closing_goes_though_another_window_opens_meanwhile()
+    public void Closing_menu_disappears_even_if_another_window_opens_meanwhile()
     {
         new AgreementMenuUIAction().Perform();
         Step(1);
@@ -187,7 +187,7 @@ public sealed class ViewTests : InterfaceTest
     }
 
     [Fact]
-    public void A_message_stays_before_the_window_and_its_list_to_which_the_player_is_led_back()
+    public void Message_stays_in_front_when_the_player_returns_to_a_list_window()
     {
         AddTemplate("Test/List", """<Panel><Paper size="480,540"><ListHole/></Paper></Panel>""");
         AddTemplate("Test/Row", "<ListItem/>");
@@ -261,7 +261,7 @@ public sealed class ViewTests : InterfaceTest
     }
 
     [Fact]
-    public void A_button_that_was_switched_off_out_of_sight_comes_into_sight_dark()
+    public void Button_disabled_while_hidden_looks_disabled_when_it_is_shown()
     {
         var view = new PageView();
         view.Create();
@@ -275,7 +275,7 @@ public sealed class ViewTests : InterfaceTest
     }
 
     [Fact]
-    public void A_lock_gives_everything_back_as_it_was_however_often_it_was_locked()
+    public void Unlocking_all_buttons_restores_their_state_after_repeated_locking()
     {
         var view = new PageView();
         view.Create();
@@ -299,7 +299,7 @@ public sealed class ViewTests : InterfaceTest
     }
 
     [Fact]
-    public void The_screen_fades_out_with_a_word_and_comes_back()
+    public void Screen_fades_out_with_a_text_and_fades_in_again()
     {
         GUIViewUtils.FadeOutScreen("その夜……");
         Step(1);

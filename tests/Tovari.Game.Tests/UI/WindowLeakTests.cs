@@ -34,7 +34,7 @@ public sealed class WindowLeakTests : InterfaceTest
 
     [Theory]
     [MemberData(nameof(Kinds))]
-    public void Two_hundred_openings_leave_nothing_behind(string kind)
+    public void Opening_a_window_two_hundred_times_leaks_no_objects(string kind)
     {
         Show(kind);
         var objects = CountObjects();

@@ -10,7 +10,7 @@ public sealed class NoticeDispatchTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void Notices_reach_the_handlers_of_their_own_class_in_order()
+    public void Server_notifications_reach_only_the_handlers_of_their_class_in_order()
     {
         var it = new SceneObject("session");
         // Inactive, so that the session doesn't load anything.

@@ -44,7 +44,7 @@ public sealed class WebNewsTests : IDisposable
     }
 
     [Fact]
-    public void A_download_gives_up_when_none_has_moved_for_half_a_minute()
+    public void Download_times_out_when_no_download_progresses_for_thirty_seconds()
     {
         using var request = new WWWWrapper(new WebRequest(url), WWWWrapper.TextArrived);
         using var patient = new WWWWrapper(new WebRequest(url), 0);
@@ -59,7 +59,7 @@ public sealed class WebNewsTests : IDisposable
     }
 
     [Fact]
-    public void A_download_that_waits_for_another_one_gives_up_only_with_that()
+    public void Waiting_download_does_not_time_out_while_another_one_progresses()
     {
         using var waiting = new WWWWrapper(new WebRequest(url), WWWWrapper.TextArrived);
         using var moving = new WWWWrapper(new WebRequest(url), WWWWrapper.TextArrived);

@@ -12,11 +12,11 @@ public sealed class GuideTests : InterfaceTest
     [InlineData(0, 0.8f, Direction4.Up)]
     [InlineData(0, -0.8f, Direction4.Down)]
     [InlineData(0, 0, Direction4.Right)]
-    public void An_arrow_comes_from_where_there_is_room(float x, float y, Direction4 expected)
+    public void Arrow_is_placed_on_the_side_with_the_most_room(float x, float y, Direction4 expected)
         => Assert.Equal(expected, TutorialArrowComponent.FindRoomiestSide(new Bounds(new Vector3(x, y, 0), new Vector3(-0.2f, -0.2f, 0)), 720 / 1280f));
 
     [Fact]
-    public void An_arrow_stands_beside_its_button_and_shows_once_it_does()
+    public void Arrow_appears_only_after_it_was_placed_next_to_its_button()
     {
         var button = new SceneObject("Target", GameEnvironment.GetUITargetTransform()).AddComponent<Widget>();
         (button.Size, button.Transform.LocalPosition) = (new Vector2(72), new Vector3(-500, 0, 0));
@@ -30,7 +30,7 @@ public sealed class GuideTests : InterfaceTest
     }
 
     [Fact]
-    public void An_arrow_goes_with_its_sentence_however_that_closes()
+    public void Arrow_is_removed_when_its_message_closes()
     {
         _ = new SceneObject("Target", GameEnvironment.GetUITargetTransform()).AddComponent<Widget>();
         new NavigationUIAction(Sentence, null).SetArrow("Target").Perform();
@@ -43,7 +43,7 @@ public sealed class GuideTests : InterfaceTest
     }
 
     [Fact]
-    public void An_arrow_shows_as_long_as_what_it_points_at()
+    public void Arrow_is_visible_only_while_its_target_is_visible()
     {
         var button = new SceneObject("Target", GameEnvironment.GetUITargetTransform()).AddComponent<Widget>().SceneObject;
         var picture = GUIViewUtils.CreateArrow(button, isSmallArrow: false, forceDirection: null).SceneObject
@@ -65,14 +65,14 @@ public sealed class GuideTests : InterfaceTest
     [InlineData(0.29f, 0.5f, 1, 0)]
     [InlineData(0.5f, 1, 1, 0)]
     [InlineData(0.9f, 1, 1, 1)]
-    public void A_finger_rests_pulls_and_goes(float moment, float way, float size, float fade)
+    public void Finger_in_the_tutorial_appears_moves_and_fades_out(float moment, float way, float size, float fade)
     {
         var phase = TutorialDragComponent.GetPhase(moment);
         Assert.Equal((way, size, fade), (MathF.Round(phase.Way, 2), MathF.Round(phase.Size, 2), MathF.Round(phase.Fade, 2)));
     }
 
     [Fact]
-    public void A_finger_begins_where_its_card_stands_now()
+    public void Finger_starts_at_the_current_position_of_its_card()
     {
         var card = new SceneObject("Card", GameEnvironment.GetUITargetTransform()).AddComponent<Widget>();
         TutorialScenes.AddDragArrow(card.SceneObject, Vector3.Zero);
@@ -84,7 +84,7 @@ public sealed class GuideTests : InterfaceTest
     }
 
     [Fact]
-    public void A_sentence_is_read_as_its_row_says()
+    public void Tutorial_texts_are_parsed_from_their_table_rows()
     {
         var texts = new Dictionary<int, NavigationTextInfo>();
         const string table = "Id,Position,Name,Text,BlockInput\n1,c,,,\n,C,,だれ,TRUE\n1,C,エルナ,あ\\nい,true\n2,R,,う,TRUE";
@@ -96,11 +96,11 @@ public sealed class GuideTests : InterfaceTest
     }
 
     [Fact]
-    public void An_unknown_sentence_is_one_that_a_tap_leads_on_from()
+    public void Unknown_tutorial_text_is_empty_and_blocks_input()
         => Assert.Equal(("", true), (NavigationTexts.Instance.GetTextInfo(-5).Text, NavigationTexts.Instance.GetTextInfo(-5).BlockInput));
 
     [Fact]
-    public void A_tap_anywhere_leads_on_from_a_sentence_once()
+    public void Tap_anywhere_closes_a_tutorial_message()
     {
         var count = 0;
         new NavigationUIAction(Sentence, () => count++).Perform();
@@ -112,7 +112,7 @@ public sealed class GuideTests : InterfaceTest
 
     /// <summary>The second sentence follows the first one, as in a lesson.</summary>
     [Fact]
-    public void Neither_a_hasty_nor_a_second_click_nor_a_pull_takes_away_a_sentence_that_nobody_has_read()
+    public void Unread_tutorial_message_ignores_early_clicks_double_clicks_and_drags()
     {
         Step(0.5f);
         var read = 0;
@@ -142,7 +142,7 @@ public sealed class GuideTests : InterfaceTest
     }
 
     [Fact]
-    public void A_request_leaves_the_screen_free_until_the_next_one_comes()
+    public void Non_blocking_tutorial_message_stays_until_the_next_one_replaces_it()
     {
         var count = 0;
         new NavigationUIAction(Sentence with { BlockInput = false }, () => count++).Perform();
@@ -158,6 +158,6 @@ public sealed class GuideTests : InterfaceTest
     [InlineData(600, 390, true)]
     [InlineData(600, 600, false)]
     [InlineData(1000, 250, true)]
-    public void The_ambush_waits_until_half_of_the_riches_are_gone(int first, int second, bool isDue)
+    public void Ambush_lesson_waits_until_the_resource_buildings_are_half_destroyed(int first, int second, bool isDue)
         => Assert.Equal(isDue, BattleGuide.AreHalfDestroyed([(first, 1000), (second, 1000)]));
 }

@@ -15,7 +15,7 @@ public sealed class ScenarioSoundTests : SessionTest
     }
 
     [Fact]
-    public void Of_the_music_that_is_asked_for_only_the_last_plays()
+    public void Only_the_music_that_was_requested_last_is_played()
     {
         Play("Bgm", "calm");
         Play("Bgm", "merry");
@@ -24,7 +24,7 @@ public sealed class ScenarioSoundTests : SessionTest
     }
 
     [Fact]
-    public void Birds_sing_beside_the_music_and_fall_silent_with_it()
+    public void Ambient_sound_plays_with_the_music_and_can_be_stopped_separately()
     {
         Play("Bgm", "calm");
         Play("Ambience", "birds");

@@ -4,7 +4,7 @@ namespace Tovari;
 public sealed class StageNewsTests : OnlineTest
 {
     [Fact]
-    public void A_new_stage_is_told_once_and_leads_there()
+    public void New_stage_is_announced_once_and_can_be_opened()
     {
         var player = Player.Instance!;
         Assert.False(NewOpenedStageNews.Instance.CheckSingleStagePopup());
@@ -31,7 +31,7 @@ public sealed class StageNewsTests : OnlineTest
     }
 
     [Fact]
-    public void A_side_stage_is_told_until_the_player_has_heard_of_it()
+    public void New_side_stage_counts_as_announced_only_after_its_popup_was_shown()
     {
         var player = Player.Instance!;
         player.Field.Castle!.ForceChangeState(BuildingState.Upgrading);
@@ -68,7 +68,7 @@ public sealed class StageNewsTests : OnlineTest
     }
 
     [Fact]
-    public void The_summary_of_battles_is_due_once_a_day()
+    public void Battle_tips_are_shown_once_a_day()
     {
         FileUtils.DeleteFiles(GameLogicComponent.popupStatusFilenames);
         Assert.True(new SummaryPopupStatus().IsShowBattleSummary());

@@ -10,7 +10,7 @@ public sealed class StoryTests : SessionTest
     private readonly List<StoryEndState> ends = [];
 
     [Fact]
-    public void A_scene_that_nobody_wrote_is_over_at_once()
+    public void Scene_without_a_script_ends_immediately()
     {
         Play(new StoryUtageSettings(First, true));
         Assert.Equal([StoryEndState.NoStory], ends);
@@ -18,7 +18,7 @@ public sealed class StoryTests : SessionTest
     }
 
     [Fact]
-    public void Whoever_opens_a_scene_has_read_it()
+    public void Opened_scene_is_marked_and_saved_as_read()
     {
         Play(new StoryUtageSettings(First, false));
         Assert.True(session.StoryDatabase!.IsRead(StoryCategory.STORY, 101, false));
@@ -33,7 +33,7 @@ public sealed class StoryTests : SessionTest
     }
 
     [Fact]
-    public void A_card_shows_that_it_waits_until_it_is_read()
+    public void Text_card_shows_its_waiting_sign_until_the_player_continues()
     {
         Play(new StoryUtageSettings(First, false));
         var player = WaitForScene();
@@ -44,7 +44,7 @@ public sealed class StoryTests : SessionTest
     }
 
     [Fact]
-    public void Who_stands_in_a_scene_steps_in_when_the_window_becomes_narrower()
+    public void Figures_in_a_scene_move_inwards_when_the_window_becomes_narrower()
     {
         Play(new StoryUtageSettings(First, false));
         var player = WaitForScene();
@@ -83,7 +83,7 @@ public sealed class StoryTests : SessionTest
     }
 
     [Fact]
-    public void A_scene_that_was_left_before_it_began_is_over()
+    public void Scene_ends_if_its_window_was_closed_before_it_began()
     {
         Play(new StoryUtageSettings(First, false));
         var player = WaitForScene();
@@ -93,7 +93,7 @@ public sealed class StoryTests : SessionTest
     }
 
     [Fact]
-    public void A_scene_that_another_one_replaces_gives_the_field_back()
+    public void Field_is_shown_again_after_one_scene_has_replaced_another()
     {
         Play(new StoryUtageSettings(First, false));
         var first = WaitForScene();
@@ -106,7 +106,7 @@ public sealed class StoryTests : SessionTest
     }
 
     [Fact]
-    public void Scenes_are_listed_as_they_were_told()
+    public void Scenes_are_listed_in_story_order()
     {
         var infos = StoryUIUtils.GetStoryInfosByArea(
             Player.Instance!, CampaignData.StageCategory.SingleStage, SinglePlayerData.Instance.GetAreaById(First.areaId));
@@ -124,7 +124,7 @@ public sealed class StoryTests : SessionTest
     }
 
     [Fact]
-    public void Who_has_been_nowhere_has_no_scenes_to_look_up()
+    public void Unread_scenes_are_reported_only_for_played_stages()
     {
         List<CampaignData.Area> areas = [SinglePlayerData.Instance.GetAreaById(First.areaId)];
         Assert.False(StoryUIUtils.HasUnreadMainStory(Player.Instance!, areas, checkAll: true));
@@ -133,7 +133,7 @@ public sealed class StoryTests : SessionTest
     }
 
     [Fact]
-    public void Whoever_is_too_weak_for_the_side_battles_is_still_told_whose_scenes_are_new()
+    public void Unread_side_stories_are_marked_even_if_their_battles_are_too_hard()
     {
         new StoryIndexUIAction().Perform();
         Click<StoryIndexUIView>("SideStoryButton");
@@ -151,7 +151,7 @@ public sealed class StoryTests : SessionTest
     }
 
     [Fact]
-    public void A_refused_name_is_still_there_to_be_mended()
+    public void Refused_name_stays_in_the_input_field()
     {
         const string LONG = "おなかのすいたトムレル";
         session.StartCoroutine(NewcomerName.Choose(Player.Instance!));
@@ -183,7 +183,7 @@ public sealed class StoryTests : SessionTest
 
     /// <summary>The sounds of the title fade out at the same time.</summary>
     [Fact]
-    public void The_opening_is_heard_from_its_first_sentence_on()
+    public void Voice_of_the_opening_plays_from_the_first_sentence()
     {
         SoundManager.Create();
         SoundManager.Load();
