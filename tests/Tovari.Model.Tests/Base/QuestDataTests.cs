@@ -21,7 +21,7 @@ public sealed class QuestDataTests : IDisposable
     }
 
     [Fact]
-    public void What_a_quest_has_counted_for_itself_goes_on_in_the_next()
+    public void Local_counts_of_a_quest_carry_over_to_its_successor()
     {
         Add(1, [], (QuestConditionType.WinBattle, true, 2), (QuestConditionType.Tweet, false, 0));
         Add(2, [1], (QuestConditionType.WinBattle, true, 9), (QuestConditionType.Tweet, true, 9), (QuestConditionType.CombineCount, true, 9));
@@ -40,7 +40,7 @@ public sealed class QuestDataTests : IDisposable
     [InlineData(0, 1, 0)]
     [InlineData(1, 0, 1)]
     [InlineData(0, 0, 1)]
-    public void Rewards_of_limited_quests_are_offered_until_their_end(int cycleDays, int days, int left)
+    public void Only_quests_with_an_end_lose_their_unclaimed_rewards(int cycleDays, int days, int left)
     {
         Add(1, [], cycleDays, days, (QuestConditionType.WinBattle, true, 1));
         player.QuestData.Update(QuestConditionType.WinBattle, []);
@@ -50,7 +50,7 @@ public sealed class QuestDataTests : IDisposable
     }
 
     [Fact]
-    public void Each_day_and_each_quest_draws_anew_and_both_sides_the_same()
+    public void Random_quest_rewards_differ_by_day_and_quest_but_match_the_server()
     {
         Add(1, [], 1, 0);
         Add(9, [], 1, 0);
@@ -75,7 +75,7 @@ public sealed class QuestDataTests : IDisposable
     [Theory]
     [InlineData(0, 150)]
     [InlineData(1, 200)]
-    public void A_better_castle_gets_a_better_daily_reward(int castleLevel, int gold)
+    public void Daily_quest_reward_grows_with_the_castle_level(int castleLevel, int gold)
     {
         SampleBuildings.Load();
         Add(1, [], 1, 0, RewardDefinitionUnion.DailyQuestRewardDefinitionData,
@@ -86,7 +86,7 @@ public sealed class QuestDataTests : IDisposable
     }
 
     [Fact]
-    public void A_day_counts_once_and_only_when_all_its_quests_are_done()
+    public void A_completed_day_is_counted_once_when_all_daily_quests_are_done()
     {
         Add(1, [], 1, 0, (QuestConditionType.WinBattle, true, 1));
         Add(2, [3], 1, 0, (QuestConditionType.Tweet, true, 1));
@@ -105,7 +105,7 @@ public sealed class QuestDataTests : IDisposable
     }
 
     [Fact]
-    public void A_new_day_begins_with_what_was_neither_done_nor_kept_for_its_reward()
+    public void A_new_day_resets_daily_quests_except_those_with_an_unclaimed_reward()
     {
         Add(1, [], 1, 0, (QuestConditionType.WinBattle, true, 1));
         Add(2, [], 1, 0, (QuestConditionType.Tweet, true, 2));
@@ -132,7 +132,7 @@ public sealed class QuestDataTests : IDisposable
     }
 
     [Fact]
-    public void Things_of_an_event_count_as_far_as_there_is_room_for_them()
+    public void Only_event_items_that_fit_in_the_item_box_count_for_quests()
     {
         Master<EventItemType>.Add(EVENT_ITEM, SampleTable.Create(static builder => EventItemType.CreateEventItemType(builder, EVENT_ITEM)));
         player.ItemBox.AddItem(ItemBox.CategoryType.EventItem, EVENT_ITEM, int.MaxValue - 7, ResourceChangeReason.UNKNOWN, "", -1);

@@ -13,7 +13,7 @@ public class QuestRewardTests
     [InlineData(ResourceType.Gold, 3, 3, 1250)]
     [InlineData(ResourceType.Wheat, 0, 1, 10)]
     [InlineData(ResourceType.Milk, 10, 1, 55)]
-    public void Daily_rewards_grow_with_the_castle(ResourceType type, int multiplier, int castleLevel, int amount)
+    public void Daily_rewards_grow_with_the_castle_level(ResourceType type, int multiplier, int castleLevel, int amount)
     {
         var reward = (DailyQuestResourceRewardDefinition)Create(RewardDefinitionUnion.DailyQuestRewardDefinitionData,
             builder => DailyQuestRewardDefinitionData.CreateDailyQuestRewardDefinitionData(builder, type, multiplier).Value);
@@ -25,7 +25,7 @@ public class QuestRewardTests
     }
 
     [Fact]
-    public void Cards_are_drawn_by_weight_from_those_that_exist()
+    public void Reward_cards_are_drawn_by_weight_and_unknown_cards_are_skipped()
     {
         Master<CardType>.ForceClearAll();
         foreach (var id in (int[])[101, 201, 301])

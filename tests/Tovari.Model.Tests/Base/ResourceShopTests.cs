@@ -14,7 +14,7 @@ public class ResourceShopTests
     [InlineData(ResourceType.Gold, 100, 100, new[] { 0, 0, 0 }, new[] { 0, 0, 0 })]
     // Without a storage there is nothing to fill.
     [InlineData(ResourceType.Milk, 0, 0, new[] { 0, 0, 0 }, new[] { 0, 0, 0 })]
-    public void Storages_are_filled_by_parts_of_what_they_hold(ResourceType type, int capacity, int amount, int[] added, int[] gems)
+    public void Resource_offers_add_10_or_50_percent_or_fill_the_storage(ResourceType type, int capacity, int amount, int[] added, int[] gems)
     {
         var player = CreatePlayer(type, capacity, amount);
         var offers = Array.FindAll(ResourceShopItemManager.Items, item => item.Type == type);
@@ -29,11 +29,11 @@ public class ResourceShopTests
     [InlineData(306, ResourceType.Gold, 50)]
     [InlineData(612, ResourceType.Wheat, 100)]
     [InlineData(2570, ResourceType.Milk, 10)]
-    public void Both_sides_call_an_offer_the_same(int id, ResourceType type, int ratio)
+    public void Offer_ids_resolve_to_their_resource_and_percentage(int id, ResourceType type, int ratio)
         => Assert.Equal(new ResourceShopItemInfo(type, ratio), ResourceShopItemManager.GetBy(id));
 
     [Fact]
-    public void Nothing_is_paid_for_what_the_player_cannot_afford()
+    public void A_failed_purchase_changes_neither_gems_nor_gold()
     {
         var player = CreatePlayer(ResourceType.Gold, 100000, 0);
         var gems = player.Resources.Gems!;

@@ -13,7 +13,7 @@ public class BattleCourseTests
     private BattleResult Result => battle.Driver.BattleResult;
 
     [Fact]
-    public void A_battle_that_nobody_wins_ends_by_time()
+    public void An_undecided_battle_ends_when_its_time_is_up()
     {
         var ticks = 0;
         Status.TimeChangeObservers += () => ticks++;
@@ -26,7 +26,7 @@ public class BattleCourseTests
     }
 
     [Fact]
-    public void A_call_that_was_used_has_to_reload_from_the_battles_end_on()
+    public void A_used_general_ability_reloads_from_the_end_of_the_battle()
     {
         const int Call = 5;
         var end = new DateTime(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc);
@@ -41,7 +41,7 @@ public class BattleCourseTests
     }
 
     [Fact]
-    public void Loot_of_the_last_frame_is_reported_too()
+    public void Battle_end_handlers_see_the_loot_of_the_last_frame()
     {
         Status.GetStolenResourceByType(ResourceType.Wheat).Initialize(100, 0);
         battle.Driver.Scheduler.AddTask(0, () => Status.AddStolenResources(battle.Field.Castle!, ResourceType.Wheat, 10), 9000);
@@ -52,7 +52,7 @@ public class BattleCourseTests
     }
 
     [Fact]
-    public void It_ends_when_the_last_unit_falls_and_no_card_is_left()
+    public void A_battle_ends_when_no_units_and_no_cards_are_left()
     {
         var recorder = battle.Driver.EventRecorder;
         recorder.Add(new AssaultEvent(-1));
@@ -73,7 +73,7 @@ public class BattleCourseTests
     }
 
     [Fact]
-    public void The_headquarters_clears_its_place_and_takes_the_battle_with_it()
+    public void The_headquarters_replaces_traps_and_its_destruction_ends_the_battle()
     {
         var field = battle.Field;
         var trap = field.CreateMapElement(field.Map.GetPosFromXY(10, 10), MapType.TrapBall, 0, 0, false, true, false)!;
@@ -92,7 +92,7 @@ public class BattleCourseTests
     }
 
     [Fact]
-    public void A_hidden_tower_under_the_headquarters_counts_no_more()
+    public void A_hidden_tower_below_the_headquarters_does_not_count_for_destruction()
     {
         var field = new Field();
         field.CreateMapElement(field.Map.GetPosFromXY(10, 10), MapType.TeslaTrap, 0, 0, false, false, false)!.ForceNormalState();
@@ -105,7 +105,7 @@ public class BattleCourseTests
     }
 
     [Fact]
-    public void Placeholders_spend_the_card_that_their_units_come_from()
+    public void Dummy_units_use_up_the_card_that_they_stand_for()
     {
         var driver = battle.Driver;
         var card = battle.Attacker.Cards[0];
@@ -122,7 +122,7 @@ public class BattleCourseTests
     }
 
     [Fact]
-    public void The_fall_of_the_castle_is_a_star_and_that_of_all_ends_the_battle()
+    public void Destroying_all_buildings_gives_three_stars_and_ends_the_battle()
     {
         var unit = battle.Place(rider, 58, 60);
         var castle = battle.Field.Castle!;
@@ -136,7 +136,7 @@ public class BattleCourseTests
     [Theory]
     [InlineData(0, BattleOutlook.Prospect.TooFew)]
     [InlineData(1, BattleOutlook.Prospect.Open)]
-    public void Whoever_is_too_slow_for_a_star_is_told(int damage, BattleOutlook.Prospect expected)
+    public void Battle_outlook_warns_when_the_attack_is_too_slow_for_a_star(int damage, BattleOutlook.Prospect expected)
     {
         var outlook = new BattleOutlook(battle.Driver);
         Assert.Equal(BattleOutlook.Prospect.Open, outlook.Update());
@@ -156,7 +156,7 @@ public class BattleCourseTests
     }
 
     [Fact]
-    public void Skill_power_fills_to_its_cap_and_pays_for_skills()
+    public void Skill_power_is_capped_and_spent_on_skills()
     {
         var changes = new List<int>();
         var driver = battle.Driver;
@@ -171,7 +171,7 @@ public class BattleCourseTests
     }
 
     [Fact]
-    public void Fallen_defenders_give_power_to_a_player_whose_generals_are_good_at_that()
+    public void A_passive_general_ability_gives_skill_power_for_destroyed_defenders()
     {
         var trait = new GeneralAbilityType
         {
@@ -201,7 +201,7 @@ public class BattleCourseTests
     }
 
     [Fact]
-    public void A_skill_of_several_parts_takes_all_power_when_one_of_them_does()
+    public void A_combined_skill_spends_all_power_if_one_of_its_parts_does()
     {
         const int PART_ID = 3;
         var part = SampleSkill.Create(PART_ID, SkillLogicType.AttackUp, "500", "10");
@@ -215,7 +215,7 @@ public class BattleCourseTests
     }
 
     [Fact]
-    public void A_second_call_brings_back_no_more_than_have_fallen()
+    public void A_revival_skill_used_twice_restores_only_missing_units()
     {
         var platoon = SampleBattle.CreateCard(102, units: 10);
         var revived = new SampleBattle(platoon);
@@ -245,7 +245,7 @@ public class BattleCourseTests
     }
 
     [Fact]
-    public void A_boost_rounds_experience_up()
+    public void Boosted_experience_is_rounded_up()
     {
         var battle = new SampleBattle(CreateTown(3), null, SampleBattle.CreateCard(301, levels: 20));
         battle.Field.GetBuildingByBuildingType(VKBuildingType.Cannon)!.TryAcceptDamage(99999, null);
@@ -257,7 +257,7 @@ public class BattleCourseTests
     }
 
     [Fact]
-    public void Half_of_a_large_town_is_a_star()
+    public void Destroying_half_of_the_buildings_gives_a_star()
     {
         var siege = new SampleBattle(CreateTown(60), null, soldier);
         var stars = new List<int>();
@@ -270,7 +270,7 @@ public class BattleCourseTests
     }
 
     [Fact]
-    public void A_report_comes_back_and_stands_up_to_the_comparison()
+    public void Battle_report_comparison_accepts_copies_and_detects_excess_loot()
     {
         battle.Place(rider, 58, 60).DealDamageInternal(battle.Field.Castle!);
         Result.DeadBuildingsByCardId[30201] = 2;
@@ -290,7 +290,7 @@ public class BattleCourseTests
     }
 
     [Fact]
-    public void The_same_inputs_give_the_same_battle_also_from_records()
+    public void Replaying_recorded_inputs_gives_the_same_battle()
     {
         var field = SampleBuildings.CreatePlayer().Field;
         var record = SerializeUtils.GetByteArray(field);

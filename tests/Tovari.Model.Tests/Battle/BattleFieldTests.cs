@@ -23,7 +23,7 @@ public sealed class BattleFieldTests : IDisposable
     public void Dispose() => RaiserManager.Instance = null;
 
     [Fact]
-    public void A_destroyed_building_leaves_the_grids_but_not_the_list()
+    public void A_destroyed_building_leaves_the_map_but_stays_in_the_element_list()
     {
         var cannon = Field.GetAnyMapElement<Cannon>()!;
         var events = new List<string>();
@@ -46,7 +46,7 @@ public sealed class BattleFieldTests : IDisposable
     }
 
     [Fact]
-    public void Poisons_add_up_and_keep_healers_away()
+    public void Poison_effects_add_up_and_prevent_healing()
     {
         var cannon = Field.GetAnyMapElement<Cannon>()!;
         cannon.Poison(3, 10);
@@ -73,7 +73,7 @@ public sealed class BattleFieldTests : IDisposable
     }
 
     [Fact]
-    public void Stops_last_until_the_last_one_ends()
+    public void A_building_stays_stopped_until_all_its_stop_effects_end()
     {
         var cannon = Field.GetAnyMapElement<Cannon>()!;
         var events = new List<bool>();
@@ -87,7 +87,7 @@ public sealed class BattleFieldTests : IDisposable
     }
 
     [Fact]
-    public void Path_finders_hear_of_all_losses_at_once()
+    public void Path_finders_are_updated_after_buildings_are_destroyed()
     {
         var finder = Field.GetGridPathFinder(1, 0, typeof(Building), CardElement.None, false);
         var version = finder.Version;
@@ -100,7 +100,7 @@ public sealed class BattleFieldTests : IDisposable
     }
 
     [Fact]
-    public void After_the_battle_the_base_is_whole_again_and_can_be_attacked_anew()
+    public void After_a_battle_the_base_is_restored_and_can_be_attacked_again()
     {
         Field.GetAnyMapElement<Cannon>()!.TryAcceptDamage(1000, null);
         Field.GetAnyMapElement<Wall>()!.TryAcceptDamage(1000, null);
@@ -118,7 +118,7 @@ public sealed class BattleFieldTests : IDisposable
     }
 
     [Fact]
-    public void A_copy_of_the_field_has_elements_of_its_own()
+    public void Cloning_a_field_also_clones_its_elements()
     {
         var copy = Field.Clone();
         Field.GetAnyMapElement<Cannon>()!.TryAcceptDamage(1000, null);

@@ -23,7 +23,7 @@ public class BattleRecordTests
     }
 
     [Fact]
-    public void The_chosen_opponent_comes_with_his_base_and_what_the_battle_pays()
+    public void Battle_target_details_are_serialized_with_base_reinforcements_and_rewards()
     {
         var opponent = new Player(8, "Marvet", true);
         var searched = new DateTime(2020, 2, 3, 4, 5, 6, DateTimeKind.Utc);
@@ -40,7 +40,7 @@ public class BattleRecordTests
     }
 
     [Fact]
-    public void All_that_a_battle_paid_is_in_its_record()
+    public void Battle_rewards_are_serialized_with_points_cards_and_resources()
     {
         var reward = new BattleReward
         {
@@ -52,7 +52,7 @@ public class BattleRecordTests
     }
 
     [Fact]
-    public void A_refused_search_says_why()
+    public void The_error_of_a_refused_opponent_search_is_serialized()
     {
         var details = Copy(new BattleTargetDetails((SelectBattleTargetErrorType)1));
         Assert.Equal((true, null, null), (details.HasErrorMessage(), details.Player, details.Reinforcements));
@@ -62,7 +62,7 @@ public class BattleRecordTests
 
     /// <summary>Accepting such records would silently reduce loot and prizes.</summary>
     [Fact]
-    public void Records_that_have_lost_a_part_are_refused()
+    public void Battle_records_with_missing_parts_are_refused()
     {
         var builder = new FlatBufferBuilder(64);
         BattleResultDataContents.FinishBattleResultDataContentsBuffer(builder, BattleResultDataContents.CreateBattleResultDataContents(builder, selectedTeam: 1));
@@ -87,7 +87,7 @@ public class BattleRecordTests
     }
 
     [Fact]
-    public void A_result_keeps_what_fell_and_when()
+    public void A_battle_result_is_serialized_with_the_times_of_destroyed_buildings()
     {
         var result = battle.Driver.BattleResult;
         battle.Run(100);

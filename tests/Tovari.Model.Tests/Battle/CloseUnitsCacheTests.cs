@@ -18,7 +18,7 @@ public class CloseUnitsCacheTests
     }
 
     [Fact]
-    public void The_nearest_unit_comes_first_and_the_earliest_of_equals()
+    public void Units_are_ordered_by_distance_and_then_by_arrival()
     {
         var (far, left, right) = (CreateUnit(), CreateUnit(), CreateUnit());
         cache.OnMoveUnit(far, -1, At(33, 26));
@@ -42,7 +42,7 @@ public class CloseUnitsCacheTests
     }
 
     [Fact]
-    public void Units_that_cannot_die_come_last_while_that_lasts()
+    public void Units_are_ordered_last_while_they_cannot_die()
     {
         var (near, far, outside) = (CreateUnit(), CreateUnit(), CreateUnit());
         cache.OnMoveUnit(near, -1, At(33, 35));
@@ -59,7 +59,7 @@ public class CloseUnitsCacheTests
     }
 
     [Fact]
-    public void An_area_tells_who_comes_and_goes()
+    public void An_area_raises_events_when_units_enter_and_leave()
     {
         var unit = CreateUnit();
         var events = new List<string>();

@@ -12,7 +12,7 @@ public class ConstructionTests
     private UserResources Wallet => player.Resources;
 
     [Fact]
-    public void A_bought_building_stands_when_its_time_is_up()
+    public void A_purchased_building_is_completed_after_its_construction_time()
     {
         var events = new List<string>();
         var mortar = Place(MapType.Mortar);
@@ -40,7 +40,7 @@ public class ConstructionTests
     }
 
     [Fact]
-    public void An_upgrade_ends_with_the_next_level_in_the_same_place()
+    public void A_completed_upgrade_replaces_the_building_with_its_next_level()
     {
         var cannon = Field.GetAnyMapElement<Cannon>()!;
         var position = cannon.MapPosition;
@@ -60,7 +60,7 @@ public class ConstructionTests
     }
 
     [Fact]
-    public void The_answer_names_what_is_missing()
+    public void CanAfford_returns_the_missing_resource_and_its_amount()
     {
         var gold = Wallet.GetResourceByType(ResourceType.Gold)!;
         var master = MapElement.GetMaster(MapType.Mortar, 0, 0, MapElementMasterType.Normal)!;
@@ -80,7 +80,7 @@ public class ConstructionTests
     }
 
     [Fact]
-    public void A_cleared_obstacle_waits_for_the_player()
+    public void A_cleared_obstacle_stays_until_the_player_collects_it()
     {
         var obstacle = Field.GetAnyMapElement<Obstacle>()!;
         Assert.Empty(Field.GetCompletedObstacles());
@@ -95,7 +95,7 @@ public class ConstructionTests
     }
 
     [Fact]
-    public void The_castle_limits_what_the_shop_sells()
+    public void The_castle_limits_the_number_of_buildings()
     {
         var mortar = MapElement.GetMaster(MapType.Mortar, 0, 0, MapElementMasterType.Normal)!;
         Assert.False(Field.IsMaxPurchases(mortar));

@@ -20,7 +20,7 @@ public class DefenceTests
     [InlineData(MapType.AirDefenceTower, true)]
     [InlineData(MapType.AirDefenceMissile, true)]
     [InlineData(MapType.TeslaTower, true)]
-    public void Weapons_hurt_who_stands_in_front_of_them_and_nobody_far_away(MapType type, bool isFlying)
+    public void Defence_buildings_damage_near_units_but_not_distant_ones(MapType type, bool isFlying)
     {
         battle.Build(type, 30, 30);
         // To the right of the building, because weapons that can't turn face that way.
@@ -35,7 +35,7 @@ public class DefenceTests
     [InlineData(BallistaMode.Normal, false, 50)]
     [InlineData(BallistaMode.Fire, false, 10)]
     [InlineData(BallistaMode.Fire, true, 200)]
-    public void Burning_arrows_are_for_engines_of_war(BallistaMode mode, bool isRam, int damage)
+    public void Fire_arrows_of_a_ballista_do_most_damage_to_rams(BallistaMode mode, bool isRam, int damage)
     {
         var ballista = (Ballista)battle.Build(MapType.Ballista, 30, 30);
         if (mode == BallistaMode.Fire)
@@ -45,7 +45,7 @@ public class DefenceTests
     }
 
     [Fact]
-    public void A_beam_charges_hits_everybody_in_line_and_ends_when_nobody_is_left()
+    public void A_railgun_charges_and_then_hits_all_units_in_its_line()
     {
         var railgun = (Railgun)battle.Build(MapType.Railgun, 30, 30);
         var shots = new List<string>();
@@ -70,7 +70,7 @@ public class DefenceTests
     }
 
     [Fact]
-    public void A_mortar_hits_who_stands_close_to_its_target()
+    public void A_mortar_also_hits_units_next_to_its_target()
     {
         battle.Build(MapType.Mortar, 30, 30);
         Unit[] crowd = [battle.Place(soldier, 40, 33), battle.Place(soldier, 41, 33), battle.Place(soldier, 42, 34)];
@@ -80,7 +80,7 @@ public class DefenceTests
     }
 
     [Fact]
-    public void Spears_are_worse_for_elephants_and_their_poison_spares_engines()
+    public void Spears_hit_elephants_harder_and_do_not_poison_rams()
     {
         battle.Build(MapType.SpearLauncher, 30, 30);
         var victims = new[] { soldier, elephant, ram }.Select((type, i) => battle.Place(type, 40, 31 + 2 * i)).ToList();
@@ -90,7 +90,7 @@ public class DefenceTests
     }
 
     [Fact]
-    public void A_missile_whose_target_has_fallen_harms_nobody()
+    public void A_missile_ends_without_a_hit_when_its_target_is_destroyed()
     {
         var launcher = (AirDefenceMissile)battle.Build(MapType.AirDefenceMissile, 30, 30);
         var fired = new List<IShell>();
@@ -107,7 +107,7 @@ public class DefenceTests
     }
 
     [Fact]
-    public void A_fountain_strips_each_attacker_once_a_run_and_rests_between_them()
+    public void A_fountain_removes_buffs_once_per_attacker_and_run_and_then_pauses()
     {
         var fountain = (Fountain)battle.Build(MapType.Fountain, 30, 30);
         var runs = 0;
@@ -129,7 +129,7 @@ public class DefenceTests
     // A line reaches up to the castle, but not beyond it.
     [InlineData(HqAbilityGeometryType.Line, true, true)]
     [InlineData(HqAbilityGeometryType.Fan, false, false)]
-    public void A_headquarters_may_weaken_what_lies_before_it(HqAbilityGeometryType geometry, bool isBesideReached, bool isFarReached)
+    public void A_headquarters_ability_weakens_defenders_within_its_area(HqAbilityGeometryType geometry, bool isBesideReached, bool isFarReached)
     {
         var general = Master<GeneralType>.Get(SampleBattle.GENERAL_ID);
         general.HqAbilityType = new HqAbilityType
@@ -148,7 +148,7 @@ public class DefenceTests
     }
 
     [Fact]
-    public void A_headquarters_leaves_a_trap_alone_that_is_being_upgraded()
+    public void A_headquarters_ability_ignores_traps_that_are_being_upgraded()
     {
         var field = new Field();
         var trap = field.CreateMapElement(field.Map.GetPosFromXY(12, 12), MapType.TrapBall, 0, 0, false, false, false)!;
@@ -167,7 +167,7 @@ public class DefenceTests
     }
 
     [Fact]
-    public void Abilities_find_their_targets_by_what_a_record_says()
+    public void A_deserialized_target_finder_applies_its_conditions()
     {
         var condition = new SkillTargetFinderConditionOr
         {
@@ -188,7 +188,7 @@ public class DefenceTests
     }
 
     [Fact]
-    public void A_wind_hurts_at_its_front_and_moves_the_light_ones()
+    public void A_wind_damages_units_in_front_and_pushes_flying_ones_farther()
     {
         var sweeper = battle.Place(SampleBattle.CreateCard(501, maxRange: 8, targetRange: 3, subAbility: 4), 20, 20);
         var front = battle.Place(soldier, 24, 20, BattleSide.Defence);

@@ -8,7 +8,7 @@ public class FieldGridTests
     public FieldGridTests() => SampleBuildings.Load();
 
     [Fact]
-    public void A_building_keeps_others_off_its_floor_until_it_is_lifted()
+    public void A_building_blocks_its_cells_until_it_is_moved()
     {
         var cannon = Create(MapType.Cannon, 10, 10);
         Assert.All(cannon.GetPositions(), pos => Assert.Same(cannon, field.GetMapElement(pos)));
@@ -25,7 +25,7 @@ public class FieldGridTests
     }
 
     [Fact]
-    public void Of_two_elements_in_one_place_the_first_keeps_it()
+    public void The_first_of_two_overlapping_elements_keeps_its_place()
     {
         var first = Create(MapType.Cannon, 10, 10);
         var second = Create(MapType.Mortar, 14, 10);
@@ -69,7 +69,7 @@ public class FieldGridTests
     [InlineData(MapType.Cannon, BuildingState.UnderConstruction, 25)]
     [InlineData(MapType.BuildersHut, BuildingState.UnderConstruction, 16)]
     [InlineData(MapType.TrapBall, BuildingState.Normal, 0)]
-    public void Builders_put_up_fences(MapType type, BuildingState state, int body)
+    public void Construction_fences_make_buildings_block_more_cells(MapType type, BuildingState state, int body)
     {
         var element = Create(type, 10, 10);
         element.ForceChangeState(state);
@@ -77,7 +77,7 @@ public class FieldGridTests
     }
 
     [Fact]
-    public void People_stand_around_a_building_and_on_a_trap()
+    public void Surrounding_cells_lie_around_a_building_but_on_a_trap()
     {
         var around = Create(MapType.Cannon, 10, 10).GetAroundFootPrintPositions();
         Assert.Equal([At(10, 10), At(11, 10), At(12, 10), At(10, 11)], around.Keys.Take(4));
@@ -87,7 +87,7 @@ public class FieldGridTests
     }
 
     [Fact]
-    public void Ids_count_up_for_each_kind()
+    public void Object_ids_are_numbered_separately_for_each_kind_of_element()
     {
         Assert.Equal(
             [1, 6001, 3001, 20001, 2],
@@ -106,7 +106,7 @@ public class FieldGridTests
     }
 
     [Fact]
-    public void Turrets_have_a_picture_for_each_direction()
+    public void Angles_are_converted_to_sixteen_directions()
     {
         Assert.All(Enumerable.Range(0, 16), n => Assert.Equal(n, MapElement.GetDirectionNumber(MapElement.GetAngleFromNumber(n))));
         int[] angles = [0, 402, -804, 804, -855];

@@ -6,7 +6,7 @@ namespace Tovari;
 public class FieldRecordTests
 {
     [Fact]
-    public void A_new_players_base_comes_back_from_its_record()
+    public void The_base_of_a_new_player_is_serialized_completely()
     {
         SampleBuildings.Load();
         var field = Field.CreateInitialField(7);
@@ -32,7 +32,7 @@ public class FieldRecordTests
     }
 
     [Fact]
-    public void A_wall_that_is_only_being_placed_is_not_kept()
+    public void A_wall_that_is_not_placed_yet_is_not_saved()
     {
         SampleBuildings.Load();
         var field = Field.CreateInitialField(7);
@@ -44,14 +44,14 @@ public class FieldRecordTests
     [InlineData(42, 10, 7, 20, 14)]
     [InlineData(40, 10, 7, 22, 16)]
     [InlineData(84, 10, 7, 10, 7)]
-    public void Cells_of_smaller_fields_have_a_place(int width, int x, int y, int newX, int newY)
+    public void Cells_of_smaller_old_fields_are_converted_to_the_current_size(int width, int x, int y, int newX, int newY)
     {
         var field = new Field();
         Assert.Equal(field.Map.GetPosFromXY(newX, newY), field.GetNewMapPosFromOld(x + y * width, width, width));
     }
 
     [Fact]
-    public void A_smaller_field_grows_and_its_elements_find_room()
+    public void Reading_a_smaller_old_field_places_its_elements_without_overlap()
     {
         SampleBuildings.Load();
         var source = new Field();
@@ -90,7 +90,7 @@ public class FieldRecordTests
     [InlineData(42, 42, 1, -1)]
     [InlineData(42, 42, 1_000_000, 0)]
     [InlineData(84, 84, 1_000_000, 0)]
-    public void What_can_not_stand_on_an_old_field_is_refused_at_once(int width, int height, int walls, int position)
+    public void Fields_with_impossible_walls_are_refused_within_a_second(int width, int height, int walls, int position)
     {
         SampleBuildings.Load();
         var builder = new FlatBufferBuilder(32);
@@ -104,7 +104,7 @@ public class FieldRecordTests
     }
 
     [Fact]
-    public void A_small_field_with_as_much_as_one_can_hold_is_read_within_a_second()
+    public void A_small_field_with_maximum_walls_is_read_within_a_second()
     {
         SampleBuildings.Load();
         var start = CpuClock.Milliseconds;

@@ -10,7 +10,7 @@ public class FieldSearchTests
     public FieldSearchTests() => SampleBuildings.Load();
 
     [Fact]
-    public void Of_equally_near_elements_the_first_in_the_order_of_the_offsets_is_found()
+    public void Search_prefers_the_first_offset_among_equally_near_elements()
     {
         var (right, left) = (Create(MapType.Wall, 24, 20), Create(MapType.Wall, 14, 20));
         var range = new RangeCondition { Position = new VectorFixedPoint2(20, 20) + VectorFixedPoint2.HALF, RangeMax = 10 };
@@ -23,7 +23,7 @@ public class FieldSearchTests
     }
 
     [Fact]
-    public void The_floor_of_a_building_is_free_ground()
+    public void The_walkable_edge_of_a_building_counts_as_free_ground()
     {
         var cannon = Create(MapType.Cannon, 20, 20);
         Assert.Empty(field.GetMapElementsAt<MapElement>(At(20, 20)));
@@ -33,7 +33,7 @@ public class FieldSearchTests
     }
 
     [Fact]
-    public void Sets_of_standing_elements_follow_the_field()
+    public void Sets_of_alive_elements_follow_added_and_destroyed_buildings()
     {
         var (first, second) = (Create(MapType.Cannon, 20, 20), Create(MapType.Mortar, 40, 20));
         var defences = field.GetAlivedMapElementsByType(typeof(DefenceBuilding));
@@ -48,7 +48,7 @@ public class FieldSearchTests
     }
 
     [Fact]
-    public void The_coarse_grids_name_a_building_that_is_about_the_nearest()
+    public void The_coarse_grid_finds_an_approximately_nearest_building()
     {
         var places = new VectorInt2(4, 4).All().Select(cell => cell * 18);
         Building[] buildings = [.. places.Select(place => (Building)Create(MapType.Cannon, 8 + place.x, 8 + place.y))];
@@ -62,9 +62,9 @@ public class FieldSearchTests
     }
 
     [Fact]
-    public void A_field_that_begins_anew_keeps_nothing_of_its_former_ways()
+    public void Resetting_a_field_releases_its_path_finders()
     {
-        var (own, copied) = (FindWay(static field => field), FindWay(static field => field.Clone()));
+        var (own, copied) = (CreatePathFinder(static field => field), CreatePathFinder(static field => field.Clone()));
         field.UnDestroyEverything();
         GC.Collect();
         Assert.False(own.IsAlive);
@@ -73,7 +73,7 @@ public class FieldSearchTests
 
     /// <summary>Not inlined, so that no reference to the path finder stays on the stack.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
-    private WeakReference FindWay(Func<Field, Field> choose)
+    private WeakReference CreatePathFinder(Func<Field, Field> choose)
     {
         var chosen = choose(field);
         return new WeakReference(chosen.GetAStarPathFinder(chosen.WalkCostMap));

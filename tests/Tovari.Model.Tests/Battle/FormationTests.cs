@@ -21,7 +21,7 @@ public class FormationTests
     [Theory]
     [InlineData(3, "0,0 0,-2 0,2 -2,0 -2,-2")]
     [InlineData(4, "0,-1 0,1 0,-3 0,3 -2,-1")]
-    public void Units_stand_in_rows_across_their_way(int perLine, string offsets)
+    public void Units_line_up_in_rows_across_their_direction(int perLine, string offsets)
     {
         var type = SampleCardType.Create(1, unitTotalCount: 5, unitCountPerLine: perLine);
         var positions = FormationHelper.GetFormationFixedPositions(type, field, leader, leader + new VectorFixedPoint2(9, 0), FormationAdjustType.OnMap);
@@ -32,7 +32,7 @@ public class FormationTests
     [InlineData(30, 20)]
     [InlineData(20, 3)]
     [InlineData(7, 31)]
-    public void A_free_way_leads_to_the_place_itself(int x, int y)
+    public void A_position_with_a_free_path_is_not_adjusted(int x, int y)
     {
         var place = FormationHelper.AdjustOnMap(field, new(x, y));
         var found = FormationHelper.AdjustPosition(field, leader, place, FormationAdjustType.Walkable) - place;
@@ -49,7 +49,7 @@ public class FormationTests
     }
 
     [Fact]
-    public void Units_from_outside_come_when_they_reach_the_field()
+    public void Units_that_start_outside_appear_when_they_reach_the_field()
     {
         var queue = new PriorityQueue<int, Pair<VectorFixedPoint2[], int>>();
         var start = new VectorFixedPoint2(FixedPoint.CreateFromRaw(-896), FixedPoint.Create(40));

@@ -17,14 +17,14 @@ public class HelperTests
     }
 
     [Fact]
-    public void Helpers_begin_at_their_full_range()
+    public void A_support_unit_does_not_move_when_an_ally_is_in_range()
     {
         battle.Run(100);
         Assert.Equal(battle.Field.Map.GetPosFromXY(20, 20), helper.MapPosition);
     }
 
     [Fact]
-    public void Helpers_that_plan_anew_take_the_nearest_ally()
+    public void Recalculating_makes_a_support_unit_target_the_nearest_ally()
     {
         var nearer = battle.Place(soldier, 22, 20);
         Assert.NotSame(nearer, helper.Algorithm.CurrentTarget);

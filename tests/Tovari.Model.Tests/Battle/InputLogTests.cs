@@ -6,7 +6,7 @@ public class InputLogTests
     private static readonly VectorFixedPoint2 goal = new(42, 42);
 
     [Fact]
-    public void Inputs_travel_as_the_steps_between_them()
+    public void Inputs_are_serialized_as_differences_to_the_previous_input()
     {
         var queue = new ControlEventQueue();
         queue.Push(new HQCreationEvent(500, -1));
@@ -19,7 +19,7 @@ public class InputLogTests
     }
 
     [Fact]
-    public void A_stored_recorder_holds_the_same_inputs()
+    public void A_deserialized_recorder_contains_the_same_inputs()
     {
         var recorder = new EventRecorder(new Field(), new Scheduler());
         recorder.SetFinalGameTime(321);
@@ -42,7 +42,7 @@ public class InputLogTests
     [InlineData("hash", 3)]
     [InlineData("ahsh", 4)]
     [InlineData("aa", 1)]
-    public void A_log_begins_with_the_headquarters_or_the_assault(string made, int kept)
+    public void Recorder_ignores_inputs_before_the_headquarters_or_the_assault(string made, int kept)
     {
         var recorder = new EventRecorder(new Field(), new Scheduler());
         foreach (var input in made)

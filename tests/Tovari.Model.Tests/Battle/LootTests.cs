@@ -9,7 +9,7 @@ public class LootTests
 
     /// <summary>The storage keeps the same share of its gold as of its hit points, rounded up.</summary>
     [Fact]
-    public void A_storage_loses_its_gold_with_its_hit_points()
+    public void A_storage_loses_gold_in_proportion_to_its_damage()
     {
         var storage = Build(MapType.ResourceStorage, 1000);
         var stolen = new List<int>();
@@ -24,7 +24,7 @@ public class LootTests
     }
 
     [Fact]
-    public void Nothing_grows_while_others_fight()
+    public void Mines_do_not_produce_during_a_battle()
     {
         var mine = Build(MapType.ResourceProduction, 10);
         Assert.IsNotType<TimedResource>(mine.StoredResources[0]);
@@ -32,7 +32,7 @@ public class LootTests
     }
 
     [Fact]
-    public void Whoever_fought_for_a_stage_takes_all_he_stole_but_no_trophies()
+    public void Loot_of_a_stage_includes_all_stolen_resources_except_trophies()
     {
         ResourceType[] types = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk, ResourceType.Trophy];
         var wallet = battle.Attacker.Resources;
@@ -49,7 +49,7 @@ public class LootTests
     [Theory]
     [InlineData(MapType.Cannon, 30, 0)]
     [InlineData(MapType.Castle, 60, 1)]
-    public void Towns_give_up_training_by_stars_and_books_from_the_second_on(MapType broken, int training, int books)
+    public void Towns_pay_training_per_star_and_books_from_two_stars_on(MapType broken, int training, int books)
     {
         const int Book = 7;
         Master<CardAbilityMaterialType>.ForceClearAll();

@@ -13,7 +13,7 @@ public class ObstacleGrowthTests
     [InlineData(59, 0)]
     [InlineData(150, 2)]
     [InlineData(144000, 1000)]
-    public void Time_counts_in_whole_hours_and_the_rest_is_kept(int minutes, int hours)
+    public void Obstacles_grow_in_whole_hours_and_remaining_minutes_are_kept(int minutes, int hours)
     {
         var start = DateTime.UtcNow - TimeSpan.FromMinutes(minutes);
         var field = Read(start);
@@ -25,7 +25,7 @@ public class ObstacleGrowthTests
     }
 
     [Fact]
-    public void A_silent_call_forgets_the_time()
+    public void A_silent_call_skips_the_obstacles_of_the_elapsed_time()
     {
         var field = Read(DateTime.UtcNow - 1000 * hour);
         field.CreateObstacles(true);

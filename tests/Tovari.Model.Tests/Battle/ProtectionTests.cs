@@ -11,7 +11,7 @@ public class ProtectionTests
     private readonly SampleBattle battle = new(owner, friend);
 
     [Fact]
-    public void Who_stands_near_is_protected_too_but_only_the_owner_shows_the_skill()
+    public void A_protection_skill_covers_nearby_units_but_shows_only_on_its_owner()
     {
         var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.Undying, Frames.ToString(), "0", "3");
         type.EffectTarget = SkillTargetType.OwnAndOwnAround;
@@ -36,7 +36,7 @@ public class ProtectionTests
     [InlineData("ALL", true)]
     [InlineData("TRAP_BOMB", true)]
     [InlineData("TRAP_SPRING", false)]
-    public void Traps_of_the_named_kind_are_harmless_as_long_as_the_skill_lasts(string kind, bool isDisarmed)
+    public void A_disarming_skill_affects_only_traps_of_the_specified_kind(string kind, bool isDisarmed)
     {
         var unit = battle.Place(owner, 38, 31);
         var trap = (Trap)battle.Build(MapType.TrapBomb, 30, 30);
@@ -52,7 +52,7 @@ public class ProtectionTests
     [Theory]
     [InlineData(100, 50)]
     [InlineData(150, 60)]
-    public void Power_beyond_the_cost_keeps_units_alive_for_longer(int power, int frames)
+    public void Extra_skill_power_prolongs_the_protection_of_units(int power, int frames)
     {
         var unit = battle.Place(owner, 20, 20);
         var part = SampleSkill.Create(SampleBattle.SKILL_ID + 1, SkillLogicType.Undying, "50", "20");
@@ -65,7 +65,7 @@ public class ProtectionTests
     }
 
     [Fact]
-    public void Some_skills_fire_by_themselves_as_soon_as_somebody_is_there_to_profit()
+    public void Automatic_skills_start_when_the_first_unit_is_summoned()
     {
         var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.Stealth, $"{Frames}");
         type.SkillKind = SkillKind.NormalPlan;
@@ -85,7 +85,7 @@ public class ProtectionTests
     [Theory]
     [InlineData(CardRole.WallJumper, true)]
     [InlineData(CardRole.Attacker, false)]
-    public void Some_jump_the_walls_that_others_must_break(CardRole role, bool isIntact)
+    public void Wall_jumpers_leave_walls_intact_that_other_units_break(CardRole role, bool isIntact)
     {
         var type = SampleBattle.CreateCard(301, role: role);
         var castle = battle.Field.Castle!;
@@ -105,7 +105,7 @@ public class ProtectionTests
     [InlineData(CardRole.Attacker, 0, false)]
     [InlineData(CardRole.Poisoner, 0, false)]
     [InlineData(CardRole.Attacker, 2, false)]
-    public void Guards_stay_within_their_own_walls_unless_they_can_jump_them(CardRole role, int minRange, bool isOut)
+    public void Defenders_stay_within_their_walls_unless_they_can_jump_them(CardRole role, int minRange, bool isOut)
     {
         Enclose(20, 20, 4);
         var raider = battle.Place(friend, 27, 20);
@@ -131,22 +131,22 @@ public class ProtectionTests
     [InlineData(CardFavorite.Any, 1)]
     [InlineData(CardFavorite.OtherSideUnit, 1)]
     [InlineData(CardFavorite.DefenceBuilding, null)]
-    public void An_archer_behind_walls_looks_for_whom_he_could_come_nearest(CardFavorite favorite, int? expected)
+    public void An_enclosed_archer_targets_the_nearest_enemy_that_his_preference_allows(CardFavorite favorite, int? expected)
     {
         Enclose(40, 40, 4);
         Unit[] raiders = [battle.Place(friend, 70, 40), battle.Place(friend, 55, 40)];
         battle.Driver.EventRecorder.Add(new HQCreationEvent(battle.Field.Map.GetPosFromXY(8, 8), -1));
         battle.Run(1);
-        var guard = Act(SampleBattle.CreateCard(301, maxRange: 5, favorite: favorite), 40, 40, BattleSide.Defence);
+        var guard = Create(SampleBattle.CreateCard(301, maxRange: 5, favorite: favorite), 40, 40, BattleSide.Defence);
         battle.Run(1);
         Assert.Equal(expected is { } index ? raiders[index] : battle.Field.HQ, guard.Algorithm.CurrentTarget);
     }
 
     [Fact]
-    public void Guards_with_a_run_up_hit_harder_also_when_they_defend()
+    public void Units_with_a_charge_bonus_also_hit_harder_as_defenders()
     {
         var raider = battle.Place(friend, 45, 20);
-        var guard = Act(SampleBattle.CreateCard(301, role: CardRole.AssaultAttacker, subAbility: 50), 20, 20, BattleSide.Defence);
+        var guard = Create(SampleBattle.CreateCard(301, role: CardRole.AssaultAttacker, subAbility: 50), 20, 20, BattleSide.Defence);
         Assert.IsType<AssaultDefenderAlgorithm>(guard.Algorithm);
         for (var frame = 0; frame < 3000 && !raider.IsDamaged; frame++)
             battle.Run(1);
@@ -154,22 +154,22 @@ public class ProtectionTests
     }
 
     [Fact]
-    public void A_healer_tends_all_around_his_patient()
+    public void A_healer_with_an_area_effect_also_heals_units_near_the_target()
     {
         Unit[] wounded = [battle.Place(friend, 24, 20), battle.Place(friend, 25, 21), battle.Place(friend, 35, 20)];
         foreach (var unit in wounded)
             unit.TryAcceptDamage(500, null);
-        Act(SampleBattle.CreateCard(301, role: CardRole.Healer, maxRange: 6, targetRange: 2, projectile: CardProjectileType.Shell), 20, 20, BattleSide.Attacker);
+        Create(SampleBattle.CreateCard(301, role: CardRole.Healer, maxRange: 6, targetRange: 2, projectile: CardProjectileType.Shell), 20, 20, BattleSide.Attacker);
         for (var frame = 0; frame < 300 && wounded[0].Hp == 500; frame++)
             battle.Run(1);
         Assert.Equal([600, 600, 500], wounded.Select(static unit => unit.Hp));
     }
 
     [Fact]
-    public void A_shield_bearer_who_changes_sides_takes_his_shield_along()
+    public void A_shield_bearer_protects_the_new_side_after_changing_sides()
     {
         var (old, former) = (battle.Place(friend, 21, 20), battle.Place(friend, 20, 21, BattleSide.Defence));
-        var bearer = Act(SampleBattle.CreateCard(301, role: CardRole.DamageInvalidator, targetRange: 3, maxRange: 4), 20, 20, BattleSide.Defence);
+        var bearer = Create(SampleBattle.CreateCard(301, role: CardRole.DamageInvalidator, targetRange: 3, maxRange: 4), 20, 20, BattleSide.Defence);
         Assert.Equal((false, true), (IsHurtless(old), IsHurtless(former)));
         bearer.EnqueueChangeBattleSide(BattleSide.Attacker, 0, false);
         battle.Run(1);
@@ -181,7 +181,7 @@ public class ProtectionTests
     }
 
     /// <summary>Creates a unit that moves and attacks as its card defines.</summary>
-    private Unit Act(CardType type, int x, int y, BattleSide side) =>
+    private Unit Create(CardType type, int x, int y, BattleSide side) =>
         battle.Field.CreateUnit(new VectorFixedPoint2(x, y) + VectorFixedPoint2.HALF, new Card(8, type, 0, 0, [], 99), side, false, false);
 
     private List<MapElement> Enclose(int left, int top, int distance) =>

@@ -10,7 +10,7 @@ public sealed class RaisableValueTests : IDisposable
     public void Dispose() => RaiserManager.Instance = null;
 
     [Fact]
-    public void Bonuses_of_the_base_come_first_then_sums_then_percentages()
+    public void The_berserk_bonus_is_applied_first_then_sums_then_percentages()
     {
         var value = new RaisableValue(100);
         value.SetBerserk(20);
@@ -33,7 +33,7 @@ public sealed class RaisableValueTests : IDisposable
     }
 
     [Fact]
-    public void A_rise_ends_by_itself_and_tells_its_start_and_end()
+    public void A_buff_ends_automatically_and_raises_events_at_start_and_end()
     {
         var value = new RaisableValue(200);
         value.ChangeValueObservers += isInvalid => events.Add($"{scheduler.GameTime} {value.Value} {isInvalid}");
@@ -46,7 +46,7 @@ public sealed class RaisableValueTests : IDisposable
     }
 
     [Fact]
-    public void Cancelling_takes_only_what_can_be_cancelled()
+    public void Cancelling_buffs_removes_only_cancellable_ones()
     {
         var value = new RaisableValue(10);
         Raise(value, RaisableValue.RaiseType.Add, 5, 100);
@@ -58,7 +58,7 @@ public sealed class RaisableValueTests : IDisposable
     }
 
     [Fact]
-    public void The_highest_of_several_stand_in_values_counts_while_it_lasts()
+    public void The_highest_active_static_value_replaces_the_base_value()
     {
         var value = new RaisableValue(3);
         Set(5, 100);

@@ -17,7 +17,7 @@ public class ReinforcementCastleTests
 
     // At most five units take part in a battle.
     [Fact]
-    public void The_list_splits_an_entry_where_the_next_battle_ends()
+    public void Reinforcements_beyond_the_limit_of_a_battle_are_listed_separately()
     {
         Assert.Equal([(1L, 3), (2L, 2)], castle.GetAvailableContents().Select(entry => (entry.Card.Id, entry.Count)));
         var (cards, counts) = castle.GetContentsForCardList(out var notAvailable);
@@ -33,7 +33,7 @@ public class ReinforcementCastleTests
     }
 
     [Fact]
-    public void An_opponent_sees_the_castle_without_the_general_who_calls_its_units()
+    public void Castle_info_of_an_opponent_contains_no_strength_from_a_general()
     {
         castle.ClearUnits();
         castle.AddUnit(new Card(7, SampleBattle.CreateCard(301, mana: 10), 0, 0, [], 9), 7);
@@ -42,7 +42,7 @@ public class ReinforcementCastleTests
     }
 
     [Fact]
-    public void What_a_friend_protects_in_his_box_is_no_concern_of_who_gets_his_units()
+    public void Cards_received_from_a_friend_are_not_locked()
     {
         var sent = new Card(8, SampleBattle.CreateCard(301), 0, 0, [], 9);
         sent.ChangeLock();
@@ -52,7 +52,7 @@ public class ReinforcementCastleTests
     }
 
     [Fact]
-    public void Units_move_to_the_new_castle()
+    public void Reinforcements_move_to_the_upgraded_castle()
     {
         castle.LastRequestDate = new DateTime(2030, 1, 1);
         castle.StartUpgrade();
@@ -63,7 +63,7 @@ public class ReinforcementCastleTests
     }
 
     [Fact]
-    public void Nobody_is_asked_for_help_that_would_hardly_find_room()
+    public void A_castle_with_hardly_any_free_capacity_counts_as_full()
     {
         var soldier = new Card(7, SampleBattle.CreateCard(301, mana: 10), 0, 0, [], 9);
         castle.ClearUnits();
@@ -75,7 +75,7 @@ public class ReinforcementCastleTests
 
     /// <summary>Notifications can arrive out of order, and during a battle reinforcements are ignored.</summary>
     [Fact]
-    public void Late_news_of_reinforcements_change_nothing()
+    public void Outdated_reinforcement_notifications_are_ignored()
     {
         var time = new DateTime(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc);
         Assert.True(player.ChangeReinforcementsState([CreateCard(3)], [2], on: true, time));
@@ -90,7 +90,7 @@ public class ReinforcementCastleTests
     }
 
     [Fact]
-    public void The_next_request_can_be_bought()
+    public void Gems_skip_the_wait_for_the_next_reinforcement_request()
     {
         Assert.True(castle.IsReinforcementAvailable);
         castle.LastRequestDate = DateTime.Now;

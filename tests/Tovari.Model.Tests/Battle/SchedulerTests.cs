@@ -6,7 +6,7 @@ public class SchedulerTests
     private readonly List<string> ran = [];
 
     [Fact]
-    public void Tasks_run_once_always_or_on_the_multiples_of_their_interval()
+    public void Tasks_run_once_or_in_frames_that_are_multiples_of_their_interval()
     {
         scheduler.SetGameTime(60);
         scheduler.AddTask(0, Note("once"), 2);
@@ -29,7 +29,7 @@ public class SchedulerTests
     }
 
     [Fact]
-    public void A_removed_task_stops_at_once_if_its_turn_has_not_come()
+    public void A_task_removed_before_its_turn_does_not_run_in_that_frame()
     {
         scheduler.AddTask(1, RemoveOthers);
         scheduler.AddTask(1, First);
@@ -51,7 +51,7 @@ public class SchedulerTests
     }
 
     [Fact]
-    public void Only_the_first_late_action_of_a_frame_counts_and_comes_last()
+    public void Only_one_late_action_runs_per_frame_and_after_all_tasks()
     {
         scheduler.AddTask(0, () => scheduler.ExecuteLate(Note("late")));
         scheduler.AddTask(0, () => scheduler.ExecuteLate(Note("too late")));
@@ -61,7 +61,7 @@ public class SchedulerTests
     }
 
     [Fact]
-    public void The_clock_stands_after_the_last_frame()
+    public void Game_time_stops_after_the_time_limit()
     {
         scheduler.TimeLimit = 2;
         scheduler.AddTask(1, () => ran.Add(scheduler.IsOver.ToString()));
@@ -71,7 +71,7 @@ public class SchedulerTests
     }
 
     [Fact]
-    public void A_failing_task_ends_its_frame_but_repeats_nothing_and_does_not_stop_the_clock()
+    public void When_a_task_throws_the_remaining_tasks_run_in_the_next_frame()
     {
         scheduler.AddTask(0, Note("before"));
         scheduler.AddTask(0, () => throw new InvalidOperationException());

@@ -8,7 +8,7 @@ public class SpellTests
     private readonly SampleBattle battle = new(soldier);
 
     [Fact]
-    public void A_spell_works_at_once_and_then_in_its_rhythm()
+    public void A_spell_acts_immediately_and_then_at_regular_intervals()
     {
         battle.Run(20);
         var hurt = battle.Place(soldier, 30, 30);
@@ -27,7 +27,7 @@ public class SpellTests
     [Theory]
     [InlineData(30, 130)]
     [InlineData(250, 350)]
-    public void Rage_makes_strong_and_fast_for_a_while(int percentage, int expected)
+    public void Rage_temporarily_raises_attack_and_speed(int percentage, int expected)
     {
         var unit = battle.Place(soldier, 30, 30);
         Cast(SpellLogicType.Rage, percentage, 300);
@@ -39,7 +39,7 @@ public class SpellTests
     }
 
     [Fact]
-    public void A_flare_calls_attackers_until_its_building_falls()
+    public void A_flare_directs_attackers_to_a_building_until_it_is_destroyed()
     {
         var unit = battle.Place(soldier, 30, 30);
         var own = unit.Algorithm;
@@ -56,7 +56,7 @@ public class SpellTests
     }
 
     [Fact]
-    public void Those_who_fly_follow_a_flare_to_what_has_no_walls()
+    public void A_flare_directs_flying_units_to_a_trap()
     {
         var trap = battle.Build(MapType.TrapBomb, 30, 30);
         var unit = battle.Place(SampleBattle.CreateCard(201, isFlying: true), 32, 32);
@@ -65,7 +65,7 @@ public class SpellTests
     }
 
     [Fact]
-    public void A_flare_leaves_units_the_reach_that_they_gain_meanwhile()
+    public void A_unit_whose_range_changes_during_a_flare_resumes_its_behaviour_afterwards()
     {
         var target = battle.Build(MapType.Cannon, 30, 30);
         var unit = battle.Place(soldier, 32, 32);
@@ -78,7 +78,7 @@ public class SpellTests
     }
 
     [Fact]
-    public void Frost_stops_defenders_and_weapons_only()
+    public void Freeze_stops_only_defenders_and_defence_buildings()
     {
         FieldElement[] elements =
         [
@@ -91,7 +91,7 @@ public class SpellTests
     }
 
     [Fact]
-    public void Walls_stay_open_until_the_last_spell_has_ended()
+    public void Walls_stay_passable_until_the_last_jump_spell_ends()
     {
         var wall = (Wall)battle.Build(MapType.Wall, 30, 30);
         Assert.Equal((false, WalkCost.WALL), (wall.IsDisabled, battle.Field.WalkCostMap[wall.MapPosition]));

@@ -14,7 +14,7 @@ public class StrikeSkillTests
     [Theory]
     [InlineData("防衛施設", 100)]
     [InlineData("敵ユニット", 300)]
-    public void An_armed_unit_strikes_all_around_instead_of_one_once(string favourite, int expected)
+    public void A_target_damage_skill_makes_the_next_attack_hit_all_nearby_enemies(string favourite, int expected)
     {
         var unit = battle.Place(striker, 20, 20);
         Unit[] victims = [PlaceEnemy(21, 20), PlaceEnemy(22, 20), PlaceEnemy(28, 20)];
@@ -30,7 +30,7 @@ public class StrikeSkillTests
     }
 
     [Fact]
-    public void Who_holds_a_card_sees_whom_its_skill_would_strike()
+    public void The_preview_of_a_damage_skill_matches_the_units_it_hits()
     {
         battle.Place(striker, 20, 20);
         Unit[] near = [PlaceEnemy(21, 20), PlaceEnemy(23, 20)];
@@ -50,7 +50,7 @@ public class StrikeSkillTests
     }
 
     [Fact]
-    public void A_rush_spends_its_damage_on_who_is_near_and_ends_with_it()
+    public void A_rush_splits_its_damage_among_nearby_enemies_and_then_ends()
     {
         var unit = battle.Place(striker, 20, 20);
         Unit[] victims = [PlaceEnemy(21, 20), PlaceEnemy(21, 21), PlaceEnemy(60, 20)];
@@ -66,7 +66,7 @@ public class StrikeSkillTests
     [InlineData(70)]
     // At the edge of the field, without room for a single step.
     [InlineData(83)]
-    public void A_rush_is_over_where_the_field_ends(int x)
+    public void A_rush_ends_at_the_edge_of_the_field(int x)
     {
         var unit = battle.Place(striker, x, 20);
         unit.SetDirection(FixedPoint.ONE, FixedPoint.ZERO, true);
@@ -82,7 +82,7 @@ public class StrikeSkillTests
     [InlineData(0, 200)]
     [InlineData(850, 149)]
     [InlineData(999, 0)]
-    public void A_skill_that_costs_health_leaves_the_last_point(int lost, int cost)
+    public void A_skill_that_costs_hit_points_leaves_at_least_one(int lost, int cost)
     {
         var unit = battle.Place(striker, 20, 20);
         if (lost > 0)
@@ -93,7 +93,7 @@ public class StrikeSkillTests
     }
 
     [Fact]
-    public void Who_is_won_over_fights_on_for_the_attacker_and_only_so_many_are()
+    public void A_conversion_skill_makes_a_limited_number_of_defenders_change_sides()
     {
         battle.Place(striker, 20, 20);
         Unit[] defenders = [PlaceEnemy(26, 20), PlaceEnemy(23, 20), PlaceEnemy(20, 22), PlaceEnemy(20, 18)];
@@ -105,7 +105,7 @@ public class StrikeSkillTests
     }
 
     [Fact]
-    public void Nearby_barracks_must_send_out_their_units_and_those_are_won_over_too()
+    public void A_conversion_skill_also_draws_out_and_converts_units_of_nearby_barracks()
     {
         battle.Place(striker, 20, 20);
         // A barrack that is being upgraded doesn't send out units by itself.
@@ -126,7 +126,7 @@ public class StrikeSkillTests
     [InlineData(100, 2, 100)]
     // With 50 power more than its cost, the skill reaches one cell further and deals 50 more damage.
     [InlineData(150, 3, 150)]
-    public void The_shot_of_an_armed_archer_strikes_where_it_lands(int power, int reached, int damage)
+    public void A_skill_projectile_damages_the_area_where_it_lands(int power, int reached, int damage)
     {
         var archer = SampleBattle.CreateCard(102, maxRange: 12, projectile: CardProjectileType.Shell);
         var duel = new SampleBattle(archer);
@@ -141,7 +141,7 @@ public class StrikeSkillTests
     }
 
     [Fact]
-    public void Who_goes_for_others_strikes_them_harder_until_a_fountain_washes_it_off()
+    public void A_changed_favourite_target_raises_damage_until_the_skill_is_cancelled()
     {
         var unit = battle.Place(striker, 20, 20);
         var behaviour = unit.Algorithm = new AnyAttackerAlgorithm(unit);
@@ -162,7 +162,7 @@ public class StrikeSkillTests
     }
 
     [Fact]
-    public void Who_holds_others_lets_them_go_when_he_falls()
+    public void Units_held_by_a_stopper_are_released_when_it_dies()
     {
         var holder = battle.Place(SampleBattle.CreateCard(301, role: CardRole.Stopper, targetRange: 2), 20, 20);
         holder.Algorithm = new StopperAlgorithm(holder);
@@ -180,7 +180,7 @@ public class StrikeSkillTests
     }
 
     [Fact]
-    public void Who_falls_before_his_net_has_landed_holds_nobody()
+    public void A_net_has_no_effect_if_its_thrower_dies_before_it_lands()
     {
         var holder = battle.Place(SampleBattle.CreateCard(301, role: CardRole.Stopper, maxRange: 12, projectile: CardProjectileType.Shell), 20, 20);
         holder.Algorithm = new StopperAlgorithm(holder);
@@ -200,7 +200,7 @@ public class StrikeSkillTests
     }
 
     [Fact]
-    public void Whom_a_healing_hand_has_touched_can_not_be_poisoned_while_the_skill_lasts()
+    public void A_cure_skill_removes_and_prevents_poison_while_it_lasts()
     {
         var unit = battle.Place(striker, 20, 20);
         var touched = PlaceEnemy(21, 20);
@@ -216,7 +216,7 @@ public class StrikeSkillTests
     }
 
     [Fact]
-    public void An_enchanted_unit_strengthens_the_riders_whom_it_touches()
+    public void An_enchant_skill_strengthens_only_touched_units_of_the_specified_branches()
     {
         var unit = battle.Place(striker, 20, 20);
         var (walker, rider) = (PlaceEnemy(21, 20), battle.Place(SampleBattle.CreateCard(202, CardBranch.Cavalry), 21, 21, BattleSide.Defence));
@@ -236,7 +236,7 @@ public class StrikeSkillTests
     }
 
     [Fact]
-    public void A_skill_that_can_be_used_again_fires_by_itself_as_long_as_there_is_power_and_a_unit()
+    public void A_reusable_skill_repeats_automatically_while_there_is_power_and_a_unit()
     {
         var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.AttackUp, "20", "10");
         (type.IsReusable, type.SkillKind) = (true, SkillKind.NormalPlan);
@@ -262,7 +262,7 @@ public class StrikeSkillTests
     [Theory]
     [InlineData("0", false)]
     [InlineData("50", true)]
-    public void Who_runs_in_from_outside_comes_the_earlier_the_more_a_run_speeds_him_up(string speedUp, bool isEarlier)
+    public void An_assault_speed_bonus_makes_units_from_outside_arrive_earlier(string speedUp, bool isEarlier)
     {
         const int Count = 30, Velocity = 64;
         Master<SkillType>.ForceClearAll();

@@ -25,7 +25,7 @@ public class TeamTests
     }
 
     [Fact]
-    public void A_team_goes_on_without_a_card_that_its_owner_lost()
+    public void Cards_that_the_owner_no_longer_has_are_removed_from_teams()
     {
         var builder = new FlatBufferBuilder(32);
         TeamData.FinishTeamDataBuffer(builder, TeamData.CreateTeamData(builder, TeamData.CreateCardIdsVector(builder, [2, 99, 4])));
@@ -40,7 +40,7 @@ public class TeamTests
     [InlineData("1 3 2", TeamErrorType.DuplicateCardType)]
     [InlineData("1 3 4", TeamErrorType.None)]
     [InlineData("1 5", TeamErrorType.CostOver)]
-    public void Only_a_mixed_team_that_can_hurt_may_fight(string cards, TeamErrorType error)
+    public void Team_check_reports_missing_attackers_duplicate_cards_and_excess_cost(string cards, TeamErrorType error)
     {
         foreach (var id in cards.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             team.CardList.Add(player.Cards.Find(card => card.Id == int.Parse(id))!);
@@ -48,7 +48,7 @@ public class TeamTests
     }
 
     [Fact]
-    public void Cards_go_into_slots_and_leave_no_gaps()
+    public void Team_slots_are_filled_without_gaps()
     {
         Put(0, 1);
         Put(3, 3);
@@ -71,7 +71,7 @@ public class TeamTests
     [InlineData(0, 0, -1)]
     [InlineData(0, 0, 77)]
     [InlineData(0, 1, 3)]
-    public void What_makes_no_team_changes_nothing(int teamId, int slot, long card)
+    public void An_invalid_team_change_throws_and_leaves_the_team_unchanged(int teamId, int slot, long card)
     {
         team.CardList.Add(player.Cards[2]);
         Assert.Throws<InvalidOperationException>(() => new ModifyTeamCommand(teamId, slot, card).Execute(player));

@@ -11,7 +11,7 @@ public class TrapTests
     private readonly List<string> events = [];
 
     [Fact]
-    public void Who_flies_over_a_trap_for_walkers_only_gives_it_away()
+    public void A_flying_unit_reveals_a_ground_trap_without_triggering_it()
     {
         Dig(MapType.TrapBomb);
         battle.Place(flier, 33, 30);
@@ -25,7 +25,7 @@ public class TrapTests
     }
 
     [Fact]
-    public void A_breaker_disarms_a_trap_that_others_set_off_in_the_same_frame()
+    public void A_trap_breaker_disarms_a_trap_triggered_in_the_same_frame()
     {
         Dig(MapType.TrapBomb);
         battle.Place(soldier, 33, 30);
@@ -37,7 +37,7 @@ public class TrapTests
     }
 
     [Fact]
-    public void Traps_for_all_around_rest_during_the_tutorial()
+    public void Area_traps_are_inactive_during_the_tutorial()
     {
         battle.Attacker.TutorialData.CurrentStep = default;
         var trap = Dig(MapType.TrapBomb);
@@ -50,7 +50,7 @@ public class TrapTests
     }
 
     [Fact]
-    public void A_bomb_leaves_a_fire_that_burns_25_times()
+    public void The_fire_of_a_bomb_trap_deals_damage_25_times()
     {
         Dig(MapType.TrapBomb);
         var walker = battle.Place(soldier, 33, 31);
@@ -65,7 +65,7 @@ public class TrapTests
     }
 
     [Fact]
-    public void A_spring_throws_the_nearest_until_its_force_is_spent_and_spares_riders()
+    public void A_spring_trap_throws_only_the_nearest_units_and_no_riders()
     {
         Dig(MapType.TrapSpring);
         var horse = battle.Place(rider, 31, 31);
@@ -78,7 +78,7 @@ public class TrapTests
     }
 
     [Fact]
-    public void A_tesla_tower_rises_from_its_trap_and_sees_who_is_there()
+    public void A_triggered_tesla_trap_becomes_a_tower_that_attacks()
     {
         var trap = Dig(MapType.TeslaTrap);
         var walker = battle.Place(soldier, 35, 31);
@@ -91,7 +91,7 @@ public class TrapTests
     }
 
     [Fact]
-    public void A_tesla_tower_that_is_not_yet_hidden_stands_open_and_does_not_shoot()
+    public void A_tesla_tower_under_construction_is_visible_and_does_not_attack()
     {
         var field = new Field();
         var trap = field.CreateMapElement(field.Map.GetPosFromXY(30, 30), MapType.TeslaTrap, 0, 0, false, false, false)!;
@@ -109,7 +109,7 @@ public class TrapTests
     }
 
     [Fact]
-    public void Units_in_ambush_come_out_and_an_empty_ambush_is_used_up_unseen()
+    public void An_ambush_releases_its_units_and_an_empty_one_stays_hidden()
     {
         var empty = (TrapAmbush)Dig(MapType.TrapAmbush);
         battle.Place(soldier, 33, 31);
@@ -129,7 +129,7 @@ public class TrapTests
     }
 
     [Fact]
-    public void The_missile_of_an_air_trap_follows_its_target_and_hits_all_around_it()
+    public void An_air_trap_missile_also_damages_units_around_its_target()
     {
         Dig(MapType.AirDefenseTrap);
         var bird = battle.Place(flier, 33, 31);
@@ -142,7 +142,7 @@ public class TrapTests
     }
 
     [Fact]
-    public void A_ball_rolls_toward_who_steps_in_its_way_and_off_the_field()
+    public void A_ball_trap_rolls_toward_units_in_its_path_and_off_the_field()
     {
         var ball = (TrapBall)Dig(MapType.TrapBall);
         battle.Place(soldier, 33, 40);

@@ -11,7 +11,7 @@ public class UnitAttackTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_changes_elements_fights_units_on_the_way_to_weapons(bool isSentBySkill)
+    public void Element_changers_that_prefer_defence_buildings_get_the_matching_algorithm(bool isSentBySkill)
     {
         var changer = SampleBattle.CreateCard(101, favorite: CardFavorite.DefenceBuilding, role: CardRole.ElementChanger);
         var unit = new SampleBattle(changer).Place(changer, 30, 30);
@@ -25,7 +25,7 @@ public class UnitAttackTests
     [InlineData(CardBranch.Soldier, CardFavorite.Wall, MapType.Wall, 200)]
     [InlineData(CardBranch.Soldier, CardFavorite.Treasure, MapType.ResourceStorage, 200)]
     [InlineData(CardBranch.Soldier, CardFavorite.Treasure, MapType.Mortar, 100)]
-    public void Units_hit_their_favourites_harder(CardBranch branch, CardFavorite favorite, MapType target, int damage)
+    public void Units_deal_more_damage_to_their_favourite_targets(CardBranch branch, CardFavorite favorite, MapType target, int damage)
     {
         var unit = battle.Place(SampleBattle.CreateCard(201, branch, favorite), 20, 20);
         var element = battle.Field.CreateMapElement(
@@ -36,7 +36,7 @@ public class UnitAttackTests
     }
 
     [Fact]
-    public void Fire_is_deadly_for_those_who_ride_unless_a_skill_protects_them()
+    public void Fire_deals_critical_damage_to_riders_unless_a_skill_protects_them()
     {
         var archer = battle.Place(SampleBattle.CreateCard(201, CardBranch.ArcheryCavalry), 20, 20);
         var rider = battle.Place(SampleBattle.CreateCard(301, CardBranch.Cavalry), 21, 20, BattleSide.Defence);
@@ -46,7 +46,7 @@ public class UnitAttackTests
     }
 
     [Fact]
-    public void A_splash_hits_everybody_of_the_other_side_around()
+    public void Splash_damage_hits_only_nearby_enemies()
     {
         var attacker = battle.Place(SampleBattle.CreateCard(201, targetRange: 2), 20, 20);
         Unit[] victims = [.. Enumerable.Range(21, 3).Select(x => battle.Place(soldier, x, 20, BattleSide.Defence))];
@@ -71,7 +71,7 @@ public class UnitAttackTests
     }
 
     [Fact]
-    public void The_rhythm_of_attacks_follows_their_speed()
+    public void A_speed_bonus_shortens_the_interval_between_attacks()
     {
         var attacker = battle.Place(soldier, 20, 20);
         var hits = new List<int>();
@@ -87,7 +87,7 @@ public class UnitAttackTests
     }
 
     [Fact]
-    public void A_charmer_converts_only_so_many_and_cancelled_buffs_bring_them_back()
+    public void A_charmer_converts_a_limited_number_until_their_buffs_are_cancelled()
     {
         var charmer = battle.Place(SampleBattle.CreateCard(201, subAbility: 2), 20, 20);
         Unit[] victims = [.. Enumerable.Range(21, 4).Select(x => battle.Place(soldier, x, 20, BattleSide.Defence))];
@@ -106,7 +106,7 @@ public class UnitAttackTests
     }
 
     [Fact]
-    public void Berserkers_rage_once_they_are_hurt()
+    public void Berserkers_gain_attack_and_speed_once_after_taking_damage()
     {
         var berserker = battle.Place(SampleBattle.CreateCard(201, CardBranch.Berserker, subAbility: 50), 20, 20, BattleSide.Defence);
         var attacker = battle.Place(soldier, 21, 20);
@@ -118,7 +118,7 @@ public class UnitAttackTests
     }
 
     [Fact]
-    public void A_bomber_spares_its_own_headquarters_and_dies()
+    public void An_exploding_bomber_dies_and_does_not_damage_its_own_headquarters()
     {
         var bomber = battle.Place(SampleBattle.CreateCard(201, role: CardRole.AreaBreaker, attack: 20, targetRange: 3), 30, 30);
         var hq = battle.Field.CreateHQInstantly(battle.Field.Map.GetPosFromXY(24, 28), battle.Attacker.Field);
@@ -133,7 +133,7 @@ public class UnitAttackTests
 
     /// <summary>Units can walk across the headquarters, but explosions must still hit it.</summary>
     [Fact]
-    public void A_bomber_of_the_defence_hurts_the_headquarters_alone()
+    public void A_defending_bomber_damages_the_headquarters_but_not_its_own_buildings()
     {
         var bomber = battle.Place(SampleBattle.CreateCard(201, role: CardRole.WallBreaker, attack: 20, targetRange: 3), 30, 30, BattleSide.Defence);
         var hq = battle.Field.CreateHQInstantly(battle.Field.Map.GetPosFromXY(26, 30), battle.Attacker.Field);

@@ -9,7 +9,7 @@ public class UnitMovementTests
     private readonly SampleBattle battle = new(soldier, flyer);
 
     [Fact]
-    public void Who_comes_late_gains_as_much_in_his_charge_as_the_others()
+    public void The_assault_speed_bonus_also_applies_to_late_units()
     {
         Master<SkillType>.ForceClearAll();
         Master<SkillType>.Add(1, SampleSkill.Create(1, SkillLogicType.Assault, "20", "300", "7", "90", "10"));
@@ -26,11 +26,11 @@ public class UnitMovementTests
     [InlineData(-1, -1, 5)]
     [InlineData(-1, 0, 6)]
     [InlineData(-1, 1, 7)]
-    public void Facings_go_round_in_eighths(int x, int y, int facing) =>
+    public void Movement_vectors_map_to_eight_directions(int x, int y, int facing) =>
         Assert.Equal(facing, Unit.CalculateDirection(FixedPoint.Create(x), FixedPoint.Create(y), -2, -2));
 
     [Fact]
-    public void A_leg_takes_as_many_frames_as_it_needs_and_ends_exactly()
+    public void A_movement_takes_the_calculated_time_and_ends_exactly_at_its_goal()
     {
         var unit = battle.Place(soldier, 20, 20);
         var goal = unit.Position + new VectorFixedPoint2(FixedPoint.CreateFromRaw(384), FixedPoint.ZERO);
@@ -44,7 +44,7 @@ public class UnitMovementTests
     }
 
     [Fact]
-    public void Who_charges_goes_on_also_where_no_building_is_left()
+    public void Charging_units_move_on_when_no_building_is_left()
     {
         battle.Field.Castle!.Destroy();
         var charger = new Card(8, SampleBattle.CreateCard(301, role: CardRole.AssaultAttacker), 0, 0, [], 99);
@@ -57,7 +57,7 @@ public class UnitMovementTests
     [Theory]
     [InlineData(CardRole.Attacker, false)]
     [InlineData(CardRole.Poisoner, true)]
-    public void Who_looks_for_graves_and_finds_none_goes_for_buildings(CardRole role, bool isFlying)
+    public void Units_that_prefer_graves_move_on_when_there_are_none(CardRole role, bool isFlying)
     {
         var type = SampleBattle.CreateCard(302, favorite: CardFavorite.Grave, role: role, maxRange: 2, isFlying: isFlying);
         var unit = battle.Field.CreateUnit(new(20, 20), new Card(8, type, 0, 0, [], 99), BattleSide.Attacker, false, false);
@@ -66,7 +66,7 @@ public class UnitMovementTests
     }
 
     [Fact]
-    public void Walkers_slide_along_what_blocks_their_way_and_flyers_do_not()
+    public void Walking_units_slide_along_buildings_and_flying_units_cross_them()
     {
         var mortar = battle.Field.CreateMapElement(battle.Field.Map.GetPosFromXY(24, 20), MapType.Mortar, 0, 0, false, false, false)!;
         var walker = battle.Place(soldier, 22, 19);
@@ -85,7 +85,7 @@ public class UnitMovementTests
     }
 
     [Fact]
-    public void Whoever_hunts_a_flyer_that_crosses_a_building_stays_after_it()
+    public void A_unit_keeps_targeting_a_flying_enemy_that_crosses_a_building()
     {
         battle.Build(MapType.Mortar, 30, 30);
         var prey = battle.Place(flyer, 29, 29, BattleSide.Defence);
@@ -101,7 +101,7 @@ public class UnitMovementTests
     [InlineData(false)]
     // A healed unit can be hurt again, so the hunter keeps it as his target.
     [InlineData(true)]
-    public void Hunters_let_go_of_who_cannot_die_but_not_of_who_is_healed(bool isHeal)
+    public void Units_drop_targets_that_cannot_die_but_keep_healed_ones(bool isHeal)
     {
         var prey = battle.Place(soldier, 30, 30, BattleSide.Defence);
         prey.SetUndying(true);
@@ -120,7 +120,7 @@ public class UnitMovementTests
     }
 
     [Fact]
-    public void Units_know_where_others_will_be_but_never_off_the_map()
+    public void Predicted_unit_positions_never_leave_the_map()
     {
         var unit = battle.Place(soldier, 82, 20);
         Send(unit, new(FixedPoint.CreateFromRaw(21503), unit.Position.y));
@@ -133,7 +133,7 @@ public class UnitMovementTests
     }
 
     [Fact]
-    public void A_swept_unit_waits_for_its_way_and_goes_on()
+    public void A_forcibly_moved_unit_is_stopped_only_for_a_while()
     {
         var unit = battle.Place(soldier, 20, 20);
         var start = unit.Position;
@@ -147,7 +147,7 @@ public class UnitMovementTests
     }
 
     [Fact]
-    public void Who_jumps_walls_follows_his_enemy_over_them()
+    public void Wall_jumpers_follow_enemies_over_walls()
     {
         var type = SampleBattle.CreateCard(101, role: CardRole.WallJumper);
         var siege = new SampleBattle(type);
@@ -162,7 +162,7 @@ public class UnitMovementTests
     }
 
     [Fact]
-    public void A_frame_without_births_and_deaths_allocates_nothing()
+    public void A_frame_without_new_or_dying_units_allocates_no_memory()
     {
         var weakling = SampleBattle.CreateCard(301, attack: 1);
         for (var i = 0; i < 20; i++)

@@ -10,7 +10,7 @@ public class UnitsTests
     private Units Attackers => battle.Field.Units[BattleSide.Attacker];
 
     [Fact]
-    public void The_collection_follows_its_units_until_the_battle_ends()
+    public void Unit_collection_tracks_moves_and_ignores_deaths_after_the_battle()
     {
         var unit = battle.Place(soldier, 20, 20);
         battle.Place(soldier, 20, 20, BattleSide.Defence);
@@ -25,7 +25,7 @@ public class UnitsTests
     }
 
     [Fact]
-    public void The_nearest_is_the_first_of_equals_and_nobody_hidden_or_undying_if_there_are_others()
+    public void Search_for_the_nearest_unit_avoids_hidden_and_undying_units_if_possible()
     {
         var (left, right) = (battle.Place(soldier, 18, 20), battle.Place(soldier, 22, 20));
         var far = battle.Place(soldier, 40, 40);
@@ -46,7 +46,7 @@ public class UnitsTests
     [InlineData(1, 4, 4)]
     [InlineData(1, 5, 5)]
     [InlineData(31, 5, 4)]
-    public void Only_a_range_over_the_whole_field_leaves_hidden_units_out(int range, int count, int found)
+    public void Range_search_excludes_hidden_units_only_if_it_covers_the_whole_field(int range, int count, int found)
     {
         var units = Enumerable.Range(0, count).Select(_ => battle.Place(soldier, 20, 20)).ToList();
         units[0].SetUntargetable(true);
@@ -55,7 +55,7 @@ public class UnitsTests
     }
 
     [Fact]
-    public void The_strongest_protector_in_reach_counts()
+    public void Only_the_strongest_protector_within_range_counts()
     {
         var target = battle.Place(soldier, 20, 20);
         Unit Protect(int attack, int x)

@@ -8,7 +8,7 @@ public class WallGroupTests
     public WallGroupTests() => SampleBuildings.Load();
 
     [Fact]
-    public void A_line_falls_apart_where_it_is_broken()
+    public void Destroying_a_wall_splits_its_group()
     {
         Wall[] walls = [.. Enumerable.Range(0, 5).Select(i => Create(20 + 2 * i, 20))];
         var other = Create(40, 40);
@@ -27,7 +27,7 @@ public class WallGroupTests
     }
 
     [Fact]
-    public void A_ring_stands_in_the_way_and_its_stub_does_not()
+    public void Walls_of_a_closed_ring_are_not_extraneous_but_its_stub_is()
     {
         var ring = new List<Wall>();
         foreach (var cell in new VectorInt2(8, 8).All().Where(cell => cell.x is 0 or 7 || cell.y is 0 or 7))

@@ -24,7 +24,7 @@ public class CardTests
     [InlineData(2560, 9999999, 30)]
     // Even if the first levels cost no experience, a new card begins at level 1.
     [InlineData(8, 0, 1)]
-    public void Experience_makes_levels(int coefficient, int exp, int level)
+    public void Card_level_follows_from_its_experience(int coefficient, int exp, int level)
     {
         var card = new Card(1, CreateType(301, coefficient), 0, 9, null, 1);
         card.AddExp(exp, ResourceChangeReason.UNKNOWN, "");
@@ -37,11 +37,11 @@ public class CardTests
     [InlineData(10, 1000)]
     [InlineData(11, 1020)]
     [InlineData(30, 1400)]
-    public void Values_rise_fast_at_first_and_evenly_beyond_the_base_levels(int level, int hp) =>
+    public void Hit_points_rise_fast_at_first_and_evenly_beyond_the_base_levels(int level, int hp) =>
         Assert.Equal(hp, Card.CreateByLevel(1, 1, Master<CardType>.Get(FIRST_STAGE), level, 4).Hp(null, null));
 
     [Fact]
-    public void Evolution_carries_over_what_was_gathered_beyond_the_base_levels()
+    public void Evolution_keeps_the_experience_beyond_the_base_levels()
     {
         var card = Card.CreateByLevel(1, 1, Master<CardType>.Get(FIRST_STAGE), 10, 1);
         card.AddExp(37, ResourceChangeReason.UNKNOWN, "");
@@ -53,7 +53,7 @@ public class CardTests
     }
 
     [Fact]
-    public void Some_cards_have_to_break_limits_before_they_evolve()
+    public void Some_cards_need_a_limit_break_before_they_can_evolve()
     {
         var type = SampleTable.Create(static builder => CardType.CreateCardType(builder, id: FIRST_STAGE, maxLv: 10, evolutionNeedLimitBreakingCount: 1, evolutionQuestId: -1));
         var card = new Card(1, type, 0, 0, null, 1);
@@ -64,7 +64,7 @@ public class CardTests
     }
 
     [Fact]
-    public void Unlocked_abilities_add_up_and_belong_to_one_card_alone()
+    public void Unlocked_abilities_add_up_and_affect_only_their_card()
     {
         for (var id = 1; id < 4; id++)
         {
@@ -88,14 +88,14 @@ public class CardTests
     }
 
     [Fact]
-    public void What_a_card_has_learned_about_its_skill_counts_as_levels()
+    public void Unlocked_abilities_can_raise_the_skill_level_of_a_card()
     {
         Master<CardAbilityParamaterType>.Add(1, new CardAbilityParamaterType { Id = 1, SheetNum = 1, CardSymbolId = 1, LogicType = CardAbilityLogicType.UnitSkillLevelUp, Value = 3 });
         Assert.Equal([1, 4], new List<int>[] { [], [1] }.Select(static unlocked => new Card(1, Master<CardType>.Get(FIRST_STAGE), 0, 0, unlocked, 1).GetSkillLevel()));
     }
 
     [Fact]
-    public void An_ability_is_paid_once_however_often_it_is_asked_for()
+    public void Unlocking_an_ability_repeatedly_is_paid_only_once()
     {
         const int Book = 7;
         Master<CardAbilityMaterialType>.ForceClearAll();
@@ -126,7 +126,7 @@ public class CardTests
     [InlineData("2", "Alma", CardBranch.Archer, 300)]
     [InlineData("2", "Berta", CardBranch.Archer, 200)]
     [InlineData("2", "Berta", CardBranch.Soldier, 100)]
-    public void A_card_learns_most_from_its_like(string symbol, string name, CardBranch branch, int exp)
+    public void Combining_similar_cards_gives_more_experience(string symbol, string name, CardBranch branch, int exp)
     {
         Assert.Equal(exp, Create(symbol, name, branch).GetCombinationExp(Create("1", "Alma", CardBranch.Archer)));
 

@@ -9,7 +9,7 @@ public class GeneralPassiveTests
     [InlineData(GeneralAbilityLogicType.UnitCostDown, 70, 50, 0, 75)]
     [InlineData(GeneralAbilityLogicType.HqAbilityRangeUp, -3, 1, 248, 251)]
     [InlineData(GeneralAbilityLogicType.UnitMoveSpeedUp, -3, 2, 252, 252)]
-    public void Bonuses_add_up_or_the_greater_counts(GeneralAbilityLogicType type, int value, int added, int sum, int greater)
+    public void Bonuses_are_added_up_or_replaced_by_the_greater_one(GeneralAbilityLogicType type, int value, int added, int sum, int greater)
     {
         foreach (var (overwrite, expected) in new[] { (false, sum), (true, greater) })
         {
@@ -21,7 +21,7 @@ public class GeneralPassiveTests
 
     /// <summary>Some abilities of a general apply to all teams, the others only to the teams that he leads.</summary>
     [Fact]
-    public void A_leader_adds_his_own_bonus_to_what_all_generals_do()
+    public void Team_leaders_add_their_own_bonus_to_those_of_all_generals()
     {
         var player = SampleBuildings.CreatePlayer();
         Master<GeneralType>.ForceClearAll();
@@ -43,11 +43,11 @@ public class GeneralPassiveTests
     }
 
     [Fact]
-    public void Calls_of_skills_are_no_bonus() =>
+    public void Creating_a_passive_bonus_from_a_skill_call_throws() =>
         Assert.Throws<ArgumentException>(() => GeneralPassiveParamaters.Create(GeneralAbilityLogicType.CallCardSkill, CardBranch.None, 1));
 
     [Fact]
-    public void Bonuses_travel_with_their_ability()
+    public void Bonuses_are_serialized_with_their_ability()
     {
         var ability = new GeneralAbilityType { Paramaters = GeneralPassiveParamaters.Create(GeneralAbilityLogicType.UnitHpUp, CardBranch.Archer, 5) };
         var copy = SerializeUtils.GetObject<GeneralAbilityType>(SerializeUtils.GetByteArray(ability))!;
@@ -56,7 +56,7 @@ public class GeneralPassiveTests
     }
 
     [Fact]
-    public void One_ability_may_help_many_branches_and_against_many_enemies()
+    public void One_ability_can_give_bonuses_for_several_branches_and_enemy_categories()
     {
         var ability = new GeneralAbilityType
         {

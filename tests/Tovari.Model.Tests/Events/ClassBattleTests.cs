@@ -14,7 +14,7 @@ public sealed class ClassBattleTests : IDisposable
     [InlineData(-1, false, false)]
     [InlineData(0, true, false)]
     [InlineData(60, false, true)]
-    public void A_group_fights_from_its_first_moment_to_its_last(int minutes, bool isPlayable, bool isEnd)
+    public void A_league_group_is_playable_from_its_start_to_its_end(int minutes, bool isPlayable, bool isEnd)
     {
         var group = new LeagueMatching { StartDate = start, EndDate = start.AddHours(1) };
         clock.UtcNow = start.AddMinutes(minutes);
@@ -25,7 +25,7 @@ public sealed class ClassBattleTests : IDisposable
     [InlineData(-1, -1, true)]
     [InlineData(-1, 5, false)]
     [InlineData(0, -1, false)]
-    public void Who_has_no_round_yet_can_still_withdraw(int minutes, long termUserId, bool canCancel)
+    public void Withdrawing_is_possible_until_entry_ends_or_a_round_is_assigned(int minutes, long termUserId, bool canCancel)
     {
         var tournament = new TournamentCurrentData { EntryEndDate = start, SummaryData = { TermUserId = termUserId } };
         clock.UtcNow = start.AddMinutes(minutes);
@@ -36,7 +36,7 @@ public sealed class ClassBattleTests : IDisposable
     [InlineData(false, false, true)]
     [InlineData(false, true, false)]
     [InlineData(true, false, false)]
-    public void Whoever_finds_nobody_to_fight_goes_on_or_is_out(bool hasOpponent, bool isWin, bool isOut)
+    public void A_round_with_neither_opponent_nor_win_counts_as_force_finished(bool hasOpponent, bool isWin, bool isOut)
     {
         var round = new TournamentRound { MyRoundUser = { IsWin = isWin }, EnemyRoundUser = hasOpponent ? new() : null };
         Assert.Equal(isOut, round.IsForceFinished);

@@ -6,7 +6,7 @@ namespace Tovari;
 public class RaidBossLobbyTests
 {
     [Fact]
-    public void A_listed_map_takes_new_values_in_its_place()
+    public void Replacing_a_listed_map_updates_the_existing_object()
     {
         var lobby = new RaidBossEventLobbyInfo([Map(30), Map(10), Map(20)]);
         var listed = lobby.GetById(20)!;

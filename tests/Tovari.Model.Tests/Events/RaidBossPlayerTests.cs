@@ -49,7 +49,7 @@ public sealed class RaidBossPlayerTests : IDisposable
     }
 
     [Fact]
-    public void Planning_takes_wheat_and_plan_or_neither()
+    public void Planning_a_raid_costs_both_wheat_and_a_plan_or_nothing()
     {
         var (plan, wheat) = (Master<StrategyPlanningItemType>.Get(PLAN), player.Resources.GetResourceByType(ResourceType.Wheat)!);
         wheat.SetMaxAmount(1000);
@@ -66,7 +66,7 @@ public sealed class RaidBossPlayerTests : IDisposable
     }
 
     [Fact]
-    public void A_planner_rises_with_beaten_maps_only_and_falls_when_time_runs_out()
+    public void Planner_level_rises_with_beaten_maps_and_falls_with_expired_ones()
     {
         var map = Plan(1);
         record.ChangeLevel(map, success: true);
@@ -88,7 +88,7 @@ public sealed class RaidBossPlayerTests : IDisposable
     }
 
     [Fact]
-    public void Levels_can_be_lowered_so_often_a_day()
+    public void Lowering_the_planner_level_is_limited_per_day()
     {
         Assert.False(record.CanLevelDown());
         Assert.ThrowsAny<Exception>(() => record.TryLevelDown());
@@ -107,7 +107,7 @@ public sealed class RaidBossPlayerTests : IDisposable
     }
 
     [Fact]
-    public void The_first_battle_from_a_full_store_starts_its_clock()
+    public void The_first_battle_from_a_full_stock_starts_the_recovery_time()
     {
         clock.UtcNow += TimeSpan.FromHours(10);
         record.PayPlayStageCost();
@@ -124,7 +124,7 @@ public sealed class RaidBossPlayerTests : IDisposable
     }
 
     [Fact]
-    public void Points_win_each_prize_once_and_in_order()
+    public void Point_prizes_are_given_once_and_in_order()
     {
         var result = new RaidBossBattleResult();
         record.AddPoints(100, result);
@@ -138,7 +138,7 @@ public sealed class RaidBossPlayerTests : IDisposable
     }
 
     [Fact]
-    public void A_record_travels_whole()
+    public void The_raid_record_of_a_player_is_serialized_completely()
     {
         record.SetActiveOwnLevel(7);
         record.SetActiveOwnLevel(9);
@@ -158,7 +158,7 @@ public sealed class RaidBossPlayerTests : IDisposable
     [InlineData(0, false, 3, false, false, true)]
     [InlineData(1, true, 3, false, false, true)]
     [InlineData(0, true, 240, false, false, true)]
-    public void What_can_be_done_with_a_map(int hp, bool joined, int hoursLater, bool canJoin, bool canInteract, bool isOver)
+    public void Raid_map_actions_depend_on_hit_points_membership_and_time(int hp, bool joined, int hoursLater, bool canJoin, bool canInteract, bool isOver)
     {
         var map = Plan(1);
         map.SubtractHp(map.MaxHp - hp);
@@ -168,7 +168,7 @@ public sealed class RaidBossPlayerTests : IDisposable
     }
 
     [Fact]
-    public void Help_comes_every_twenty_minutes_for_planners_who_fight()
+    public void Only_owners_who_have_attacked_can_request_help_every_twenty_minutes()
     {
         var map = Plan(1);
         Assert.Equal(RaidBossRequestResult.NOT_OWNED, map.CheckRequest(OWNER + 1, start, out _));
@@ -189,7 +189,7 @@ public sealed class RaidBossPlayerTests : IDisposable
     [InlineData(-1, 0)]
     [InlineData(0, 1)]
     [InlineData(11 * 24 * 60, 0)]
-    public void A_raid_is_offered_while_it_lasts(int minutes, int count)
+    public void A_raid_event_is_listed_only_between_release_and_close(int minutes, int count)
     {
         SampleBuildings.Load();
         player.Field = Field.CreateInitialField(OWNER);
@@ -199,7 +199,7 @@ public sealed class RaidBossPlayerTests : IDisposable
     }
 
     [Fact]
-    public void The_catalogue_lists_the_forts_of_each_map_together()
+    public void Raid_stages_are_listed_grouped_by_map()
     {
         Master<RaidBossEventMapType>.Add(MAP_TYPE + 1, new() { Id = MAP_TYPE + 1, EventId = EVENT_ID });
         Master<RaidBossEventStageType>.Add(8200, new() { Id = 8200, EventId = EVENT_ID, OwnerMapTypeId = MAP_TYPE + 1 });

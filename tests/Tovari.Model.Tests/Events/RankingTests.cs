@@ -19,7 +19,7 @@ public class RankingTests
     }
 
     [Fact]
-    public void A_ranking_of_nobody_has_no_pages()
+    public void An_empty_ranking_has_no_pages()
     {
         var ranking = new ScoreEventRankingData(7);
 

@@ -22,7 +22,7 @@ public class ScoreEventBonusTests
     }
 
     [Fact]
-    public void Groups_are_stored_in_one_row_with_their_sizes()
+    public void Bonus_groups_are_serialized_as_one_array_with_their_sizes()
     {
         var record = setting.SerializeRoot();
         var data = ScoreEventBonusSettingData.GetRootAsScoreEventBonusSettingData(new ByteBuffer(record.buff, record.startPos));
@@ -34,7 +34,7 @@ public class ScoreEventBonusTests
     }
 
     [Fact]
-    public void A_fort_keeps_its_rules()
+    public void A_raid_stage_is_serialized_with_its_bonus_settings()
     {
         var grades = new ScoreEventGradeInfo();
         grades.Set(ScoreEventGrade.SS, 5000, 70);
@@ -59,7 +59,7 @@ public class ScoreEventBonusTests
     }
 
     [Fact]
-    public void A_group_larger_than_its_row_is_damage()
+    public void A_bonus_group_larger_than_its_array_is_refused()
     {
         var builder = new FlatBufferBuilder(32);
         var symbols = ScoreEventBonusSettingData.CreateSymbolBonusKeysVector(builder, [builder.CreateString("tomrel")]);
@@ -77,7 +77,7 @@ public class ScoreEventBonusTests
     [InlineData(1000, 20, 1205)]
     [InlineData(1500, 50, 0)]
     [InlineData(1501, 50, 0)]
-    public void A_building_is_worth_less_the_later_it_falls(int frame, int percentage, long bonus)
+    public void The_score_bonus_for_a_building_decreases_with_time(int frame, int percentage, long bonus)
     {
         var times = new ScoreEventBonusSetting();
         times.AddBuildingTypeBonus(ScoreEventCourseRank.C, VKBuildingType.Cannon, new() { constantSeconds = 10, limitSeconds = 30, percaentage = percentage });
@@ -102,7 +102,7 @@ public class ScoreEventBonusTests
         Assert.Equal(points, setting.GetBattleScoreBonus(ScoreEventCourseRank.B, stage, score));
 
     [Fact]
-    public void Of_each_special_card_the_best_one_counts_and_of_all_a_team()
+    public void Special_card_bonuses_count_the_best_cards_up_to_the_team_size()
     {
         var player = new Player { Id = 1, Field = new Field(), Resources = new UserResources(1), Teams = { new Team { MaxCards = 2 } } };
         AddCards("tomrel", 7200101, 7200102);
@@ -122,7 +122,7 @@ public class ScoreEventBonusTests
     [Theory]
     [InlineData(104, 114)]
     [InlineData(105, 116)]
-    public void Points_of_a_map_are_rounded_halves_up(int score, int points)
+    public void Event_points_of_a_raid_map_are_rounded_half_up(int score, int points)
     {
         AddCards("tomrel", 7200101);
         var player = new Player { Id = 1, Field = new Field(), Resources = new UserResources(1), Teams = { new Team { MaxCards = 2 } } };

@@ -56,7 +56,7 @@ public sealed class ScoreEventCourseTests : IDisposable
     }
 
     [Fact]
-    public void Three_battles_clear_a_course_and_their_points_win_prizes_once()
+    public void Three_battles_complete_a_course_and_earn_each_prize_once()
     {
         record.StartCourse(ScoreEventCourseRank.C, 5);
         Fight(0, 100);
@@ -78,7 +78,7 @@ public sealed class ScoreEventCourseTests : IDisposable
     }
 
     [Fact]
-    public void A_worse_run_takes_nothing_from_the_best()
+    public void A_worse_run_does_not_lower_the_best_result()
     {
         foreach (var (rank, score) in new[] { (ScoreEventCourseRank.C, 100), (ScoreEventCourseRank.C, 0), (ScoreEventCourseRank.B, 0) })
         {
@@ -90,7 +90,7 @@ public sealed class ScoreEventCourseTests : IDisposable
     }
 
     [Fact]
-    public void A_course_of_one_rank_doesnt_lead_into_the_next()
+    public void The_last_stage_of_a_course_has_no_next_stage()
     {
         Assert.Equal(
             [FIRST_STAGE + 1, FIRST_STAGE + 2, -1, FIRST_STAGE + 4],
@@ -99,7 +99,7 @@ public sealed class ScoreEventCourseTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_next_stage_counts_and_nothing_does_after_the_end()
+    public void Only_the_next_stage_counts_and_only_during_the_event()
     {
         Assert.Throws<InvalidOperationException>(() => Fight(0, 100));
         record.StartCourse(ScoreEventCourseRank.B, 5);
@@ -114,7 +114,7 @@ public sealed class ScoreEventCourseTests : IDisposable
     }
 
     [Fact]
-    public void Who_retires_keeps_what_his_battles_have_earned()
+    public void Retiring_from_a_course_keeps_the_points_earned_so_far()
     {
         record.StartCourse(ScoreEventCourseRank.A, 5);
         Fight(6, 100);
@@ -126,7 +126,7 @@ public sealed class ScoreEventCourseTests : IDisposable
     }
 
     [Fact]
-    public void A_run_in_progress_survives_in_the_save()
+    public void An_unfinished_run_is_restored_from_the_save()
     {
         var own = player.GetScoreEvent(EVENT_ID);
         own.StartCourse(ScoreEventCourseRank.C, int.MaxValue);
@@ -139,7 +139,7 @@ public sealed class ScoreEventCourseTests : IDisposable
     }
 
     [Fact]
-    public void What_nobody_has_seen_yet_waits_in_the_save()
+    public void Prizes_and_results_not_yet_shown_are_restored_from_the_save()
     {
         var own = player.GetScoreEvent(EVENT_ID);
         own.StartCourse(ScoreEventCourseRank.C, 5);
@@ -154,7 +154,7 @@ public sealed class ScoreEventCourseTests : IDisposable
     }
 
     [Fact]
-    public void A_unit_of_a_full_store_takes_its_whole_time()
+    public void A_challenge_spent_from_a_full_stock_takes_the_full_recovery_time()
     {
         clock.UtcNow = clock.UtcNow.AddHours(7);
         record.PayPlayCost();
@@ -166,7 +166,7 @@ public sealed class ScoreEventCourseTests : IDisposable
     }
 
     [Fact]
-    public void The_price_leaves_what_the_player_was_told()
+    public void The_preview_of_the_play_cost_matches_the_actual_payment()
     {
         for (var tries = ScoreEventPlayer.RESOURCE_MAX; tries > 0; tries--)
         {
@@ -178,7 +178,7 @@ public sealed class ScoreEventCourseTests : IDisposable
     }
 
     [Fact]
-    public void Refills_are_paid_for_and_never_spill()
+    public void Challenge_refills_cost_an_item_or_gems_and_never_exceed_the_maximum()
     {
         player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, CUP, 2, ResourceChangeReason.UNKNOWN, "", -1);
         player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, CUP + 1, 1, ResourceChangeReason.UNKNOWN, "", -1);
@@ -204,7 +204,7 @@ public sealed class ScoreEventCourseTests : IDisposable
     [InlineData(1440, true, false, true, true, false)]
     [InlineData(1450, true, false, true, false, false)]
     [InlineData(2880, false, false, true, false, true)]
-    public void Periods_begin_with_their_first_moment(int minute, bool isReleased, bool isPlayable, bool isEnd, bool isAggregating, bool isClosed)
+    public void Event_periods_begin_exactly_at_their_dates(int minute, bool isReleased, bool isPlayable, bool isEnd, bool isAggregating, bool isClosed)
     {
         clock.UtcNow = chapter.ReleaseDate.AddMinutes(minute);
         Assert.Equal(
@@ -213,7 +213,7 @@ public sealed class ScoreEventCourseTests : IDisposable
     }
 
     [Fact]
-    public void A_season_travels()
+    public void An_event_season_without_an_end_can_be_serialized()
     {
         var seasons = new EventSeasonList { new() { Term = new(chapter.ReleaseDate, null) } };
 

@@ -5,7 +5,7 @@ public class ActionWrapperTests
     private readonly List<string> calls = [];
 
     [Fact]
-    public void The_equal_handler_added_last_is_removed_first()
+    public void Removing_a_handler_added_twice_removes_the_last_one()
     {
         ActionWrapper? list = null;
         list += A;
@@ -18,7 +18,7 @@ public class ActionWrapperTests
     }
 
     [Fact]
-    public void A_change_during_a_firing_counts_from_the_next_one()
+    public void Handler_changes_during_a_call_take_effect_from_the_next_call()
     {
         var list = new ActionWrapper<int>();
         void Once(int _)
@@ -39,7 +39,7 @@ public class ActionWrapperTests
     }
 
     [Fact]
-    public void A_list_that_is_switched_off_stays_silent_under_any_type()
+    public void A_disabled_handler_list_calls_nothing_even_through_its_base_type()
     {
         AvertibleActionWrapper<bool>? list = null;
         list += _ => calls.Add("fired");
@@ -53,7 +53,7 @@ public class ActionWrapperTests
     }
 
     [Fact]
-    public void No_change_is_lost_between_threads()
+    public void Concurrent_handler_changes_are_not_lost()
     {
         var list = new ActionWrapper() + A;
         var stop = false;
@@ -72,7 +72,7 @@ public class ActionWrapperTests
     }
 
     [Fact]
-    public void A_registration_is_undone_once()
+    public void Unregistering_twice_removes_only_one_handler()
     {
         var list = new ActionWrapper();
         var first = new EventRegistrationState<ActionWrapper, Action>(list, A);

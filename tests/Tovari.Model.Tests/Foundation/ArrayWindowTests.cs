@@ -4,7 +4,7 @@ namespace Tovari;
 public class ArrayWindowTests
 {
     [Fact]
-    public void A_window_shrinks_from_both_ends_and_writes_through()
+    public void A_trimmed_window_still_writes_to_the_original_array()
     {
         int[] array = [10, 20, 30, 40];
         var window = new FastResizeArray<int>(array);
@@ -49,7 +49,7 @@ public class ArrayWindowTests
     }
 
     [Fact]
-    public void Trimming_a_cursor_leaves_the_given_list_alone()
+    public void Trimming_a_cursor_does_not_change_the_original_list()
     {
         List<int> list = [1, 2, 3, 4];
         var cursor = new TwoWayListEnumerator<int>(list) { Index = 3 };

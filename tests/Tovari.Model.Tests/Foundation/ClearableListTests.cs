@@ -3,7 +3,7 @@ namespace Tovari;
 public class ClearableListTests
 {
     [Fact]
-    public void Storage_doubles_from_32()
+    public void List_capacity_starts_at_32_and_doubles()
     {
         var list = new ClearableList<int>();
         Assert.Null(list.ToArray());
@@ -21,7 +21,7 @@ public class ClearableListTests
     [InlineData(30, 2, 32)]
     [InlineData(30, 5, 64)]
     [InlineData(30, 100, 256)]
-    public void A_range_makes_room_for_itself(int before, int added, int capacity)
+    public void Adding_a_range_increases_the_capacity_as_needed(int before, int added, int capacity)
     {
         var list = new ClearableList<int>();
         for (var i = 0; i < before; i++)
@@ -100,7 +100,7 @@ public class ClearableListTests
     }
 
     [Fact]
-    public void The_array_handed_out_is_the_storage_until_the_list_grows()
+    public void ToArray_returns_the_internal_storage_until_the_list_grows()
     {
         var list = Of("a", "b");
         var array = list.ToArray()!;
@@ -126,7 +126,7 @@ public class ClearableListTests
     }
 
     [Fact]
-    public void A_walk_visits_what_it_appends()
+    public void Enumeration_includes_elements_added_during_it()
     {
         var list = new ClearableList<int>();
         list.Add(3);

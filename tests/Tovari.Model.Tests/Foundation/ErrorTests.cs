@@ -5,7 +5,7 @@ namespace Tovari;
 public class ErrorTests
 {
     [Fact]
-    public void A_stored_error_keeps_its_message_and_that_it_ends_the_session()
+    public void A_serialized_error_keeps_its_message_and_logout_flag()
     {
         var stored = JsonConvert.SerializeObject(new VokCommonException(true));
         var restored = JsonConvert.DeserializeObject<VokCommonException>(stored)!;

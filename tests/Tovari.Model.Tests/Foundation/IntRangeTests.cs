@@ -13,7 +13,7 @@ public class IntRangeTests
     [InlineData("1-3 1-3", "1-3")]
     [InlineData("1-10 5-15 12-20", "1-4 5-10 11-11 12-15 16-20")]
     [InlineData("30-40 1-100 10-20", "1-9 10-20 21-29 30-40 41-100")]
-    public void Bands_are_cut_at_every_bound(string bands, string pieces)
+    public void Overlapping_ranges_are_split_at_every_bound(string bands, string pieces)
     {
         var keys = bands.Split(' ').Select(Band).ToList();
         Assert.Equal(pieces.Split(' ').Select(Band), IntRangeKey.Merge(keys));
@@ -26,14 +26,14 @@ public class IntRangeTests
     [InlineData(5, 1)]
     [InlineData(50, 10)]
     [InlineData(1000, 100)]
-    public void The_next_better_band_is_found_by_rank(int rank, int? high)
+    public void The_next_better_range_is_found_by_rank(int rank, int? high)
     {
         Assert.Equal(high, Ranks().GetNextKeyHigh(rank));
         Assert.Null(new IntRangeDictionary<string>().GetNextKeyHigh(rank));
     }
 
     [Fact]
-    public void Values_are_found_by_their_exact_band()
+    public void Values_are_found_only_by_their_exact_range()
     {
         var ranks = Ranks();
         Assert.False(ranks.TryGetValue(Band("3-3"), out _));
@@ -42,7 +42,7 @@ public class IntRangeTests
     }
 
     [Fact]
-    public void Bands_keep_their_order_and_are_taken_once()
+    public void Ranges_keep_their_order_and_duplicates_throw()
     {
         var ranks = Ranks();
         var error = Assert.Throws<ArgumentException>(() => ranks.Add(Band("1-1"), "again"));
@@ -55,7 +55,7 @@ public class IntRangeTests
     }
 
     [Fact]
-    public void Bands_and_values_are_stored_without_the_view()
+    public void Ranges_are_serialized_without_the_cached_dictionary()
     {
         var ranks = Ranks();
         _ = ranks.Items;

@@ -17,14 +17,14 @@ public class InterpolateTests
 
     [Theory]
     [MemberData(nameof(Curves))]
-    public void Curves_pass_through_their_points(string name, Func<float, float> curve, float[] atStartMiddleEnd)
+    public void Interpolation_curves_have_their_fixed_values_at_start_middle_and_end(string name, Func<float, float> curve, float[] atStartMiddleEnd)
     {
         for (var i = 0; i < 3; i++)
             Assert.True(Math.Abs(atStartMiddleEnd[i] - curve(i * 0.5f)) < 1e-4f, $"{name} at {i * 0.5f}: {curve(i * 0.5f)}");
     }
 
     [Fact]
-    public void A_curve_goes_through_the_point_it_was_bent_to()
+    public void An_adjusted_Bezier_curve_passes_through_the_given_midpoint()
     {
         Vector3 a = new(0, 0, 0), b = new(3, 5, 1), c = new(8, -2, 4);
         var middle = InterpolateUtils.GetAdjustedBezierMidpoint(a, b, c);
@@ -35,6 +35,6 @@ public class InterpolateTests
     [InlineData(0, 1, 0.5f)]
     [InlineData(0, 0.004f, 0.000008f)]
     [InlineData(1, 0.995f, -0.0049875f)]
-    public void Integrals_take_in_the_rest_of_the_interval(float from, float to, float expected)
+    public void Approximate_integrals_include_the_last_partial_step(float from, float to, float expected)
         => Assert.Equal(expected, InterpolateUtils.ApproximateIntegral(x => x, from, to), 5);
 }

@@ -3,7 +3,7 @@ namespace Tovari;
 public class MathUtilsTests
 {
     [Fact]
-    public void Square_roots_follow_the_fixed_steps_over_the_whole_range()
+    public void Integer_square_roots_match_the_reference_algorithm()
     {
         for (var x = 0; x < 1 << 18; x++)
             Check(x);
@@ -53,7 +53,7 @@ public class MathUtilsTests
     }
 
     [Fact]
-    public void Logarithms_and_cube_roots_bracket_their_argument()
+    public void Integer_logarithms_and_cube_roots_are_rounded_correctly()
     {
         uint[] values = [0, 1, 2, 3, 4, 5, 7, 8, 9, 26, 27, 28, 1 << 20, 0x7FFFFFFF, 0x80000000, 0x80000001, uint.MaxValue];
         foreach (var x in values)
@@ -82,7 +82,7 @@ public class MathUtilsTests
     [InlineData(3, 4, 5)]
     [InlineData(0, 10, 10)]
     [InlineData(-10, 0, 10)]
-    public void Distances_are_estimated(int dx, int dy, int distance) =>
+    public void Estimated_distances_have_their_fixed_values(int dx, int dy, int distance) =>
         Assert.Equal(distance, MathUtils.ApproximateDistance(dx, dy));
 
     [Fact]
@@ -96,7 +96,7 @@ public class MathUtilsTests
     }
 
     [Fact]
-    public void Divisors_need_natural_numbers()
+    public void Common_divisors_and_multiples_require_natural_numbers()
     {
         Assert.Equal(6, MathUtils.Gcm(12, 18));
         Assert.Equal(12, MathUtils.Lcm(4, 6));
@@ -115,7 +115,7 @@ public class MathUtilsTests
     }
 
     [Fact]
-    public void Indexes_and_steps_wrap_round()
+    public void Integer_helpers_wrap_indexes_and_round_up_to_steps()
     {
         Assert.Equal([2, 4, 0, 0], new[] { 7, -1, 5, -5 }.Select(index => MathUtils.ClampIndex(5, index)));
         Assert.Equal([0, 5, 5, 10], new[] { 0, 1, 5, 6 }.Select(n => MathUtils.CeilingInt(n, 5)));
@@ -124,14 +124,14 @@ public class MathUtilsTests
     }
 
     [Fact]
-    public void Decimal_places_are_counted_in_the_text()
+    public void Decimal_places_are_counted_without_trailing_zeros()
     {
         Assert.Equal([1, 0, 3, 0], new[] { 10.50m, 100m, -0.125m, 0m }.Select(MathUtils.GetDecimalPartLength));
         Assert.Equal([-2, 0, -1, 4], new[] { -0.00123m, 0.5m, 0m, 12.5m }.Select(MathUtils.GetDistanceFromDot));
     }
 
     [Fact]
-    public void The_challenge_is_solved_by_both_roots()
+    public void The_math_captcha_accepts_both_roots()
     {
         var captcha = new MathUtils.Captcha { val1 = 3, val2 = -3 };
         Assert.Matches(@"^\d+x\^2 \+ 0x - \d+ = 0, x = \?$", captcha.GetChallenge());

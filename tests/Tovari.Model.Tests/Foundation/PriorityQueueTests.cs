@@ -7,7 +7,7 @@ public class PriorityQueueTests
     [Theory]
     [InlineData("abc", "acb")]
     [InlineData("abcd", "adcb")]
-    public void Equal_priorities_leave_in_the_order_of_the_sift_rules(string enqueued, string dequeued)
+    public void Elements_of_equal_priority_are_dequeued_in_a_fixed_order(string enqueued, string dequeued)
     {
         var queue = new PriorityQueue<int, char>();
         foreach (var value in enqueued)
@@ -16,7 +16,7 @@ public class PriorityQueueTests
     }
 
     [Fact]
-    public void Every_operation_leaves_the_same_heap_as_the_rules_followed_by_hand()
+    public void Heap_layout_matches_a_reference_implementation_after_every_operation()
     {
         var random = new Random(9);
         var queue = new PriorityQueue<int, int>(64);
@@ -46,7 +46,7 @@ public class PriorityQueueTests
     }
 
     [Fact]
-    public void A_queue_built_from_pairs_gives_them_back_sorted()
+    public void Merged_queues_return_all_elements_in_order()
     {
         var random = new Random(2);
         KeyValuePair<int, int>[] pairs = [.. Enumerable.Range(0, 101).Select(i => new KeyValuePair<int, int>(random.Next(40), i))];
@@ -62,7 +62,7 @@ public class PriorityQueueTests
     }
 
     [Fact]
-    public void Misuse_is_refused()
+    public void Invalid_queue_operations_throw()
     {
         var queue = new PriorityQueue<int, int>();
         Assert.Equal("Priority queue is empty", Assert.Throws<InvalidOperationException>(() => queue.Dequeue()).Message);
@@ -74,7 +74,7 @@ public class PriorityQueueTests
     }
 
     [Fact]
-    public void A_stored_queue_comes_back_with_the_natural_order_and_names_no_type()
+    public void A_deserialized_queue_ignores_stored_comparers_and_uses_the_default_order()
     {
         var queue = new PriorityQueue<long, string>();
         foreach (var priority in new[] { 3, 1, 2 })

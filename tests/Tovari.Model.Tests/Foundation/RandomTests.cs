@@ -7,7 +7,7 @@ public class RandomTests
     [InlineData(1, new[] { 4, 16, 59, 50, 82, 61, 83, 94 })]
     [InlineData(-1, new[] { 86, 20, 66, 29, 48, 66, 29, 65 })]
     [InlineData(12345, new[] { 38, 83, 63, 3, 83, 39, 49, 84 })]
-    public void A_seed_gives_the_same_draws_everywhere(int seed, int[] draws)
+    public void A_seed_always_gives_the_same_sequence_of_draws(int seed, int[] draws)
     {
         var random = Seeded(seed);
         Assert.Equal(draws, draws.Select(_ => random.Range(0, 100)));
@@ -25,7 +25,7 @@ public class RandomTests
     }
 
     [Fact]
-    public void Draws_spend_one_stream_of_bits_without_a_gap()
+    public void Draws_consume_random_bits_without_skipping_any()
     {
         var outputs = Seeded(77);
         var bits = "";
@@ -60,7 +60,7 @@ public class RandomTests
     }
 
     [Fact]
-    public void A_list_and_a_sequence_give_the_same_element_for_one_draw()
+    public void Lists_and_enumerables_return_the_same_element_for_the_same_seed()
     {
         int[] list = [.. Enumerable.Range(0, 50)];
         for (var seed = 0; seed < 20; seed++)
@@ -71,7 +71,7 @@ public class RandomTests
     }
 
     [Fact]
-    public void Other_threads_and_other_draws_leave_the_battle_alone()
+    public void Other_threads_and_unsynchronized_draws_do_not_affect_battle_draws()
     {
         RandomUtils.SetSeed(12345);
         Assert.Equal(38, RandomUtils.Range(0, 100));

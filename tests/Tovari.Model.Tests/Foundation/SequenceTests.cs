@@ -12,7 +12,7 @@ public class SequenceTests
     [InlineData("55333", "de")]
     [InlineData("7", "a")]
     [InlineData("", "")]
-    public void The_least_keys_come_back_in_the_order_that_targets_rely_on(string keys, string expected)
+    public void WhereMin_and_WhereMax_keep_their_odd_results_for_equal_keys(string keys, string expected)
     {
         var elements = keys.Select((key, i) => (Name: (char)('a' + i), Key: key - '0')).ToList();
         Assert.Equal(expected, string.Concat(elements.WhereMin(e => e.Key).Select(e => e.Name)));
@@ -23,11 +23,11 @@ public class SequenceTests
     [InlineData(7, "0,1,2|3,4,5|6")]
     [InlineData(6, "0,1,2|3,4,5")]
     [InlineData(0, "")]
-    public void A_collection_falls_into_chunks(int length, string expected)
+    public void A_collection_is_divided_into_chunks(int length, string expected)
         => Assert.Equal(expected, string.Join("|", Enumerable.Range(0, length).ToList().Divide(3).Select(c => string.Join(",", c))));
 
     [Fact]
-    public void Sums_wrap()
+    public void Integer_sums_wrap_on_overflow()
     {
         Assert.Equal(int.MinValue, new[] { int.MaxValue, 1 }.SafeIntSum(x => x));
         Assert.Equal(long.MinValue, new[] { long.MaxValue, 1 }.SafeLongSum(x => x));
@@ -38,10 +38,10 @@ public class SequenceTests
     [InlineData("12", "123", false)]
     [InlineData("12", "21", false)]
     [InlineData("", "", true)]
-    public void Sequences_are_equal_in_order_and_length(string a, string b, bool equal) => Assert.Equal(equal, a.IsEqual(b));
+    public void Sequences_are_equal_only_with_the_same_order_and_length(string a, string b, bool equal) => Assert.Equal(equal, a.IsEqual(b));
 
     [Fact]
-    public void A_loop_over_units_passes_over_the_rejected_and_can_be_repeated()
+    public void A_unit_enumerator_skips_rejected_units_and_can_be_reused()
     {
         var units = new LinkedList<Unit>([BlankUnit.Create(), BlankUnit.Create(), BlankUnit.Create(), BlankUnit.Create()]);
         var rejected = new[] { units.First!.Value, units.Last!.Value };

@@ -3,7 +3,7 @@ namespace Tovari;
 public class SmallContainerTests
 {
     [Fact]
-    public void A_pending_action_gives_way_only_to_a_higher_priority_and_runs_once()
+    public void A_pending_action_runs_once_unless_one_of_higher_priority_replaces_it()
     {
         var calls = "";
         var controller = new PriorityActionController();
@@ -22,7 +22,7 @@ public class SmallContainerTests
     }
 
     [Fact]
-    public void The_first_comparison_that_tells_two_apart_decides()
+    public void The_first_comparison_with_a_difference_decides_the_order()
     {
         var sorter = new SortManager<(int Level, int Id)>();
         sorter.Add((a, b) => b.Level - a.Level, SortOrderType.Descending);
@@ -33,7 +33,7 @@ public class SmallContainerTests
     }
 
     [Fact]
-    public async Task Taking_waits_for_another_thread()
+    public async Task Dequeue_blocks_until_another_thread_adds_an_item()
     {
         var queue = new BlockingQueue<int>();
         var taker = Task.Run(() => (queue.Dequeue(), queue.Dequeue()));
@@ -48,7 +48,7 @@ public class SmallContainerTests
     [InlineData(6, 9, 1, 5, true, true)]
     [InlineData(1, 5, 3, 8, false, false)]
     [InlineData(1, 5, 7, 9, true, false)]
-    public void Ranges_are_checked(int a1, int a2, int b1, int b2, bool separate, bool continuous)
+    public void Ranges_are_checked_for_overlaps_and_gaps(int a1, int a2, int b1, int b2, bool separate, bool continuous)
     {
         var pairs = new[] { new Pair<int, int>(a1, a2), new Pair<int, int>(b1, b2) };
         Assert.Equal(separate, Record.Exception(() => pairs.CheckOverlap("x")) == null);

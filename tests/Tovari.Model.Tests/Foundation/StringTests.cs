@@ -8,7 +8,7 @@ public class StringTests
     [InlineData("[b]abc[/b]", 10, "[b]abc[/b]")]
     [InlineData("abc[-]", 6, "abc[-]")]
     [InlineData("ab[c", 9, "ab[c")]
-    public void A_cut_counts_only_what_shows(string text, int count, string expected)
+    public void Substrings_do_not_count_BBCode_tags(string text, int count, string expected)
         => Assert.Equal(expected, text.IgnoreBBCodeSubString(0, count));
 
     [Theory]
@@ -16,7 +16,7 @@ public class StringTests
     [InlineData("x[b][i]", 6, false, 0)]
     [InlineData("[b]x", 2, false, -1)]
     [InlineData("x[b", 1, true, 3)]
-    public void An_index_on_a_tag_moves_off_it(string text, int index, bool after, int expected)
+    public void An_index_inside_a_BBCode_tag_is_moved_out_of_it(string text, int index, bool after, int expected)
     {
         Assert.True(text.TryIgnoreBBCodeIndex(ref index, after));
         Assert.Equal(expected, index);
@@ -28,10 +28,10 @@ public class StringTests
     [InlineData("[[b]b]x", "x")]
     [InlineData("[[-]url=http://x]y", "y")]
     [InlineData("a[1]b", "a[1]b")]
-    public void No_tag_survives_its_removal(string text, string expected) => Assert.Equal(expected, text.RemoveBBCode());
+    public void Removing_BBCode_leaves_no_tag_behind(string text, string expected) => Assert.Equal(expected, text.RemoveBBCode());
 
     [Fact]
-    public void A_message_is_never_cut_through_a_character()
+    public void Shortening_a_message_never_splits_a_surrogate_pair()
     {
         Assert.Equal(140, new string('あ', 200).CleanUpString(false).Length);
         Assert.Equal(139, (new string('あ', 139) + "😀").CleanUpString(false).Length);
@@ -43,5 +43,5 @@ public class StringTests
     [InlineData("　　 ", true)]
     [InlineData("\t", false)]
     [InlineData("\n", false)]
-    public void Blank_means_spaces_of_any_width(string text, bool blank) => Assert.Equal(blank, text.IsAllSpace());
+    public void Only_spaces_of_any_width_count_as_blank(string text, bool blank) => Assert.Equal(blank, text.IsAllSpace());
 }

@@ -5,7 +5,7 @@ public class TimeTests
     private static readonly DateTime Noon = new(2026, 5, 1, 12, 0, 0, DateTimeKind.Utc);
 
     [Fact]
-    public void The_clock_keeps_its_first_offset_and_a_moved_device_clock_ends_the_session()
+    public void The_clock_keeps_its_first_adjustment_and_detects_a_changed_device_clock()
     {
         var device = Noon;
         var clock = new AdjustableClock(() => device);
@@ -22,7 +22,7 @@ public class TimeTests
     }
 
     [Fact]
-    public void What_is_done_at_another_time_doesnt_stop_the_clock()
+    public void RunAt_changes_the_command_time_only_during_the_call()
     {
         SessionState.Use(null);
         TimeService.RunAt(Noon, static () => Assert.Equal(Noon, TimeService.CommandTime));
@@ -33,7 +33,7 @@ public class TimeTests
     [InlineData(9, 0, "2026-04-30 18:00", "2026-04-30 15:00")]
     [InlineData(5, 30, "2026-05-01 10:00", "2026-04-30 19:00")]
     [InlineData(-3, -30, "2026-05-01 10:00", "2026-05-01 04:00")]
-    public void The_day_begins_on_a_full_hour(int hours, int minutes, string utcNow, string expected)
+    public void The_start_of_the_day_is_rounded_to_a_full_UTC_hour(int hours, int minutes, string utcNow, string expected)
     {
         var zone = TimeZoneInfo.CreateCustomTimeZone("test", new TimeSpan(hours, minutes, 0), "test", "test");
         var today = TimeService.GetUtcToday(DateTime.SpecifyKind(DateTime.Parse(utcNow), DateTimeKind.Utc), zone);
@@ -45,7 +45,7 @@ public class TimeTests
     [InlineData("02:03:00", "(d.)hh:mm:ss", "02:03:00")]
     [InlineData("1.01:00:00", "hh:mm", "01:00")]
     [InlineData("00:00:07.050", "ss fff", "07 050")]
-    public void Durations_fill_their_format(string duration, string format, string expected)
+    public void Durations_are_formatted_by_the_given_pattern(string duration, string format, string expected)
         => Assert.Equal(expected, TimeSpan.Parse(duration).ToStringFormat(format));
 
     [Theory]

@@ -23,7 +23,7 @@ public sealed class GachaPlayableCheckerTests : IDisposable
     }
 
     [Fact]
-    public void A_sure_draw_gives_no_less_than_the_rarities_that_it_names_and_only_favoured_cards()
+    public void A_guaranteed_draw_accepts_only_the_specified_rarities_and_branches()
     {
         var rule = new GachaRateUpSetting { Rarities = [CardRarity.SR, CardRarity.SSR], Branches = [CardBranch.Archer] };
         Assert.Equal([false, true, true], new[] { CardRarity.R, CardRarity.SR, CardRarity.SSR }.Select(rule.IsCommitment));
@@ -34,7 +34,7 @@ public sealed class GachaPlayableCheckerTests : IDisposable
     }
 
     [Fact]
-    public void The_first_draw_costs_half_and_only_bought_gems_may_pay_for_some()
+    public void The_first_draw_costs_half_and_free_gems_cannot_replace_purchased_ones()
     {
         var gems = Player.Instance!.Resources.Gems!;
         gems.SetAmount(200);
@@ -49,7 +49,7 @@ public sealed class GachaPlayableCheckerTests : IDisposable
     }
 
     [Fact]
-    public void Some_draws_take_bought_gems_only()
+    public void Draws_limited_to_purchased_gems_do_not_spend_free_gems()
     {
         var gems = Player.Instance!.Resources.Gems!;
         gems.AddForFree(500, ResourceChangeReason.UNKNOWN, "", true, -1);
@@ -61,7 +61,7 @@ public sealed class GachaPlayableCheckerTests : IDisposable
     }
 
     [Fact]
-    public void The_most_important_gacha_comes_first_and_then_the_newest()
+    public void Gachas_are_listed_by_priority_and_then_newest_first()
     {
         var lineup = new GachaLineup();
         foreach (var (id, priority) in new[] { (1, 5), (2, 9), (3, 5) })
@@ -74,13 +74,13 @@ public sealed class GachaPlayableCheckerTests : IDisposable
     [InlineData(0, 99, true)]
     [InlineData(2, 1, true)]
     [InlineData(2, 2, false)]
-    public void Packs_of_gems_can_be_limited(int limit, int bought, bool isLeft) =>
+    public void The_number_of_gem_pack_purchases_can_be_limited(int limit, int bought, bool isLeft) =>
         Assert.Equal(isLeft, new PurchaseItemBaseSetting { LimitCount = limit, PurchasedCount = bought }.HasRemainingPurchaseCount);
 
     [Theory]
     [InlineData(1439, false)]
     [InlineData(1440, true)]
-    public void A_free_draw_comes_back_after_its_minutes(int minutes, bool canPlay)
+    public void A_free_draw_is_available_again_after_its_waiting_time(int minutes, bool canPlay)
     {
         (step.Resource, step.DefaultPrice, step.IsFirstTimePriceDown) = (ResourceType.Time, 1440, true);
         step.Played = new() { IsCurrentStep = true, IsPlayed = true, LastPlayedTime = now.AddMinutes(-minutes) };
@@ -92,7 +92,7 @@ public sealed class GachaPlayableCheckerTests : IDisposable
     [InlineData(false, 0, true)]
     [InlineData(true, 0, false)]
     [InlineData(true, -1, true)]
-    public void The_first_draw_of_a_day_can_be_sure_to_give_something(bool isDaily, int lastDay, bool isSure)
+    public void A_daily_guarantee_applies_only_to_the_first_draw_of_the_day(bool isDaily, int lastDay, bool isSure)
     {
         step.IsCommitDaily = isDaily;
         step.Played = new() { IsCurrentStep = true, IsPlayed = true, LastPlayedTime = now.AddDays(lastDay) };
@@ -105,7 +105,7 @@ public sealed class GachaPlayableCheckerTests : IDisposable
     [InlineData(0, 49, true)]
     [InlineData(0, 48, true)]
     [InlineData(0, 47, false)]
-    public void Some_draws_are_for_newcomers(int days, int hours, bool canLineup)
+    public void Beginner_draws_are_listed_only_for_a_limited_time_after_installation(int days, int hours, bool canLineup)
     {
         (step.IsLimitedBeginnerDays, step.LimitedBeginnerDays) = (days > 0, days);
         (step.IsLimitedStartedHours, step.LimitedStartedHours) = (hours > 0, hours);
@@ -115,7 +115,7 @@ public sealed class GachaPlayableCheckerTests : IDisposable
     [Theory]
     [InlineData(1, 1)]
     [InlineData(99, 24)]
-    public void The_hours_of_a_newcomer_end_with_the_gacha(int hoursToEnd, int hoursLeft)
+    public void The_remaining_beginner_time_ends_with_the_gacha_at_the_latest(int hoursToEnd, int hoursLeft)
     {
         gacha.EndTimestamp = now.AddHours(hoursToEnd);
         (step.IsLimitedStartedHours, step.LimitedStartedHours) = (true, 72);
@@ -123,7 +123,7 @@ public sealed class GachaPlayableCheckerTests : IDisposable
     }
 
     [Fact]
-    public void The_player_hears_the_first_reason()
+    public void Only_the_first_reason_against_a_draw_is_reported()
     {
         gacha.EndTimestamp = now;
         Assert.Equal("現在開催されていないガチャです。", Refusal());

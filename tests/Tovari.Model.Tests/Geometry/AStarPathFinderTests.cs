@@ -10,7 +10,7 @@ public class AStarPathFinderTests
     [InlineData(CostMode.WalkThroughWall)]
     [InlineData(CostMode.BreakableWall)]
     [InlineData(CostMode.NotBreakableWall)]
-    public void The_way_is_the_one_that_the_rules_give_step_by_step(CostMode mode)
+    public void Paths_match_a_reference_search_and_have_the_lowest_cost(CostMode mode)
     {
         var found = 0;
         for (var seed = 0; seed < 60; seed++)
@@ -35,7 +35,7 @@ public class AStarPathFinderTests
     }
 
     [Fact]
-    public void A_path_is_handed_out_standing_on_its_start()
+    public void The_path_enumerator_begins_at_the_start_cell()
     {
         var map = new Map(3, 1);
         map.Clear(WalkCost.FREE);

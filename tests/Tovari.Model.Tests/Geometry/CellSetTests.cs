@@ -3,7 +3,7 @@ namespace Tovari;
 public class CellSetTests
 {
     [Fact]
-    public void Holds_what_an_ordered_set_holds()
+    public void A_cell_set_behaves_like_a_sorted_set()
     {
         var random = new Random(84);
         var (cells, expected) = (new CellSet(), new SortedSet<int>());
@@ -24,7 +24,7 @@ public class CellSetTests
     }
 
     [Fact]
-    public void Leaves_out_what_is_removed_on_the_way()
+    public void Enumeration_skips_cells_that_are_removed_during_it()
     {
         CellSet cells = [3, 63, 64, 200];
         var seen = new List<int>();

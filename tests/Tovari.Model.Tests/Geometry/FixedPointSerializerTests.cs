@@ -13,7 +13,7 @@ public class FixedPointSerializerTests
     }
 
     [Fact]
-    public void Numbers_are_stored_raw_and_come_back()
+    public void Fixed_point_numbers_are_serialized_as_raw_integers()
     {
         var record = new Record
         {
@@ -37,7 +37,7 @@ public class FixedPointSerializerTests
     [InlineData("\"384\"", "String")]
     [InlineData("1.5", "Double")]
     [InlineData("[[1]]", "StartArray")]
-    public void Other_values_are_refused(string json, string type)
+    public void JSON_values_other_than_integers_are_refused(string json, string type)
     {
         using var reader = new JsonTextReader(new StringReader(json));
         reader.Read();
@@ -47,7 +47,7 @@ public class FixedPointSerializerTests
     }
 
     [Fact]
-    public void A_null_leaves_a_plain_number_at_zero() =>
+    public void A_JSON_null_is_read_as_zero_for_a_non_nullable_number() =>
         Assert.Equal(FixedPoint.ZERO, JsonConvert.DeserializeObject<Record>("""{"speed":null}""")!.speed);
 
     [Fact]

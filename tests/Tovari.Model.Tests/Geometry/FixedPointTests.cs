@@ -8,7 +8,7 @@ public class FixedPointTests
     private static readonly int[] samples = BuildSamples();
 
     [Fact]
-    public void Arithmetic_wraps_like_exact_numbers_cut_to_32_bits()
+    public void Arithmetic_equals_exact_results_truncated_to_32_bits()
     {
         foreach (var a in samples)
         {
@@ -147,7 +147,7 @@ public class FixedPointTests
         Assert.Equal(raw, FixedPoint.Exp10((FixedPoint)exponent).GetRaw());
 
     [Fact]
-    public void Further_functions_have_their_fixed_values()
+    public void Powers_roots_and_smooth_steps_have_their_fixed_values()
     {
         Assert.Equal(576, FixedPoint.Pow((FixedPoint)384, 2).GetRaw());
         Assert.Equal(864, FixedPoint.Pow((FixedPoint)384, 3).GetRaw());

@@ -28,7 +28,7 @@ public class GridMapTests
     [InlineData(6, true)]
     [InlineData(77, true)]
     [InlineData(78, false)]
-    public void Nothing_is_built_at_the_border(int coordinate, bool buildable)
+    public void Cells_near_the_border_are_not_buildable(int coordinate, bool buildable)
     {
         Assert.Equal(buildable, field.IsOnBuildableMap(coordinate, 40));
         Assert.Equal(buildable, field.IsOnBuildableMap(40, coordinate));
@@ -58,7 +58,7 @@ public class GridMapTests
     }
 
     [Fact]
-    public void The_nearest_and_furthest_cells_are_the_first_of_equals()
+    public void Searches_for_nearest_and_furthest_cells_return_the_first_of_equals()
     {
         var random = new Random(4);
         for (var round = 0; round < 200; round++)
@@ -74,7 +74,7 @@ public class GridMapTests
     }
 
     [Fact]
-    public void Observers_hear_of_single_writes_only()
+    public void Map_change_handlers_are_called_only_for_single_writes()
     {
         var heard = new List<(int, short, short)>();
         void Listen(int position, short before, short now) => heard.Add((position, before, field[position]));
@@ -98,7 +98,7 @@ public class GridMapTests
     }
 
     [Fact]
-    public void A_new_player_starts_with_a_full_base()
+    public void The_initial_map_contains_all_buildings_of_a_new_player()
     {
         Assert.Equal(Map.INITIAL_DATA_WIDTH * Map.INITIAL_DATA_HEIGHT, Map.InitialData.Length);
         var counts = Map.InitialData.Where(code => code != 0).GroupBy(code => code).ToDictionary(group => group.Key, group => group.Count());

@@ -5,7 +5,7 @@ public class GridPathFinderTests
     private static readonly (int X, int Y)[] clockwise = [(-1, -1), (0, -1), (1, -1), (1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0)];
 
     [Fact]
-    public void Costs_and_next_steps_agree_with_a_plain_search()
+    public void Costs_and_next_steps_match_a_reference_search()
     {
         for (var seed = 0; seed < 25; seed++)
         {
@@ -28,7 +28,7 @@ public class GridPathFinderTests
     }
 
     [Fact]
-    public void The_longest_way_still_has_its_cost()
+    public void Path_costs_are_correct_even_for_the_longest_path()
     {
         // A single winding corridor through the whole field: more than 3000 steps.
         var map = new Map(84, 84);
@@ -47,7 +47,7 @@ public class GridPathFinderTests
     }
 
     [Fact]
-    public void A_way_too_expensive_to_count_is_no_way()
+    public void A_path_whose_cost_would_overflow_is_treated_as_unreachable()
     {
         var map = new Map(10, 1);
         map.Clear(10000);
@@ -57,7 +57,7 @@ public class GridPathFinderTests
     }
 
     [Fact]
-    public void Freed_cells_are_taken_in_as_by_a_full_calculation()
+    public void Updating_freed_cells_gives_the_same_costs_as_a_full_calculation()
     {
         for (var seed = 0; seed < 25; seed++)
         {
@@ -81,7 +81,7 @@ public class GridPathFinderTests
     }
 
     [Fact]
-    public void A_removed_goal_leads_nobody_any_more()
+    public void Costs_no_longer_lead_to_a_removed_goal()
     {
         var map = CreateMap(new Random(2), 40, 30);
         var finder = new GridPathFinder(map, [100, 101, 700], map.GetData());
@@ -90,7 +90,7 @@ public class GridPathFinderTests
     }
 
     [Fact]
-    public void A_finder_may_start_from_the_costs_of_one_with_fewer_goals()
+    public void A_path_finder_can_extend_the_costs_of_one_with_fewer_goals()
     {
         var map = CreateMap(new Random(8), 40, 30);
         var parent = new GridPathFinder(map, [100, 700], map.GetData());
@@ -100,7 +100,7 @@ public class GridPathFinderTests
     }
 
     [Fact]
-    public void Cells_queued_before_a_full_calculation_spread_where_its_goals_have_reached_them()
+    public void Cells_queued_before_a_full_calculation_spread_only_if_it_reaches_them()
     {
         var field = new PathField();
         var grid = field.WalkCostMap.GetData();
@@ -144,7 +144,7 @@ public class GridPathFinderTests
     }
 
     [Fact]
-    public void Asking_for_steps_allocates_nothing()
+    public void Querying_the_next_step_allocates_no_memory()
     {
         var map = CreateMap(new Random(1), 40, 30);
         var finder = new GridPathFinder(map, [100, 700], map.GetData());

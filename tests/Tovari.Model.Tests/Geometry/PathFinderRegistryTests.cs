@@ -17,7 +17,7 @@ public class PathFinderRegistryTests
     }
 
     [Fact]
-    public void Units_of_global_range_stay_while_there_is_a_target()
+    public void Units_with_global_range_stay_in_place_while_a_target_exists()
     {
         var field = new PathField();
         var finder = new GlobalGridPathFinder(field, typeof(PathField.House));
@@ -33,7 +33,7 @@ public class PathFinderRegistryTests
     }
 
     [Fact]
-    public void A_unit_registers_its_new_finders_before_it_releases_the_old()
+    public void A_unit_registers_a_new_path_finder_before_releasing_the_old_one()
     {
         var field = new RecordingField();
         var behaviour = new Override();

@@ -6,7 +6,7 @@ public class RangeGridPathFinderTests
     [InlineData(1, 0, false)]
     [InlineData(6, 2, false)]
     [InlineData(3, 0, true)]
-    public void After_a_lost_target_the_field_is_as_if_built_anew(int range, int minRange, bool jumpWalls)
+    public void Removing_a_target_gives_the_same_paths_as_a_new_path_finder(int range, int minRange, bool jumpWalls)
     {
         for (var seed = 0; seed < 4; seed++)
         {
@@ -27,7 +27,7 @@ public class RangeGridPathFinderTests
     }
 
     [Fact]
-    public void Who_was_sent_against_a_wall_leaves_no_goal_there()
+    public void A_temporarily_targeted_wall_is_no_goal_after_an_update()
     {
         var field = new PathField();
         PathField.Tower near = new(), far = new();
@@ -42,7 +42,7 @@ public class RangeGridPathFinderTests
     }
 
     [Fact]
-    public void Other_buildings_lost_only_mend_the_field()
+    public void Removing_a_non_target_building_only_updates_the_existing_costs()
     {
         for (var seed = 0; seed < 8; seed++)
         {
@@ -58,7 +58,7 @@ public class RangeGridPathFinderTests
     }
 
     [Fact]
-    public void A_wall_opened_by_a_spell_is_a_way_until_it_closes()
+    public void A_wall_opened_by_a_spell_is_passable_until_it_closes()
     {
         var field = new PathField();
         field.Place(new PathField.Tower(), 40, 40);
@@ -80,7 +80,7 @@ public class RangeGridPathFinderTests
     }
 
     [Fact]
-    public void A_target_built_in_battle_draws_units_at_once()
+    public void Paths_lead_to_a_target_added_during_the_battle()
     {
         var field = PathField.CreateRandom(3, 1, 0);
         var finder = new RangeGridPathFinder(field, 2, 0, typeof(PathField.House), false);
@@ -96,7 +96,7 @@ public class RangeGridPathFinderTests
     }
 
     [Fact]
-    public void From_each_cell_the_nearest_target_in_range_is_named()
+    public void The_nearest_target_in_range_is_found_from_every_cell()
     {
         var field = PathField.CreateRandom(5, 25, 20);
         var finder = new RangeGridPathFinder(field, 9, 3, typeof(PathField.House), false);
@@ -114,7 +114,7 @@ public class RangeGridPathFinderTests
     }
 
     [Fact]
-    public void A_finder_of_more_targets_starts_from_one_of_fewer()
+    public void A_path_finder_can_be_derived_from_one_with_fewer_targets()
     {
         var field = PathField.CreateRandom(6, 20, 40);
         var towers = new RangeGridPathFinder(field, 1, 0, typeof(PathField.Tower), false);

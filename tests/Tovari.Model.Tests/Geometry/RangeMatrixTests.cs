@@ -3,7 +3,7 @@ namespace Tovari;
 public class RangeMatrixTests
 {
     [Fact]
-    public void Masks_hold_what_lies_within_the_ring()
+    public void Range_masks_contain_exactly_the_cells_within_the_ring()
     {
         for (var min = 0; min <= 12; min++)
         {
@@ -24,7 +24,7 @@ public class RangeMatrixTests
     }
 
     [Fact]
-    public void Offsets_keep_their_order()
+    public void Range_offsets_have_a_fixed_order()
     {
         Assert.Equal("(0,0) (0,1) (0,-1) (1,0) (-1,0) (1,1) (-1,1) (1,-1) (-1,-1)", string.Join(' ', RangeMatrix.Get(1).GetInRangeXYsArray()));
         Assert.Equal("(0,2) (0,-2) (2,0) (-2,0)", string.Join(' ', RangeMatrix.Get(2, 2).GetInRangeXYsArray()));
@@ -33,7 +33,7 @@ public class RangeMatrixTests
     }
 
     [Fact]
-    public void Masks_are_shared()
+    public void Equal_ranges_share_the_same_mask()
     {
         Assert.Same(RangeMatrix.Get(70), RangeMatrix.Get(0, 70));
         Assert.Same(RangeMatrix.Get(41, 71), RangeMatrix.Get(new RangeCondition { RangeMin = 41, RangeMax = 71 }));

@@ -11,7 +11,7 @@ public class ReachableMapTests
     }
 
     [Fact]
-    public void A_closed_yard_opens_with_its_wall()
+    public void Destroying_a_wall_connects_an_enclosed_area_to_the_outside()
     {
         var field = new PathField();
         var walls = BuildYard(field, 20, 20, 5);
@@ -41,7 +41,7 @@ public class ReachableMapTests
     }
 
     [Fact]
-    public void Moves_in_build_mode_leave_the_regions_of_a_new_map()
+    public void Regions_after_moves_in_build_mode_match_those_of_a_new_map()
     {
         var splits = 0;
         for (var seed = 0; seed < 6; seed++)
@@ -72,7 +72,7 @@ public class ReachableMapTests
     }
 
     [Fact]
-    public void A_move_back_to_the_same_place_changes_nothing()
+    public void Swapping_two_walls_does_not_change_the_regions()
     {
         var field = PathField.CreateRandom(1, 10, 30);
         var reachable = new ReachableMap(field);
@@ -85,7 +85,7 @@ public class ReachableMapTests
     }
 
     [Fact]
-    public void Labels_never_run_out()
+    public void Region_labels_do_not_run_out_after_many_updates()
     {
         var field = new PathField();
         var reachable = new ReachableMap(field);

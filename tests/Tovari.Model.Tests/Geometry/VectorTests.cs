@@ -32,7 +32,7 @@ public class VectorTests
     }
 
     [Fact]
-    public void Lengths_are_those_of_the_battle()
+    public void Vector_lengths_have_their_fixed_values()
     {
         Assert.Equal(1280, new VectorFixedPoint2(3, 4).Magnitude.GetRaw());
         Assert.Equal(1280, new VectorFixedPoint3(3, 4, 0).Magnitude.GetRaw());
@@ -42,7 +42,7 @@ public class VectorTests
     }
 
     [Fact]
-    public void Summon_positions_fit_one_word()
+    public void Summon_positions_can_be_encoded_in_32_bits()
     {
         Assert.Equal(33554688u, new VectorFixedPoint2(1, 2).EncodeToInt());
         foreach (var position in new[] { Raw(0, 0), Raw(65535, 65535), Raw(1, 65535), Raw(40000, 7) })
@@ -50,7 +50,7 @@ public class VectorTests
     }
 
     [Fact]
-    public void Quick_comparisons_decide_only_when_sure()
+    public void Quick_distance_comparisons_decide_only_clear_cases()
     {
         Assert.Equal(new VectorFixedPoint2(3, 2), new VectorFixedPoint2(-3, 2).GetOrderVector());
         Assert.Equal(new VectorFixedPoint2(5, 1), new VectorFixedPoint2(1, -5).GetOrderVector());
@@ -77,7 +77,7 @@ public class VectorTests
     }
 
     [Fact]
-    public void Cells_count_row_by_row()
+    public void Cell_indexes_count_row_by_row()
     {
         var size = new VectorInt2(3, 2);
         Assert.Equal(Enumerable.Range(0, 6), size.All().Select(cell => cell.ToInt(size)));
@@ -87,7 +87,7 @@ public class VectorTests
     }
 
     [Fact]
-    public void Texts_show_raw_values_unless_short()
+    public void ToString_includes_raw_values_but_ToShortString_does_not()
     {
         Assert.Equal("(384(1.5),256(1))", Raw(384, 256).ToString());
         Assert.Equal("(1.5,1)", Raw(384, 256).ToShortString());

@@ -13,7 +13,7 @@ public class AccountFormatTests
     [InlineData("mio@example.jp", "abcd123", Registration.PASSWORD_LENGTH_ERROR)]
     [InlineData("mio@example.jp", "abcd1234abcd1234abcd1", Registration.PASSWORD_LENGTH_ERROR)]
     [InlineData("mio@example.jp", "abcd123!", Registration.ALPHANUMERIC_ONLY)]
-    public void The_first_fault_of_a_registration_is_told(string mailAddress, string password, Registration expected)
+    public void Registration_check_reports_the_first_format_error(string mailAddress, string password, Registration expected)
         => Assert.Equal(expected, TryRegisterAccountCommand.CheckFormat(mailAddress, password));
 
     [Theory]
@@ -21,6 +21,6 @@ public class AccountFormatTests
     [InlineData("abcd1234", "abcd123", Change.PASSWORD_LENGTH_ERROR)]
     [InlineData("abcd123!", "abcd1234", Change.ALPHANUMERIC_ONLY)]
     [InlineData("abcd1234", "!!!!!!!!", Change.SUCCESS)]
-    public void The_server_alone_looks_at_the_letters_of_a_new_password(string password, string newPassword, Change expected)
+    public void The_client_does_not_check_the_characters_of_a_new_password(string password, string newPassword, Change expected)
         => Assert.Equal(expected, ChangeAccountPasswordCommand.CheckFormat(password, newPassword));
 }

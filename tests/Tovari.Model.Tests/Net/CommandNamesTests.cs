@@ -10,14 +10,14 @@ namespace Tovari;
 public class CommandNamesTests
 {
     [Fact]
-    public void Commands_and_records_travel_with_the_names_that_peers_know()
+    public void Serialized_names_of_commands_and_records_match_the_protocol()
     {
         var expected = File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "Net", "WireNames.txt"));
-        var found = typeof(WireTypeAttribute).Assembly.GetTypes().Where(TravelsByNames).Select(GetNames).Order(StringComparer.Ordinal);
+        var found = typeof(WireTypeAttribute).Assembly.GetTypes().Where(IsSerializedByNames).Select(GetNames).Order(StringComparer.Ordinal);
         Assert.Equal(expected, found);
     }
 
-    private static bool TravelsByNames(Type type) =>
+    private static bool IsSerializedByNames(Type type) =>
         type.IsDefined(typeof(WireTypeAttribute), inherit: true)
         && type is { IsAbstract: false, ContainsGenericParameters: false }
         && !type.IsAssignableTo(typeof(ISerializable))

@@ -5,7 +5,7 @@ public sealed class CommandUtilsTests
     private static readonly string[]? Missing = null;
 
     [Fact]
-    public void Records_are_told_in_logs()
+    public void Arrays_and_dictionaries_are_formatted_for_logs()
     {
         Assert.Equal("System.String[null]", CommandUtils.ArrayToString(Missing));
         Assert.Equal("System.String[2]:{a,null,};", CommandUtils.ArrayToString(["a", null]));
@@ -14,7 +14,7 @@ public sealed class CommandUtilsTests
     }
 
     [Fact]
-    public void Numbers_that_grow_evenly_travel_as_small_ones()
+    public void Evenly_growing_numbers_are_encoded_as_small_differences()
     {
         int[] times = [100, 205, 320];
         CommandUtils.ArrayToDiffArray(times, 100);
@@ -24,7 +24,7 @@ public sealed class CommandUtilsTests
     }
 
     [Fact]
-    public void Amounts_are_kept_by_their_kind()
+    public void Amounts_are_stored_in_an_array_indexed_by_resource_type()
     {
         Assert.Equal([0], CommandUtils.GetArrayFromEnumDict(new Dictionary<ResourceType, int> { [ResourceType.Gems] = 0 }));
         var amounts = CommandUtils.GetArrayFromEnumDict(new Dictionary<ResourceType, int> { [ResourceType.Gems] = 7, [ResourceType.Gold] = 0 });
@@ -33,7 +33,7 @@ public sealed class CommandUtilsTests
     }
 
     [Fact]
-    public void Cards_are_found_by_what_a_message_says_of_them()
+    public void Card_lookup_returns_null_for_no_card_and_throws_for_unknown_ids()
     {
         var player = new Player();
         Assert.Equal([null], CommandUtils.GetCardSet(player, [-1]));

@@ -16,11 +16,11 @@ public sealed class ServiceTests : IDisposable
     public void Dispose() => clock.Dispose();
 
     [Fact]
-    public void What_was_asked_early_leaves_for_the_service_that_the_server_names()
+    public void A_command_created_early_gets_service_id_and_time_when_sent()
     {
         var early = new FunctionTransportFuture<ServiceExecutor<StoryService>, FriendService>(new Ask());
         clock.UtcNow = Now.AddSeconds(5);
-        var friends = Travel(new FriendServiceExecutor(), 10005);
+        var friends = ReceiveExecutor(new FriendServiceExecutor(), 10005);
         friends.Execute(early);
         var (future, request) = Assert.Single(session.Queue);
         Assert.Same(early, future);
@@ -30,10 +30,10 @@ public sealed class ServiceTests : IDisposable
     }
 
     [Fact]
-    public void The_way_to_a_service_is_asked_for_by_its_type()
+    public void A_service_executor_is_requested_by_its_type_name()
     {
         var command = new GetServiceExecutorCommand<ServiceExecutor<StoryService>> { CommandTime = Now };
-        Travel(new PlayerServiceExecutor(0), 10001).Execute(command);
+        ReceiveExecutor(new PlayerServiceExecutor(0), 10001).Execute(command);
         clock.UtcNow = Now.AddSeconds(5);
         var text = Encoding.UTF8.GetString(session.Queue[0].Request);
         Assert.Contains("GetServiceExecutorCommand`1[[ServiceExecutor`1[[StoryService, Appcore]], Appcore]]", text);
@@ -41,7 +41,7 @@ public sealed class ServiceTests : IDisposable
     }
 
     [Fact]
-    public void An_answer_of_another_kind_counts_as_none()
+    public void A_response_of_the_wrong_type_gives_the_default_result()
     {
         var future = (FunctionTransportFuture<int, FriendService>)session.Execute(new Stray());
         Assert.Equal((false, 0, "Stray NotDone"), (future.IsDone, future.Result, future.ToString()));
@@ -51,7 +51,7 @@ public sealed class ServiceTests : IDisposable
         Assert.Equal((7, "Stray Done Response:7"), (future.Result, future.ToString()));
     }
 
-    private T Travel<T>(T executor, long serviceId) where T : ServiceExecutor
+    private T ReceiveExecutor<T>(T executor, long serviceId) where T : ServiceExecutor
     {
         executor.Initialize(serviceId);
         executor = SerializeUtils.GetObject<T>(SerializeUtils.GetByteArray(executor))!;

@@ -45,7 +45,7 @@ public class WireExampleTests
 
     [Theory]
     [MemberData(nameof(Names))]
-    public void Messages_are_written_and_read_letter_by_letter(string name)
+    public void Messages_are_serialized_to_their_exact_text_and_back(string name)
     {
         var (message, text) = Examples[name];
         text = text.ReplaceLineEndings("");
@@ -57,7 +57,7 @@ public class WireExampleTests
     }
 
     [Fact]
-    public void A_fort_of_a_raid_is_a_record_with_its_own_identifier()
+    public void A_raid_stage_is_serialized_as_a_record_with_its_identifier()
     {
         var record = new RaidBossEventStage { EventId = 3, OwnerMapId = 4, Id = 5 }.SerializeRoot().AsSpan().ToArray();
 

@@ -9,7 +9,7 @@ public class PlayerCommandTests
 
     [Theory]
     [MemberData(nameof(Commands))]
-    public void Commands_arrive_with_all_that_they_say(Type type)
+    public void Commands_are_serialized_with_all_public_properties(Type type)
     {
         var command = RuntimeHelpers.GetUninitializedObject(type);
         var words = Array.FindAll(type.GetProperties(), word => word is { CanRead: true, SetMethod.IsPublic: true });

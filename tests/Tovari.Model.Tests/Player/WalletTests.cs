@@ -10,7 +10,7 @@ public class WalletTests
     [InlineData(2, new[] { 300, 500, 1000 }, new[] { 1, 1, 0 })]
     [InlineData(5000, new[] { 300, 500, 1000 }, new[] { 300, 500, 1000 })]
     [InlineData(201, new[] { 100, 100 }, new[] { 100, 100 })]
-    public void Storages_share_what_the_wallet_has(int gold, int[] caps, int[] shares)
+    public void Storages_share_the_gold_of_the_wallet_up_to_their_capacity(int gold, int[] caps, int[] shares)
     {
         var wallet = new UserResources(1);
         var stores = Array.ConvertAll(caps, CreateGold);
@@ -29,7 +29,7 @@ public class WalletTests
     [InlineData(400, new[] { 210, 160, 30 })]
     // The last coin goes to the second storage, although the first one isn't full.
     [InlineData(170, new[] { 87, 53, 30 })]
-    public void A_stage_puts_all_of_its_gold_into_its_buildings(int gold, int[] shares)
+    public void The_gold_of_a_stage_is_divided_completely_among_its_buildings(int gold, int[] shares)
     {
         var wallet = new UserResources(1);
         wallet.Gold.UpdateAmount(gold, ResourceChangeReason.CHEAT, "", "");
@@ -39,7 +39,7 @@ public class WalletTests
     }
 
     [Fact]
-    public void Gems_given_for_free_are_spent_first_and_then_the_dearest()
+    public void Free_gems_are_spent_first_and_then_the_most_expensive_ones()
     {
         var gems = new UserResources(1).Gems!;
         gems.SetResourcePlatformType(ResourcePlatformType.IOS);
@@ -61,7 +61,7 @@ public class WalletTests
     }
 
     [Fact]
-    public void A_wallet_takes_over_caps_and_tells_what_found_no_room()
+    public void Synchronizing_a_wallet_copies_limits_and_adding_gems_reports_the_overflow()
     {
         var (wallet, server) = (new UserResources(1), new UserResources(1));
         server.Gold.Initialize(300_000_000, 200_000_000);
@@ -77,7 +77,7 @@ public class WalletTests
     [Theory]
     [InlineData(true, 300)]
     [InlineData(false, 600)]
-    public void The_gold_of_a_storage_moves_into_the_others_only_in_peace(bool isOnBattle, int left)
+    public void Removing_a_storage_moves_its_gold_to_the_others_except_in_battle(bool isOnBattle, int left)
     {
         var wallet = new UserResources(1);
         BaseResource[] stores = [CreateGold(1000), CreateGold(1000)];
@@ -88,7 +88,7 @@ public class WalletTests
     }
 
     [Fact]
-    public void Gems_that_can_be_afforded_can_be_spent_whatever_set_their_number()
+    public void Gems_set_by_synchronization_can_be_spent_completely()
     {
         var wallet = new UserResources(1);
         wallet.SynchronizeTo(new Dictionary<ResourceType, int> { [ResourceType.Gems] = 100 });
@@ -103,7 +103,7 @@ public class WalletTests
     [InlineData(63, 12)]
     [InlineData(101, 16)]
     [InlineData(-5, 0)]
-    public void A_boost_is_credited_also_when_it_has_ended(int seconds, int units)
+    public void A_production_boost_is_credited_even_after_it_has_ended(int seconds, int units)
     {
         var start = new DateTime(2026, 4, 1, 0, 0, 0, DateTimeKind.Utc);
         using var clock = new TestClock(start);
@@ -116,7 +116,7 @@ public class WalletTests
     }
 
     [Fact]
-    public void A_boost_counts_from_its_start_however_late_one_hears_of_it()
+    public void A_boost_counts_from_its_start_even_if_production_was_updated_later()
     {
         var start = new DateTime(2026, 4, 1, 0, 0, 0, DateTimeKind.Utc);
         using var clock = new TestClock(start);
@@ -133,7 +133,7 @@ public class WalletTests
     }
 
     [Fact]
-    public void A_boost_keeps_its_factor_when_the_mine_gets_faster()
+    public void A_boost_keeps_its_factor_when_the_production_speed_changes()
     {
         var start = new DateTime(2026, 4, 1, 0, 0, 0, DateTimeKind.Utc);
         using var clock = new TestClock(start);
@@ -148,7 +148,7 @@ public class WalletTests
     }
 
     [Fact]
-    public void Gems_of_an_old_record_keep_apart_what_was_bought()
+    public void Purchased_gems_are_kept_separate_when_reading_old_records()
     {
         var gems = (PrioritizedResources)BaseResource.CreateFromData(SampleTable.Create(static builder => BaseResourceData.CreateBaseResourceData(
             builder, 100, 99999999, ResourceType.Gems, ResourceUnion.GemResourceData, GemResourceData.CreateGemResourceData(builder, 30).Value)));
@@ -158,7 +158,7 @@ public class WalletTests
     }
 
     [Fact]
-    public void What_is_shown_catches_up()
+    public void The_displayed_amount_gradually_approaches_the_actual_amount()
     {
         var gold = CreateGold(2000);
         var shown = new List<int>();
@@ -176,7 +176,7 @@ public class WalletTests
     [InlineData(3600, 14)]
     [InlineData(10000000, 7776)]
     [InlineData(20000000, 15552)]
-    public void Not_to_wait_has_its_price(int seconds, int gems) => Assert.Equal(gems, ConversionUtils.TimeToGems(seconds));
+    public void Skipping_waiting_time_costs_gems_according_to_its_length(int seconds, int gems) => Assert.Equal(gems, ConversionUtils.TimeToGems(seconds));
 
     [Theory]
     [InlineData(3, 0, -99, 30)]
@@ -186,7 +186,7 @@ public class WalletTests
     [InlineData(3, 2000, -99, 59)]
     [InlineData(0, -2000, -99, -39)]
     [InlineData(0, -2000, -10, -10)]
-    public void Trophies_follow_from_stars_and_strength_within_limits(int stars, int ahead, int limit, int change)
+    public void Trophy_changes_depend_on_stars_and_opponent_strength_within_limits(int stars, int ahead, int limit, int change)
     {
         var attacker = new Player { Resources = new UserResources(1) };
         attacker.Resources.Trophy.SetAmount(3000);
@@ -194,7 +194,7 @@ public class WalletTests
     }
 
     [Fact]
-    public void A_wallet_from_before_there_were_books_gets_some()
+    public void An_old_wallet_without_general_and_tournament_resources_receives_them()
     {
         var wallet = new UserResources(SampleTable.Create(static builder => UserResourcesData.CreateUserResourcesData(
             builder, UserResourcesData.CreateResourcesVector(builder, [CreateGold(10).Serialize(builder, false)]))), 1);

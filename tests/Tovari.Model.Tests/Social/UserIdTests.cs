@@ -6,7 +6,7 @@ public class UserIdTests
     [InlineData(0)]
     [InlineData(1001)]
     [InlineData((1L << 39) - 1)]
-    public void A_shown_id_leads_back_to_its_player(long id)
+    public void A_displayed_user_id_can_be_converted_back(long id)
     {
         var shown = UserIdUtils.GetDisplayUserId(id);
         Assert.Matches(@"^\d{3}\.\d{3}\.\d{3}\.\d{3}$", shown);
@@ -23,5 +23,5 @@ public class UserIdTests
     [InlineData("12a")]
     [InlineData("549.755.813.888")]
     [InlineData("99999999999999999999")]
-    public void What_is_no_id_finds_nobody(string typed) => Assert.False(UserIdUtils.TryGetRealUserId(typed, out _));
+    public void Invalid_user_ids_are_refused(string typed) => Assert.False(UserIdUtils.TryGetRealUserId(typed, out _));
 }

@@ -3,7 +3,7 @@ namespace Tovari;
 public class ScenarioReaderTests
 {
     [Fact]
-    public void A_line_is_a_page_or_a_direction()
+    public void Scenario_lines_are_parsed_into_pages_and_stage_directions()
     {
         var book = ScenarioReader.Read("""
             # Notes are for writers.
@@ -41,7 +41,7 @@ public class ScenarioReaderTests
     [InlineData("@plaec Harbor")]
     [InlineData("@place Harbor 2")]
     [InlineData("@sound")]
-    public void A_wrong_line_is_told_and_left_out(string line)
+    public void An_invalid_line_is_reported_and_skipped(string line)
     {
         var book = ScenarioReader.Read($"[a]\nエルナ: はい。\n{line}\nエルナ: では。");
         Assert.Equal(3, Assert.Single(book.Mistakes).Line);
@@ -49,7 +49,7 @@ public class ScenarioReaderTests
     }
 
     [Fact]
-    public void Nobody_has_to_read_more_than_a_look_takes_in()
+    public void Pages_longer_than_the_limit_are_reported()
     {
         var longest = new string('あ', ScenarioReader.LongestPage);
         Assert.Empty(ScenarioReader.Read($"[a]\n: {longest}").Mistakes);

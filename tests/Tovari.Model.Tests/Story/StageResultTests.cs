@@ -32,7 +32,7 @@ public sealed class StageResultTests : IDisposable
     [Theory]
     [InlineData(-1, FIRST + 1, -1, 1)]
     [InlineData(0, FIRST + 1, LATER, 2)]
-    public void A_chapter_follows_from_its_release_on(int minutes, int second, int third, int shown)
+    public void A_chapter_is_available_only_from_its_release_date(int minutes, int second, int third, int shown)
     {
         clock.UtcNow = release.AddMinutes(minutes);
         Assert.Equal([second, third], new[] { FIRST, FIRST + 1 }.Select(SinglePlayerData.Instance.GetNextStageId));
@@ -43,7 +43,7 @@ public sealed class StageResultTests : IDisposable
     }
 
     [Fact]
-    public void A_stage_can_wait_for_the_town()
+    public void A_stage_can_require_a_building_before_it_unlocks()
     {
         var area = SinglePlayerData.Instance.Areas[0];
         player.StageResults.Overwrite(FIRST, new(1, null));
@@ -73,7 +73,7 @@ public sealed class StageResultTests : IDisposable
     [InlineData(0, true)]
     [InlineData(59, true)]
     [InlineData(60, false)]
-    public void A_limited_chapter_is_open_from_its_first_moment_to_its_last(int minutes, bool isOpen) =>
+    public void A_limited_chapter_is_open_between_its_release_and_close_dates(int minutes, bool isOpen) =>
         Assert.Equal(isOpen, new LimitedStoryChapter { ReleaseDate = release, CloseDate = release.AddHours(1) }.IsOpen(release.AddMinutes(minutes)));
 
     private (int Stars, int Gems, bool IsForTime)[] Win(int stars, int frames)

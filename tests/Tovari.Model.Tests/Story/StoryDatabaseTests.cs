@@ -8,7 +8,7 @@ public class StoryDatabaseTests
     [InlineData(StoryCategory.STORY, 5, true, 0x1000000B)]
     [InlineData(StoryCategory.LIMITED, 5, false, 0x4000000A)]
     [InlineData(StoryCategory.LIMITED, (1 << 27) - 1, true, 0x4FFFFFFF)]
-    public void A_scene_goes_by_one_number(StoryCategory category, int story, bool isEpilogue, uint number)
+    public void A_scene_id_encodes_category_story_and_epilogue(StoryCategory category, int story, bool isEpilogue, uint number)
     {
         Assert.Equal(number, StoryDatabase.CreateUniqueId(category, story, isEpilogue));
         StoryDatabase.ParseUniqueId(number, out var readCategory, out var readStory, out var readEpilogue);
@@ -16,7 +16,7 @@ public class StoryDatabaseTests
     }
 
     [Fact]
-    public void Scenes_open_once()
+    public void An_event_scene_can_be_unlocked_only_once()
     {
         var stories = new StoryDatabase();
         Assert.False(stories.IsAvailableEventStory(7, 5, false));
@@ -30,7 +30,7 @@ public class StoryDatabaseTests
     }
 
     [Fact]
-    public void The_only_scene_that_was_read_is_kept()
+    public void A_single_read_scene_is_serialized()
     {
         var stories = new StoryDatabase();
         stories.Read(StoryCategory.STORY, 5, true);
@@ -39,7 +39,7 @@ public class StoryDatabaseTests
 
     /// <summary>Records can contain an empty entry for an event without scenes.</summary>
     [Fact]
-    public void Events_without_scenes_or_number_do_no_harm()
+    public void Records_with_empty_or_unnumbered_events_can_be_read()
     {
         var builder = new FlatBufferBuilder(32);
         var scenes = AvailableEventStoryDatabaseData.CreateAvailableEventStoryDatabaseData(

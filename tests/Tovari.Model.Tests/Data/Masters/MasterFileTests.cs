@@ -15,7 +15,7 @@ public class MasterFileTests
     }
 
     [Fact]
-    public void A_saved_file_restores_every_store_in_its_order()
+    public void Loading_a_master_file_restores_all_masters_in_order()
     {
         Fill(version: 8, 1);
         Assert.Single(Master<CardType>.GetList());
@@ -35,7 +35,7 @@ public class MasterFileTests
     }
 
     [Fact]
-    public void The_checksum_is_that_of_the_file_without_one()
+    public void The_checksum_is_calculated_from_the_file_without_its_checksum()
     {
         var checksum = Masters.CRC;
         Master<MasterParams>.Get(0).Checksum = "";
@@ -55,7 +55,7 @@ public class MasterFileTests
     }
 
     [Fact]
-    public void A_damaged_file_fails_and_leaves_the_masters_as_they_were()
+    public void Loading_a_damaged_file_fails_and_leaves_the_masters_unchanged()
     {
         Fill(version: 8, 1);
         Masters.IsLoaded = true;
@@ -76,7 +76,7 @@ public class MasterFileTests
     }
 
     [Fact]
-    public void Two_records_of_one_id_and_wrong_counts_are_damage()
+    public void Duplicate_ids_and_wrong_record_counts_are_reported()
     {
         var card = SampleCardType.Create(10);
         var twice = MasterRecords.Write([card, card]);
@@ -96,7 +96,7 @@ public class MasterFileTests
     }
 
     [Fact]
-    public void Extra_sets_are_read_again_with_the_masters_and_only_then()
+    public void Extra_masters_are_reloaded_only_after_the_masters_were_reset()
     {
         ExtraMapElementMasters.Instance.Initialize();
         ExtraMapElementMasters.Instance.Initialize();
@@ -116,7 +116,7 @@ public class MasterFileTests
     }
 
     [Fact]
-    public void The_next_castle_tells_what_it_allows_more_of()
+    public void The_next_castle_level_lists_additionally_allowed_buildings()
     {
         var (cannon, wall, farm) = ((int)VKBuildingType.Cannon, (int)VKBuildingType.Wall, (int)VKBuildingType.Farm);
         Master<MapElementMaster>.Add(cannon, CreateElement(cannon, release: 1000));

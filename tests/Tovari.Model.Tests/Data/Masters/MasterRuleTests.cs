@@ -7,7 +7,7 @@ public class MasterRuleTests
     [InlineData(QuestConditionType.CardLevel, new[] { 5 }, 11 ^ (5 << 8))]
     [InlineData(QuestConditionType.MapTypeLevel, new[] { 12, 5 }, 2624515)]
     [InlineData(QuestConditionType.TeamCard, new[] { 1, 2, 3 }, 17 ^ (1 << 8) ^ (2 << 15) ^ (3 << 22))]
-    public void Quest_counters_have_the_key_of_their_type_and_parameters(QuestConditionType type, int[] parameters, int key) =>
+    public void Quest_counter_keys_combine_type_and_parameters(QuestConditionType type, int[] parameters, int key) =>
         Assert.Equal(key, QuestConditionMaster.CalculateConditionId(type, parameters));
 
     [Theory]
@@ -16,7 +16,7 @@ public class MasterRuleTests
     [InlineData(QuestConditionType.WinBattle, "レベル{1}をあと{0}枚", 1, "レベル7をあと4枚")]
     [InlineData(QuestConditionType.PlayTime, "あと{0}", 1, "あと4s")]
     [InlineData(QuestConditionType.WinBattle, null, 1, "")]
-    public void Quests_tell_what_is_left(QuestConditionType type, string? flavor, int count, string expected)
+    public void Quest_texts_show_the_remaining_count(QuestConditionType type, string? flavor, int count, string expected)
     {
         var master = SampleTable.Create(builder => QuestConditionMaster.CreateQuestConditionMaster(
             builder, conditionType: type, completeCount: 5, flavorText: flavor == null ? default : builder.CreateString(flavor), level: 7));
@@ -38,6 +38,6 @@ public class MasterRuleTests
     [Theory]
     [InlineData(300, 12 * 256)]
     [InlineData(2_000_000, 1)]
-    public void Producers_never_stand_still(int perHour, int rawSeconds) =>
+    public void Production_time_per_unit_is_never_zero(int perHour, int rawSeconds) =>
         Assert.Equal(rawSeconds, ResourceProduceBuildingMaster.GetSecondsPerUnit(perHour).GetRaw());
 }

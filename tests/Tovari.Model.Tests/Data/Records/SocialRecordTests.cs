@@ -13,7 +13,7 @@ public class SocialRecordTests
     }
 
     [Fact]
-    public void Posts_come_back_as_their_own_kind()
+    public void Posts_keep_their_type_when_serialized()
     {
         var leader = SampleCardType.Create(4000601);
         var replay = new ShareReplayTweetMessage(7, "秀", leader) { Kind = BattleKind.LEAGUE, ReplayId = 5, TargetUserId = -1, TimeLineOwnerIds = [7, 8] };
@@ -44,7 +44,7 @@ public class SocialRecordTests
     }
 
     [Fact]
-    public void Gifts_of_every_kind_arrive()
+    public void Gifts_of_every_kind_can_be_serialized()
     {
         var gift = ItemSet.CreateByFreeGems(5);
         gift.Contents.Add(new(new ItemSet.CardData(4000601, 900, 1, [12]), new(1)));
@@ -60,7 +60,7 @@ public class SocialRecordTests
     }
 
     [Fact]
-    public void Stacks_of_every_kind_of_item_are_stored_alike()
+    public void Item_stacks_of_every_kind_share_the_same_record_layout()
     {
         Item[] stacks =
         [
@@ -83,7 +83,7 @@ public class SocialRecordTests
     }
 
     [Fact]
-    public void A_gift_of_nothing_hides_no_message()
+    public void A_message_with_an_empty_gift_stays_visible()
     {
         var message = new SupportMessage(1, 2, "運営", null, "t", "s", "m", ItemSet.CreateByFreeGems(0));
         Assert.False(message.HasItemSet());
@@ -94,7 +94,7 @@ public class SocialRecordTests
     [InlineData(ResourceType.Gems, 0, 0, ResourcePlatformType.ANY, 0)]
     [InlineData(ResourceType.Gems, 120, 100, ResourcePlatformType.IOS, 120)]
     [InlineData(ResourceType.Gold, 120, 100, ResourcePlatformType.ANY, 0)]
-    public void Only_gems_that_have_a_price_are_given_as_bought(
+    public void Only_gems_with_a_price_are_given_as_purchased_gems(
         ResourceType type, int baseCost, int baseAmount, ResourcePlatformType platform, int givenCost)
     {
         var reward = new NewsResourceReward(new Resource(type, 500), ResourcePlatformType.IOS, baseCost, baseAmount);
@@ -109,7 +109,7 @@ public class SocialRecordTests
     }
 
     [Fact]
-    public void Cards_and_resources_given_with_news_arrive_whole()
+    public void News_rewards_are_serialized_with_all_card_and_resource_data()
     {
         Master<CardType>.ForceClearAll();
         Master<CardType>.Add(4000601, SampleCardType.Create(4000601));
@@ -132,7 +132,7 @@ public class SocialRecordTests
     }
 
     [Fact]
-    public void News_are_for_players_who_were_there_when_they_came_out()
+    public void News_are_hidden_from_players_who_registered_later()
     {
         var news = new News(NewsType.Official, 1) { CreatedDate = new DateTime(2020, 1, 1) };
         Assert.True(news.IsEnable(news.CreatedDate));
@@ -153,7 +153,7 @@ public class SocialRecordTests
     }
 
     [Fact]
-    public void The_stamp_that_was_used_last_is_at_hand()
+    public void Stamp_history_lists_the_last_used_stamp_first()
     {
         var stamps = new StampDatabase();
         Assert.Equal([true, true, true, false], new[] { 1, 2, 1, 99 }.Select(stamps.TryUse));
@@ -161,7 +161,7 @@ public class SocialRecordTests
     }
 
     [Fact]
-    public void Objects_with_a_record_of_their_own_travel_as_it_alone_and_in_others()
+    public void Objects_with_a_FlatBuffers_record_use_it_alone_and_inside_JSON()
     {
         var friend = new FriendInfo { UserId = 5, Name = "秀", AcceptDate = new DateTime(2020, 1, 2, 3, 4, 5, DateTimeKind.Utc) };
 
@@ -175,7 +175,7 @@ public class SocialRecordTests
     }
 
     [Fact]
-    public void Notices_keep_the_date_that_the_server_gave_them()
+    public void Notifications_keep_the_date_set_by_the_server()
     {
         var json = """{"$type":"UpdateFriendReinUnitCountNotify, Appcore","<UserId":5,"notifyDate":"2020-01-02T03:04:05Z"}"""u8;
 
@@ -187,7 +187,7 @@ public class SocialRecordTests
     }
 
     [Fact]
-    public void A_battle_without_a_length_doesnt_seem_to_have_ended_at_once()
+    public void A_missing_battle_duration_is_read_as_minus_one()
     {
         var json = """{"$type":"BattleHistorySummary, Appcore","<Stars":2}"""u8;
 

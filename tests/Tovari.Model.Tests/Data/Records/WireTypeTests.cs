@@ -9,7 +9,7 @@ public class WireTypeTests
 
     /// <summary>Without this test, an unsuitable class would only fail when it is first sent or received.</summary>
     [Fact]
-    public void Every_class_that_is_marked_for_the_wire_can_travel()
+    public void Every_class_with_WireType_can_be_serialized()
     {
         var resolver = SerializeUtils.GetSerializeSettings().ContractResolver!;
         var types = typeof(WireTypeAttribute).Assembly.GetTypes()
@@ -28,7 +28,7 @@ public class WireTypeTests
 
     /// <summary>Reading null keeps the value that the constructor has set, so a field with any other initial value could never become null.</summary>
     [Fact]
-    public void What_may_be_null_begins_as_null()
+    public void Nullable_fields_of_wire_types_are_null_by_default()
     {
         var (resolver, nullability) = (SerializeUtils.GetSerializeSettings().ContractResolver!, new NullabilityInfoContext());
         var fields = typeof(WireTypeAttribute).Assembly.GetTypes()
@@ -43,6 +43,6 @@ public class WireTypeTests
 
     /// <summary>Messages contain the full names of classes, so peers wouldn't recognize a class with a namespace after its folder.</summary>
     [Fact]
-    public void No_namespace_follows_a_folder() =>
+    public void No_namespace_is_named_after_a_folder() =>
         Assert.DoesNotContain(typeof(WireTypeAttribute).Assembly.GetTypes(), t => t.Namespace?.StartsWith("Tovari.") == true);
 }

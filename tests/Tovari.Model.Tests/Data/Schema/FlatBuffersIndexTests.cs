@@ -22,7 +22,7 @@ public class FlatBuffersIndexTests
     [Theory]
     [InlineData("FINF")]
     [InlineData(null)]
-    public void A_record_becomes_the_object_that_it_names(string? identifier)
+    public void A_record_is_deserialized_to_the_type_of_its_identifier(string? identifier)
     {
         var record = friend.SerializeRoot();
         Assert.Equal(record.buff.Length, record.startPos + record.len);
@@ -50,7 +50,7 @@ public class FlatBuffersIndexTests
     [InlineData(typeof(RaidBossEventBattleRankingData))]
     [InlineData(typeof(RaidBossEventLobbyData))]
     [InlineData(typeof(RaidBossEventRankingDataTable))]
-    public void An_object_writes_back_all_that_it_read(Type table)
+    public void Deserialized_records_keep_all_fields_when_serialized_again(Type table)
     {
         var record = SampleRecords.Create(table);
         var read = (IBaseFlatSerializable)FlatBuffersIndex.Instantiate(new ByteBuffer(record), null)!;
@@ -60,7 +60,7 @@ public class FlatBuffersIndexTests
     [Theory]
     [InlineData(typeof(CardAbilityData))]
     [InlineData(typeof(CardType))]
-    public void Records_that_only_exist_inside_others_become_nothing(Type table) =>
+    public void Records_that_only_occur_inside_others_are_read_as_null(Type table) =>
         Assert.Null(FlatBuffersIndex.Instantiate(new ByteBuffer(SampleRecords.Create(table)), null));
 
     public static TheoryData<string> Identifiers =>
@@ -78,7 +78,7 @@ public class FlatBuffersIndexTests
     }
 
     [Fact]
-    public void A_growing_resource_without_its_clock_is_refused()
+    public void A_timed_resource_without_its_data_is_refused_or_can_be_written_again()
     {
         var builder = new FlatBufferBuilder(32);
         BaseResourceData.FinishBaseResourceDataBuffer(builder, BaseResourceData.CreateBaseResourceData(
@@ -102,7 +102,7 @@ public class FlatBuffersIndexTests
     }
 
     [Fact]
-    public void A_look_up_that_found_nobody_keeps_its_reason()
+    public void A_failed_player_lookup_is_serialized_with_its_reason()
     {
         var answer = new OtherFriendInformation { GetOtherPlayerResult = GetOtherPlayerResult.NotFoundTargetUser };
 
@@ -110,7 +110,7 @@ public class FlatBuffersIndexTests
     }
 
     [Fact]
-    public void A_stage_keeps_what_it_still_holds()
+    public void Resources_and_received_rewards_of_a_stage_are_deserialized()
     {
         var builder = new FlatBufferBuilder(32);
         var milk = BaseResourceData.CreateBaseResourceData(builder, 40, 90, ResourceType.Milk);
@@ -128,7 +128,7 @@ public class FlatBuffersIndexTests
     }
 
     [Fact]
-    public void A_resource_that_stands_alone_is_an_amount_and_grows_no_more()
+    public void A_timed_resource_is_deserialized_as_a_plain_resource()
     {
         var milk = new TimedResource(FixedPoint.ONE, ResourceType.Milk);
         milk.Initialize(90, 40);
@@ -139,7 +139,7 @@ public class FlatBuffersIndexTests
     }
 
     [Fact]
-    public void A_box_of_items_keeps_its_order_and_gets_what_it_lacks_behind_it()
+    public void An_item_box_keeps_its_category_order_and_appends_missing_categories()
     {
         var builder = new FlatBufferBuilder(32);
         var stacks = ItemBoxData.CreateItemBoxValueVector(builder, [ItemBoxValueData.CreateItemBoxValueData(builder), ItemBoxValueData.CreateItemBoxValueData(builder)]);
@@ -151,7 +151,7 @@ public class FlatBuffersIndexTests
     }
 
     [Fact]
-    public void A_login_bonus_without_quests_keeps_its_campaign()
+    public void A_login_bonus_without_quests_is_serialized_completely()
     {
         var bonus = new LoginBonusNotify { LoginBonusId = LoginBonusNotify.QUEST_LOGIN_BONUS_ID, DayCount = 5 };
 
@@ -159,7 +159,7 @@ public class FlatBuffersIndexTests
     }
 
     [Fact]
-    public void Records_travel_inside_json_as_text()
+    public void Records_inside_JSON_are_encoded_as_text()
     {
         var json = JsonConvert.SerializeObject(new[] { friend, null }, Settings);
 
@@ -170,7 +170,7 @@ public class FlatBuffersIndexTests
     }
 
     [Fact]
-    public void Json_without_a_record_reads_as_nothing_or_fails()
+    public void JSON_without_a_record_is_read_as_null_or_throws()
     {
         Assert.Null(JsonConvert.DeserializeObject<FriendInfo>("""{"x":""}""", Settings));
         var error = Assert.Throws<JsonSerializationException>(

@@ -10,7 +10,7 @@ public class RecordExchangeTests
 
     [LinuxTheory]
     [MemberData(nameof(Tables))]
-    public void Every_table_means_the_same_to_the_game_and_to_the_schema_compiler(string tableName)
+    public void The_game_and_the_schema_compiler_read_each_others_records(string tableName)
     {
         var table = typeof(Table).Assembly.GetType(tableName)!;
         var record = SampleRecords.Create(table);

@@ -40,7 +40,7 @@ public class RecordVerifierTests
     }
 
     [Fact]
-    public void A_small_record_cannot_unfold_into_a_huge_one()
+    public void A_small_record_that_expands_to_a_huge_object_is_refused()
     {
         // Each wallet contains the previous one a hundred times, so that a few kilobytes would unfold into 10^40 resources.
         var builder = new FlatBufferBuilder(1024);
@@ -60,7 +60,7 @@ public class RecordVerifierTests
     }
 
     [Fact]
-    public void Endless_nesting_is_refused_before_the_stack_ends()
+    public void Excessive_nesting_is_refused_without_a_stack_overflow()
     {
         var builder = new FlatBufferBuilder(1024);
         var resource = BaseResourceData.CreateBaseResourceData(builder, 1);
@@ -78,7 +78,7 @@ public class RecordVerifierTests
     }
 
     [Fact]
-    public void A_missing_part_that_the_schema_requires_is_named()
+    public void The_error_names_the_missing_required_field()
     {
         var builder = new FlatBufferBuilder(32);
         builder.StartTable(2);

@@ -20,7 +20,7 @@ public class SchemaGeneratorTests
     [InlineData("\ntable A (identifier: \"abcd\") { }", 2, "'abcd' must be four characters, the first a capital letter.")]
     [InlineData("struct S { }", 1, "'struct' is not understood here.")]
     [InlineData("table A {", 1, "Expected the name of a field, found the end of the file.")]
-    public void A_mistake_is_an_error_at_its_line(string schema, int line, string message)
+    public void A_schema_mistake_is_reported_as_an_error_at_its_line(string schema, int line, string message)
     {
         var errors = Generate(schema).Diagnostics;
 
@@ -31,7 +31,7 @@ public class SchemaGeneratorTests
     }
 
     [Fact]
-    public void Documentation_reaches_the_code()
+    public void Schema_comments_are_copied_into_the_generated_code()
     {
         var code = Generate("/// All that <one> owns.\ntable A { }").GeneratedTrees.Single().ToString();
 

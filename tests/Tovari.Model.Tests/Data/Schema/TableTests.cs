@@ -23,7 +23,7 @@ public class TableTests
     }
 
     [Fact]
-    public void A_value_that_equals_its_default_takes_no_room()
+    public void Default_values_are_not_stored_in_a_record()
     {
         var spoken = Finish(builder => BaseResourceData.CreateBaseResourceData(builder, 0, 1000, ResourceType.Gold));
         var silent = Finish(builder => BaseResourceData.StartBaseResourceData(builder));
@@ -32,7 +32,7 @@ public class TableTests
     }
 
     [Fact]
-    public void Records_of_older_and_newer_schemas_open()
+    public void Records_of_older_and_newer_schemas_can_be_read()
     {
         var older = Finish(builder =>
         {
@@ -55,7 +55,7 @@ public class TableTests
     }
 
     [Fact]
-    public void A_retired_field_is_stepped_over()
+    public void A_deprecated_field_is_skipped()
     {
         var record = Finish(builder =>
         {
@@ -71,7 +71,7 @@ public class TableTests
     }
 
     [Fact]
-    public void An_accessor_moves_on_without_memories()
+    public void A_reused_table_object_returns_the_values_of_the_new_record()
     {
         var first = Finish(builder => CardType.CreateCardType(builder, name: builder.CreateString("歩兵")));
         var second = Finish(builder => CardType.CreateCardType(builder, name: builder.CreateString("弓兵")));
@@ -84,7 +84,7 @@ public class TableTests
     }
 
     [Fact]
-    public void A_union_shows_its_table_only_as_what_it_is()
+    public void A_union_returns_its_table_only_for_the_stored_type()
     {
         var record = Finish(builder => BaseResourceData.CreateBaseResourceData(
             builder,
@@ -110,7 +110,7 @@ public class TableTests
     }
 
     [Fact]
-    public void Raw_bytes_cover_whole_elements()
+    public void Raw_bytes_of_a_vector_include_all_bytes_of_each_element()
     {
         var record = Finish(builder => HitboxData.CreateHitboxData(builder, HitboxData.CreateDataVector(builder, [1, 85])));
 
@@ -118,7 +118,7 @@ public class TableTests
     }
 
     [Fact]
-    public void A_vector_has_no_element_beyond_its_end()
+    public void Reading_beyond_the_end_of_a_vector_throws()
     {
         var record = Finish(builder => HitboxData.CreateHitboxData(builder, HitboxData.CreateDataVector(builder, [1])));
 
@@ -128,7 +128,7 @@ public class TableTests
     [Theory]
     [InlineData(0)]
     [InlineData(5)]
-    public void A_table_cant_end_without_a_part_that_its_schema_requires(int fireDamage) =>
+    public void Creating_a_table_without_a_required_field_throws(int fireDamage) =>
         Assert.Throws<InvalidOperationException>(() => BallistaMaster.CreateBallistaMaster(new FlatBufferBuilder(32), fireDamage: fireDamage));
 
     private static T Open<T>(byte[] record) where T : Table, new() => Table.GetRootAsCardType<T>(new ByteBuffer(record));

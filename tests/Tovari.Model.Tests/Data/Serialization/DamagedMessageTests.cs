@@ -19,7 +19,7 @@ public class DamagedMessageTests
     /// <summary>Changes, removes and repeats random bytes, with the same seed in every run.</summary>
     [Theory]
     [MemberData(nameof(Messages))]
-    public void Damage_ends_in_a_clear_error_and_takes_no_memory(string kind, object value)
+    public void Damaged_messages_cause_no_unexpected_exceptions_or_large_allocations(string kind, object value)
     {
         var stream = new MemoryStream();
         new ObjectStream(stream, bufferedWrite: false).Write(value);
@@ -38,7 +38,7 @@ public class DamagedMessageTests
     }
 
     [Fact]
-    public void A_short_message_unfolds_to_no_endless_list()
+    public void A_message_with_millions_of_empty_lists_is_refused()
     {
         var body = "[" + string.Join(',', Enumerable.Repeat("[]", 5_000_000)) + "]";
         var message = new MemoryStream();
@@ -49,7 +49,7 @@ public class DamagedMessageTests
     }
 
     [Fact]
-    public void Other_names_of_a_known_type_lock_no_honest_one_out()
+    public void Many_variants_of_a_type_name_do_not_block_other_types()
     {
         var binder = new VokDeserializationBinder();
         for (var i = 0; i < 2000; i++)

@@ -8,7 +8,7 @@ public class LocalFileTests
     private static readonly byte[] New = "newer"u8.ToArray();
 
     [Fact]
-    public void A_file_holds_its_length_and_data_and_is_for_its_user_alone()
+    public void Saved_files_start_with_their_length_and_are_private_to_the_user()
     {
         string[] slot = ["layout.dat"];
         FileUtils.SaveLatestFile(slot, New);
@@ -26,7 +26,7 @@ public class LocalFileTests
     [InlineData("crash2.dat.new", false)]
     [InlineData("crash3.dat", false)]
     [InlineData("crash4.hed", true)]
-    public void A_save_that_ends_at_any_step_leaves_a_readable_file(string obstacle, bool isNewInPlace)
+    public void A_save_interrupted_at_any_step_leaves_a_readable_file(string obstacle, bool isNewInPlace)
     {
         string[] slot = [obstacle[..6] + ".dat"];
         FileUtils.SaveLatestFile(slot, Old);
@@ -59,7 +59,7 @@ public class LocalFileTests
     }
 
     [Fact]
-    public void The_last_save_counts_although_the_clock_was_set_back()
+    public void The_last_save_is_loaded_even_if_the_clock_was_set_back()
     {
         string[] slots = ["clock1.dat", "clock2.dat"];
         FileUtils.SaveLatestFile(slots, Old);
@@ -78,7 +78,7 @@ public class LocalFileTests
     [InlineData(2, 3, 1)]
     [InlineData(3, 1, 2)]
     [InlineData(3, 2, 1)]
-    public void A_copied_folder_holds_the_same_newest_save(params int[] copyOrder)
+    public void Copying_the_folder_does_not_change_which_save_is_the_newest(params int[] copyOrder)
     {
         string[] slots = ["copy1.dat", "copy2.dat", "copy3.dat"];
         for (byte i = 0; i < 5; i++)
@@ -91,7 +91,7 @@ public class LocalFileTests
     }
 
     [Fact]
-    public void Saves_of_earlier_versions_go_by_their_times()
+    public void Saves_of_earlier_versions_are_ordered_by_file_time()
     {
         string[] slots = ["before1.dat", "before2.dat", "before3.dat"];
         for (byte i = 0; i < slots.Length; i++)
@@ -106,7 +106,7 @@ public class LocalFileTests
     [Theory]
     [InlineData(long.MaxValue)]
     [InlineData(-1L)]
-    public void A_slot_whose_number_is_damaged_goes_by_its_time(long number)
+    public void A_slot_with_a_damaged_number_is_ordered_by_file_time(long number)
     {
         string[] slots = ["number1.dat", "number2.dat"];
         FileUtils.DeleteFiles(slots);
@@ -129,7 +129,7 @@ public class LocalFileTests
     [InlineData("0500000061", "")]
     [InlineData("056E657765", "0F")]
     [InlineData("0500000078787878", "10000000")]
-    public void A_damaged_slot_gives_way_to_the_one_before(string data, string side)
+    public void The_previous_slot_is_loaded_if_the_newest_is_damaged(string data, string side)
     {
         string[] slots = ["damage1.dat", "damage2.dat"];
         FileUtils.DeleteFiles(slots);
@@ -145,7 +145,7 @@ public class LocalFileTests
     }
 
     [Fact]
-    public void The_last_good_slot_is_found_behind_all_damaged_ones()
+    public void The_last_intact_slot_is_loaded_if_all_newer_ones_are_damaged()
     {
         string[] slots = ["last1.dat", "last2.dat", "last3.dat"];
         FileUtils.SaveLatestFile(slots, Old);
@@ -167,7 +167,7 @@ public class LocalFileTests
     }
 
     [Fact]
-    public void Plain_records_keep_any_text_and_what_is_missing()
+    public void Settings_files_keep_any_text_and_the_defaults_of_missing_fields()
     {
         Assert.True(FileUtils.SaveWithMD5("plain.dat", new Settings { name = "戦", numbers = [1] }));
 
@@ -178,7 +178,7 @@ public class LocalFileTests
     }
 
     [Fact]
-    public void A_wildcard_deletes_the_files_that_fit()
+    public void Wildcard_deletion_removes_matching_files_and_their_temporary_copies()
     {
         FileUtils.SaveLatestFile(["wild1.dat"], Old);
         FileUtils.SaveLatestFile(["wild2.dat"], Old);
@@ -195,7 +195,7 @@ public class LocalFileTests
     [InlineData("Panels/Box.png", "png", "Panels/Box.png")]
     [InlineData("a/b.c/d", "", "a/b.c/d.bytes")]
     [InlineData(".hidden", "", ".hidden.bytes")]
-    public void Extensions_stand_after_the_last_dot_of_the_name(string path, string extension, string withBytes)
+    public void A_file_extension_starts_after_the_last_dot_of_the_file_name(string path, string extension, string withBytes)
     {
         Assert.Equal(extension.Length > 0, FileUtils.HasExtension(path));
         Assert.True(FileUtils.IsExtension(path, extension));

@@ -22,7 +22,7 @@ public class ObjectStreamTests
     }
 
     [Fact]
-    public void Messages_follow_one_another()
+    public void Messages_are_written_and_read_one_after_another()
     {
         var bytes = new SlowStream();
         var stream = new ObjectStream(bytes, bufferedWrite: false);
@@ -58,7 +58,7 @@ public class ObjectStreamTests
     [InlineData("85", "EOF(ObjectStream header)")]
     [InlineData("0A01020304", "EOF(ObjectStream)")]
     [InlineData("00", "EOF(ObjectStream)")]
-    public void A_stream_that_ends_within_a_message_says_where(string hex, string message)
+    public void The_error_for_a_truncated_message_names_the_truncated_part(string hex, string message)
     {
         var stream = new ObjectStream(new MemoryStream(Convert.FromHexString(hex)), bufferedWrite: false);
         Assert.Equal(message, Assert.Throws<EndOfStreamException>(() => stream.Read()).Message);
@@ -66,7 +66,7 @@ public class ObjectStreamTests
     }
 
     [Fact]
-    public void Objects_arrive_by_callback_and_a_bad_one_does_not_stop_the_rest()
+    public void An_unreadable_object_does_not_stop_asynchronous_reading()
     {
         const int Count = 20_000;
         var bytes = new SlowStream();

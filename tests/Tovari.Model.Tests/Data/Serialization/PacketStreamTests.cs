@@ -7,7 +7,7 @@ public class PacketStreamTests
     [InlineData(127, "7F")]
     [InlineData(128, "8100")]
     [InlineData(20_000, "819C20")]
-    public void Packets_lie_behind_their_length(int size, string prefix)
+    public void Packets_are_prefixed_with_their_length(int size, string prefix)
     {
         var (bytes, packet) = (new MemoryStream(), new byte[size + 1]);
         new Random(1).NextBytes(packet);
@@ -25,6 +25,6 @@ public class PacketStreamTests
     [Theory]
     [InlineData("81", "EOF(PacketStream header)")]
     [InlineData("0501", "EOF(PacketStream)")]
-    public void A_stream_that_ends_within_a_packet_says_where(string hex, string message)
+    public void The_error_for_a_truncated_packet_names_the_truncated_part(string hex, string message)
         => Assert.Equal(message, Assert.Throws<EndOfStreamException>(new PacketStream(new MemoryStream(Convert.FromHexString(hex))).Read).Message);
 }

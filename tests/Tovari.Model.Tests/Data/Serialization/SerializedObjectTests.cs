@@ -15,7 +15,7 @@ public class SerializedObjectTests
     [InlineData(2097152, "81808000")]
     [InlineData(268435455, "FFFFFF7F")]
     [InlineData(268435456, "8180808000")]
-    public void Lengths_take_seven_bits_a_byte_highest_first(int value, string hex)
+    public void Lengths_are_encoded_in_seven_bits_per_byte_highest_first(int value, string hex)
     {
         var stream = new MemoryStream();
         SerializeUtils.WriteVarInt(stream, value);
@@ -26,7 +26,7 @@ public class SerializedObjectTests
     }
 
     [Fact]
-    public void Nothing_is_written_as_null()
+    public void Null_is_serialized_as_JSON_null()
     {
         Assert.Equal([4, .. "null"u8], SerializeUtils.GetByteArray(null));
         Assert.Null(SerializeUtils.GetObjectInternal([4, .. "null"u8]));
@@ -42,18 +42,18 @@ public class SerializedObjectTests
     [InlineData("051000000041")]
     [InlineData("0C1000000043525450FFFFFFFF")]
     [InlineData("067B227831223A")]
-    public void Damaged_objects_end_in_an_error(string hex)
+    public void Reading_a_damaged_object_throws(string hex)
         => Assert.ThrowsAny<IOException>(() => ReadDamaged(Convert.FromHexString(hex)));
 
     [Fact]
-    public void A_record_that_nobody_knows_reads_as_nothing()
+    public void A_record_with_an_unknown_identifier_is_read_as_null()
         => Assert.Null(SerializeUtils.GetObjectInternal([12, 8, 0, 0, 0, .. "ZZZZ"u8, 0, 0, 0, 0]));
 
     [Theory]
     [InlineData(50, false)]
     [InlineData(51, true)]
     [InlineData(5000, true)]
-    public void Only_longer_data_are_packed_and_short_results_are_marked(int length, bool packed)
+    public void Data_over_50_bytes_is_compressed_and_short_results_are_marked(int length, bool packed)
     {
         var data = new byte[length];
         Array.Fill(data, (byte)'a');
@@ -66,7 +66,7 @@ public class SerializedObjectTests
     }
 
     [Fact]
-    public void Any_data_come_back_from_their_packed_form()
+    public void Decompression_restores_any_compressed_data()
     {
         var random = new Random(1);
         for (var length = 0; length < 600; length++)
@@ -82,7 +82,7 @@ public class SerializedObjectTests
     }
 
     [Fact]
-    public void Messages_packed_by_other_programs_are_read()
+    public void Data_compressed_by_other_programs_can_be_decompressed()
     {
         var packed = Convert.FromHexString("06746F7661726961E0FF00E01A0000746131012C204007017269");
         Assert.Equal($"tovari{new string('a', 300)}tovari, tovari", Encoding.ASCII.GetString(Lzf.Decompress(packed, 1000)));
@@ -95,11 +95,11 @@ public class SerializedObjectTests
     [InlineData("0041E0")]
     [InlineData("0041E005")]
     [InlineData("00412001")]
-    public void Packed_data_that_lack_a_part_are_refused(string hex)
+    public void Incomplete_compressed_data_is_refused(string hex)
         => Assert.Throws<InvalidDataException>(() => Lzf.Decompress(Convert.FromHexString(hex), 1000));
 
     [Fact]
-    public void Packed_data_that_would_unfold_without_bound_are_refused_before_memory_is_taken()
+    public void Decompression_bombs_are_refused_without_allocating_memory()
     {
         // Would decompress to a million times 264 bytes.
         byte[] bomb = [0, 1, .. Enumerable.Repeat<byte[]>([0xE0, 0xFF, 0], 1_000_000).SelectMany(r => r)];
@@ -110,7 +110,7 @@ public class SerializedObjectTests
     }
 
     [Fact]
-    public void Values_are_turned_into_what_the_caller_expects()
+    public void Deserialized_values_are_converted_to_the_expected_type()
     {
         Assert.Equal((true, 5), Cleanup<int>(5L));
         Assert.Equal((true, 5L), Cleanup<long>(5L));
@@ -124,7 +124,7 @@ public class SerializedObjectTests
     }
 
     [Fact]
-    public void Any_value_travels_as_text()
+    public void Values_can_be_serialized_to_a_string_and_back()
     {
         var amounts = new Dictionary<string, long>();
         for (var i = 0; i < 40; i++)
@@ -136,7 +136,7 @@ public class SerializedObjectTests
     }
 
     [Fact]
-    public void Times_count_from_the_day_of_the_game()
+    public void Serialized_dates_count_from_a_fixed_start_date()
     {
         var start = new DateTime(2016, 7, 29, 8, 31, 27, 70);
         Assert.Equal(start, SerializeUtils.StringToDateTime(0));

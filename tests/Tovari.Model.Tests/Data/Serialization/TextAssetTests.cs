@@ -12,14 +12,14 @@ public sealed class TextAssetTests : IDisposable
     public void Dispose() => FileUtils.TextAssetSource = formerSource;
 
     [Fact]
-    public void Hints_stand_one_a_line()
+    public void The_hints_file_contains_one_hint_per_line()
     {
         assets[HintsReader.HINTS_PATH] = [.. Encoding.UTF8.Preamble, .. "\n守れ\n\n"u8];
         Assert.Equal("守れ", new HintsReader().GetRandomHint());
     }
 
     [Fact]
-    public void An_asset_may_have_its_checksum_beside_it()
+    public void A_text_asset_is_checked_against_its_separate_checksum()
     {
         assets["map"] = [2, 0, 0, 0, 7, 8];
         assets["map_hed"] = [16, 0, 0, 0, .. FileUtils.GetChecksum([7, 8])];

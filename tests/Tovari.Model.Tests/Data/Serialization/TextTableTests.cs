@@ -3,7 +3,7 @@ namespace Tovari;
 public class TextTableTests
 {
     [Fact]
-    public void Cells_are_found_by_the_names_in_the_first_line()
+    public void CSV_cells_are_found_by_the_column_names_in_the_first_line()
     {
         var table = new CSVReader("t.csv", "Key,Flag,Number\r\na, TRUE ,007\r\n,,,\n\"b\",TRUE,MAX\nc\n\nd,TRUE,1\n", false);
 
@@ -26,7 +26,7 @@ public class TextTableTests
         => Assert.Equal(message, Assert.Throws<Exception>(() => new CSVReader("t.csv", text, false)).Message);
 
     [Fact]
-    public void Strings_take_the_first_value_of_each_key()
+    public void Repeated_string_keys_keep_their_first_value()
     {
         Assert.Equal(new Dictionary<string, string> { ["a"] = "1=1" }, StringsReader.ReadStrings("a=1=1\r\na=2\n=3\nb"));
         Assert.Null(StringsReader.ReadStrings(""));

@@ -103,7 +103,7 @@ public class TypedJsonTests
     }
 
     [Fact]
-    public void Objects_name_their_type_and_write_the_fields_of_the_derived_class_first()
+    public void Objects_are_written_with_their_type_and_derived_fields_first()
     {
         var order = BuildOrder.Create();
         order.Costs = new() { [ResourceType.Gold] = 5 };
@@ -119,7 +119,7 @@ public class TypedJsonTests
     }
 
     [Fact]
-    public void Objects_come_back_whatever_their_constructor_asks_for()
+    public void Objects_with_constructor_parameters_can_be_deserialized()
     {
         var order = BuildOrder.Create();
         order.Costs = new() { [ResourceType.Gold] = 5 };
@@ -137,7 +137,7 @@ public class TypedJsonTests
     }
 
     [Fact]
-    public void What_is_left_out_keeps_its_value_and_unknown_keys_are_skipped()
+    public void Missing_fields_keep_their_value_and_unknown_keys_are_skipped()
     {
         var order = (BuildOrder)Read("""{"$type":"TypedJsonTests+BuildOrder, Appcore","new":{"a":[1]},"Data":null,"<Price":"miLK"}""")!;
 
@@ -147,7 +147,7 @@ public class TypedJsonTests
     }
 
     [Fact]
-    public void Places_travel_in_raw_numbers()
+    public void Positions_are_serialized_as_raw_numbers()
     {
         var place = new VectorFixedPoint2(1, 2);
 
@@ -156,7 +156,7 @@ public class TypedJsonTests
     }
 
     [Fact]
-    public void Bytes_may_come_with_the_name_of_their_type()
+    public void Byte_arrays_with_a_type_name_can_be_read()
     {
         var order = (BuildOrder)Read("""{"$type":"TypedJsonTests+BuildOrder, Appcore","Data":{"$type":"System.Byte[], mscorlib","$value":"AwQ="}}""")!;
 
@@ -164,11 +164,11 @@ public class TypedJsonTests
     }
 
     [Fact]
-    public void An_object_is_not_left_out_for_being_equal_to_the_one_around_it()
+    public void A_field_equal_to_its_containing_object_is_still_serialized()
         => Assert.NotNull(((Price)Read(Write(new Price { Gold = 5, Former = new Price { Gold = 5 } }))!).Former);
 
     [Fact]
-    public void Types_may_name_their_values_themselves()
+    public void Types_with_ISerializable_define_their_own_keys()
     {
         Assert.Equal("""{"$type":"TypedJsonTests+Amount, Appcore","a":4}""", Write(new Amount { Value = 4 }));
 
@@ -178,7 +178,7 @@ public class TypedJsonTests
     }
 
     [Fact]
-    public void Queues_and_tables_of_bands_travel_without_what_only_serves_their_use()
+    public void Priority_queues_and_range_dictionaries_are_serialized_without_helper_fields()
     {
         var queue = new PriorityQueue<long, string>();
         queue.Enqueue(5, "b");
@@ -197,7 +197,7 @@ public class TypedJsonTests
     }
 
     [Fact]
-    public void A_post_that_reads_like_a_date_stays_a_text_and_dates_stay_dates()
+    public void Text_that_looks_like_a_date_is_not_converted_to_one()
     {
         var sent = new TweetMessage { Message = "2026-12-25T20:00:00Z", CreatedDate = new(2026, 12, 24, 3, 4, 5, DateTimeKind.Utc) };
 
@@ -210,7 +210,7 @@ public class TypedJsonTests
     }
 
     [Fact]
-    public void Errors_travel_with_their_kind()
+    public void Exceptions_are_serialized_with_their_type()
     {
         Assert.Equal("""{"$x":"Ex","t":"VokService","m":"a\"b"}""", Write(new VokServiceException("a\"b")));
         SerializeUtils.TryCleanup<Exception>(Read(Write(new VokCommonException("c", true))), out var error);
@@ -218,7 +218,7 @@ public class TypedJsonTests
     }
 
     [Fact]
-    public void Records_travel_inside_as_text_and_come_back()
+    public void Records_inside_JSON_are_encoded_as_text_and_can_be_read()
     {
         var card = SampleCardType.Create(101);
 
@@ -231,7 +231,7 @@ public class TypedJsonTests
     }
 
     [Fact]
-    public void A_class_with_two_fields_of_one_key_is_an_error()
+    public void Serializing_a_class_with_duplicate_field_keys_throws()
         => Assert.Contains("key S", Assert.Throws<JsonSerializationException>(() => Write(new Shadowing())).Message);
 
     [Theory]
@@ -241,7 +241,7 @@ public class TypedJsonTests
     [InlineData("System.Collections.Generic.List`1[[System.IO.FileInfo, mscorlib]], mscorlib")]
     [InlineData("System.Collections.Generic.List`1, mscorlib")]
     [InlineData("System.Collections.Generic.List`1[[, mscorlib")]
-    public void Messages_can_name_no_type_that_is_not_on_the_list(string tag)
+    public void Types_that_are_not_registered_for_messages_are_refused(string tag)
     {
         Assert.Contains("Not a wire type", Assert.Throws<InvalidDataException>(() => Read($$"""{"$type":"{{tag}}"}""")).Message);
         Assert.Throws<UnknownWireTypeException>(() => SerializeUtils.binder.BindToName(typeof(Unmarked), out _, out _));
@@ -249,7 +249,7 @@ public class TypedJsonTests
 
     /// <summary>Uses a separate binder, because a binder remembers all types that it has resolved.</summary>
     [Fact]
-    public void Strangers_who_think_up_types_leave_the_games_own_readable()
+    public void Many_invented_type_names_do_not_block_the_games_own_types()
     {
         var binder = new VokDeserializationBinder();
         Assert.Throws<UnknownWireTypeException>(() => Bind("System.Int32" + string.Concat(Enumerable.Repeat("[]", 600))));
@@ -286,7 +286,7 @@ public class TypedJsonTests
     }
 
     [Fact]
-    public void Deep_nesting_ends_in_an_error()
+    public void Deeply_nested_JSON_is_refused()
         => Assert.Throws<InvalidDataException>(() => Read(new string('[', 100_000)));
 
     [Fact]

@@ -7,7 +7,7 @@ namespace Tovari;
 public class ServerSessionTests
 {
     [Fact]
-    public void What_was_asked_before_a_line_that_never_stands_ends_with_an_error()
+    public void Pending_requests_fail_when_no_connection_can_be_established()
     {
         var session = new ServerSession(static () => { });
         var answer = session.Execute(new GetServerDateTimeCommand());
@@ -19,7 +19,7 @@ public class ServerSessionTests
     }
 
     [Fact]
-    public void A_closed_door_ends_the_session()
+    public void A_closed_server_port_ends_the_session()
     {
         var door = new TcpListener(IPAddress.Loopback, 0);
         door.Start();
@@ -35,7 +35,7 @@ public class ServerSessionTests
     }
 
     [Fact]
-    public void Requests_also_travel_over_tcp_until_the_server_leaves()
+    public void Requests_are_sent_over_TCP_until_the_server_disconnects()
     {
         using var server = new TcpListener(IPAddress.Loopback, 0);
         server.Start();
@@ -56,7 +56,7 @@ public class ServerSessionTests
     }
 
     [Fact]
-    public void Notices_also_travel_over_tcp_to_whoever_shows_his_credential()
+    public void Notifications_are_received_over_TCP_after_sending_the_credentials()
     {
         using var server = new TcpListener(IPAddress.Loopback, 0);
         server.Start();
@@ -87,7 +87,7 @@ public class ServerSessionTests
     [InlineData("{\"$type\":\"System.Diagnostics.Process\"}", true)]
     [InlineData("{\"$x\":\"Ex\"} null", true)]
     [InlineData("[[[[", true)]
-    public void A_server_that_lies_only_ends_the_session(string objects, bool isError)
+    public void Invalid_server_responses_only_end_the_session(string objects, bool isError)
     {
         using var server = new TcpListener(IPAddress.Loopback, 0);
         server.Start();

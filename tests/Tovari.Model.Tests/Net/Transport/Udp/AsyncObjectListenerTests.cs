@@ -17,7 +17,7 @@ public sealed class AsyncObjectListenerTests : IDisposable
     }
 
     [Fact]
-    public void Datagrams_come_in_order_with_their_sender_and_two_empty_ones_do_no_harm()
+    public void Datagrams_are_received_in_order_and_two_empty_ones_are_ignored()
     {
         Listen((data, _) => $"{data![0]}");
         Send([1], [], [], [2], [3]);
@@ -31,7 +31,7 @@ public sealed class AsyncObjectListenerTests : IDisposable
     [InlineData("the owner's wish")]
     [InlineData("an error of the owner")]
     [InlineData("a closed socket")]
-    public void The_owner_learns_once_that_it_has_closed(string reason)
+    public void The_callback_is_notified_exactly_once_when_the_listener_closes(string reason)
     {
         var listener = Listen((data, _) => data![0] == 1 ? throw new InvalidOperationException() : "stop");
         switch (reason)

@@ -31,7 +31,7 @@ public sealed class HandshakeTests : IDisposable
     }
 
     [Fact]
-    public void Objects_of_any_size_travel_both_ways_after_a_login()
+    public void Large_and_small_objects_can_be_exchanged_after_a_login()
     {
         using var stream = Connect()!.GetStream();
         var (client, server) = (stream, Take(accepted).GetStream());
@@ -73,7 +73,7 @@ public sealed class HandshakeTests : IDisposable
     [InlineData(32, 0)]
     [InlineData(32, 8)]
     [InlineData(32, 31)]
-    public void A_wrong_login_gets_no_answer(int length, int wrongByte)
+    public void An_invalid_login_gets_no_answer(int length, int wrongByte)
     {
         using var socket = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
         var login = UDPListener.GetLoginBytes(USER, HASH, 1);
@@ -88,7 +88,7 @@ public sealed class HandshakeTests : IDisposable
     }
 
     [Fact]
-    public void A_stranger_without_a_pass_is_no_user()
+    public void A_login_of_an_unknown_user_gets_no_answer()
     {
         using var socket = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
         socket.SendTo(UDPListener.GetLoginBytes(USER + 1, "", 1).AsSpan(0, 16), new IPEndPoint(IPAddress.Loopback, listener.Port));
@@ -99,7 +99,7 @@ public sealed class HandshakeTests : IDisposable
     }
 
     [Fact]
-    public void Only_a_right_reply_of_the_server_counts()
+    public void The_client_accepts_only_a_valid_reply_from_its_server()
     {
         using var server = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
         using var stranger = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
@@ -119,7 +119,7 @@ public sealed class HandshakeTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_only_repeats_what_he_hears_is_given_up_in_time()
+    public void Connecting_to_a_server_that_only_echoes_fails()
     {
         using var echo = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
         new AsyncObjectListener(echo, (data, length, from) =>

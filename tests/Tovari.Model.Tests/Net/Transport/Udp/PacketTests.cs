@@ -19,7 +19,7 @@ public class PacketTests
     }
 
     [Fact]
-    public void A_new_line_pings_and_then_numbers_its_packets()
+    public void A_new_connection_sends_a_ping_and_then_numbered_packets()
     {
         line.TryEnqueue([1]);
         line.TryEnqueue(new byte[2 * ReliableUDPClient.DATA_MTU + 1]);
@@ -32,7 +32,7 @@ public class PacketTests
     }
 
     [Fact]
-    public void The_newest_delivered_slot_is_acknowledged_and_pings_repeat_that()
+    public void The_newest_received_slot_is_acknowledged_and_pings_repeat_the_acknowledgement()
     {
         Take();
         Receive(0, 0, true, 7);
@@ -50,7 +50,7 @@ public class PacketTests
     }
 
     [Fact]
-    public void An_old_packet_brings_the_last_acknowledgement_again()
+    public void A_repeated_packet_triggers_the_last_acknowledgement_again()
     {
         Take();
         Receive(0, 0, true, 7);
@@ -75,7 +75,7 @@ public class PacketTests
     }
 
     [Fact]
-    public void Packets_go_again_when_they_are_requested()
+    public void Requested_packets_are_sent_again()
     {
         for (var i = 0; i < 4; i++)
             line.TryEnqueue([(byte)i]);

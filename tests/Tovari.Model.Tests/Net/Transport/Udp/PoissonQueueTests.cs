@@ -30,7 +30,7 @@ public class PoissonQueueTests
     }
 
     [Fact]
-    public void An_error_costs_only_its_own_item()
+    public void An_exception_does_not_stop_the_handling_of_later_items()
     {
         var handled = new BlockingCollection<int>();
         var queue = new PoissonQueue<int>(item => handled.Add(item > 0 ? item : throw new InvalidOperationException()));
@@ -41,7 +41,7 @@ public class PoissonQueueTests
     }
 
     [Fact]
-    public void A_closed_queue_keeps_what_waits()
+    public void A_closed_queue_keeps_its_items_without_handling_them()
     {
         var queue = new PoissonQueue<int>(_ => Assert.Fail("Closed"));
         queue.Close();

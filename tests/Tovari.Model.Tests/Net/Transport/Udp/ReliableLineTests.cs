@@ -16,7 +16,7 @@ public class ReliableLineTests
     [InlineData(5, 300, 400, 10, 0, 150)]
     [InlineData(1, 30, 10, 0, 5, 15)]
     [InlineData(1, 30, 10, 0, 30, 40)]
-    public void Three_megabytes_pass_a_bad_line_unharmed(int loss, int delay, int jitter, int duplicates, int cutSeconds, int limitSeconds)
+    public void Three_megabytes_arrive_intact_over_a_bad_connection(int loss, int delay, int jitter, int duplicates, int cutSeconds, int limitSeconds)
     {
         ForEachSeed(seed =>
         {
@@ -56,7 +56,7 @@ public class ReliableLineTests
     [InlineData(0, 0)]
     [InlineData(2, 0)]
     [InlineData(1, 60)]
-    public void Servers_with_other_habits_are_understood(int loss, int jitter)
+    public void Messages_are_exchanged_with_a_different_implementation_of_the_protocol(int loss, int jitter)
     {
         ForEachSeed(seed =>
         {
@@ -75,7 +75,7 @@ public class ReliableLineTests
     [Theory]
     [InlineData(200)]
     [InlineData(PIECE)]
-    public void Copies_that_come_late_by_seconds_pass_for_nothing_new(int longest)
+    public void Duplicates_that_arrive_seconds_late_are_not_taken_for_new_packets(int longest)
     {
         ForEachSeed(seed =>
         {
@@ -94,7 +94,7 @@ public class ReliableLineTests
     [InlineData(1000, 0, 500)]
     [InlineData(PIECE, 0, 500)]
     [InlineData(1, 20, 5000)]
-    public void Bytes_that_repeat_themselves_are_no_slower_than_others(int period, int late, int limit)
+    public void Repetitive_data_is_transferred_intact_and_in_time(int period, int late, int limit)
     {
         ForEachSeed(seed =>
         {
@@ -125,7 +125,7 @@ public class ReliableLineTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void An_old_acknowledgement_that_passes_for_a_new_one_stops_nothing(bool areLost)
+    public void An_old_acknowledgement_taken_for_a_new_one_never_stops_the_transfer(bool areLost)
     {
         var (from, to) = (new ReliableLine("key", 0), new ReliableLine("key", 0));
         var (now, sent, read) = (0, 0, 0);
@@ -175,7 +175,7 @@ public class ReliableLineTests
     }
 
     [Fact]
-    public void Forged_datagrams_never_break_a_line()
+    public void Random_datagrams_cause_no_exceptions_or_invalid_messages()
     {
         ForEachSeed(seed =>
         {
@@ -199,7 +199,7 @@ public class ReliableLineTests
     }
 
     [Fact]
-    public void Little_more_is_sent_than_was_lost()
+    public void Hardly_more_packets_are_resent_than_were_lost()
     {
         var (sent, packets) = (0, 0);
         ForEachSeed(seed =>
@@ -235,7 +235,7 @@ public class ReliableLineTests
     }
 
     [Fact]
-    public void A_full_window_takes_no_message_until_the_peer_has_answered()
+    public void A_full_send_window_refuses_messages_until_the_peer_acknowledges()
     {
         var (from, to) = (new ReliableLine("key", 0), new ReliableLine("key", 0));
         for (var i = 0; i < 255; i++)
@@ -251,7 +251,7 @@ public class ReliableLineTests
     }
 
     [Fact]
-    public void Packets_pass_without_new_memory()
+    public void Sending_and_receiving_packets_allocates_almost_no_memory()
     {
         var (from, to) = (new ReliableLine("key", 0), new ReliableLine("key", 0));
         var (message, random) = (new byte[3000], new Random(1));
@@ -277,7 +277,7 @@ public class ReliableLineTests
     }
 
     [Fact]
-    public void Strangers_and_damaged_datagrams_change_nothing()
+    public void Damaged_and_foreign_datagrams_are_refused_without_side_effects()
     {
         var (from, to) = (new ReliableLine("key", 0), new ReliableLine("key", 0));
         from.TryEnqueue([1, 2, 3, 4, 5]);
@@ -298,7 +298,7 @@ public class ReliableLineTests
     }
 
     [Fact]
-    public void A_silent_line_is_kept_alive_and_ends_with_a_farewell()
+    public void An_idle_connection_sends_pings_and_ends_with_a_farewell()
     {
         var (from, to) = (new ReliableLine("key", 0), new ReliableLine("key", 0));
         PassAll(from, to);
@@ -313,7 +313,7 @@ public class ReliableLineTests
     }
 
     [Fact]
-    public void A_peer_who_has_missed_the_first_call_soon_hears_another()
+    public void The_first_ping_is_repeated_soon_without_an_answer()
     {
         var line = new ReliableLine("key", 0);
         Assert.True(line.TryTake(0, out _));
@@ -322,7 +322,7 @@ public class ReliableLineTests
     }
 
     [Fact]
-    public void After_a_cut_both_ends_soon_hear_of_each_other()
+    public void Both_ends_receive_packets_again_soon_after_an_interruption()
     {
         var line = new SimulatedLine(1) { Delay = 100, Cut = (20_000, 50_000) };
         Assert.True(line.RunUntil(() => Math.Min(line.Client.Line.HeardAt, line.Server.Line.HeardAt) >= 50_000, 51_000));
@@ -330,7 +330,7 @@ public class ReliableLineTests
 
     /// <summary>Simulates a day. A peer that received everything used to answer late, so that one cut in a hundred ended the connection.</summary>
     [Fact]
-    public void A_resting_line_outlives_a_cut_of_twenty_seconds_in_each_minute()
+    public void An_idle_connection_survives_interruptions_of_twenty_seconds_every_minute()
     {
         var line = new SimulatedLine(1) { Loss = 15, Delay = 300, Jitter = 100 };
         for (var minute = 0; minute < 24 * 60; minute++)
@@ -346,7 +346,7 @@ public class ReliableLineTests
     [Theory]
     [InlineData(39_000, false)]
     [InlineData(40_000, true)]
-    public void Whoever_slept_for_long_was_given_up_even_if_he_still_finds_letters(int sleep, bool isLost)
+    public void A_connection_is_lost_after_a_long_sleep_despite_waiting_packets(int sleep, bool isLost)
     {
         var (sleeper, peer) = (new ReliableLine("key", 0), new ReliableLine("key", 0));
         sleeper.Update(0);

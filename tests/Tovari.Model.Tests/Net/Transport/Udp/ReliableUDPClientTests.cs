@@ -42,7 +42,7 @@ public sealed class ReliableUDPClientTests : IDisposable
 
     /// <summary>Otherwise a peer could fill the memory of a slow receiver.</summary>
     [Fact]
-    public void A_sender_waits_for_a_reader_who_takes_his_time()
+    public void A_sender_waits_for_a_slow_reader()
     {
         var reader = new ReliableUDPClient(null, true);
         reader.Initialize("key", true, IPAddress.Loopback, 0);
@@ -64,7 +64,7 @@ public sealed class ReliableUDPClientTests : IDisposable
     }
 
     [Fact]
-    public void A_bad_line_between_the_sockets_does_no_harm()
+    public void Data_arrives_intact_through_an_unreliable_relay()
     {
         using var relay = new BadRelay(Address(server));
         using var frames = new System.Threading.Timer(_ => Update(), null, 16, 16);
@@ -81,7 +81,7 @@ public sealed class ReliableUDPClientTests : IDisposable
     }
 
     [Fact]
-    public void A_server_learns_where_its_client_is_and_answers()
+    public void A_server_answers_to_the_address_that_its_client_sends_from()
     {
         client.Connect(Address(server));
         client.Enqueue([1, 2], 0, 2, false);
@@ -112,7 +112,7 @@ public sealed class ReliableUDPClientTests : IDisposable
     }
 
     [Fact]
-    public void An_error_of_the_receiver_stops_nothing()
+    public void An_exception_in_the_callback_does_not_stop_later_messages()
     {
         server.SetReceivedCallback(_ =>
         {
@@ -127,7 +127,7 @@ public sealed class ReliableUDPClientTests : IDisposable
     }
 
     [Fact]
-    public void Silence_of_forty_seconds_closes_once()
+    public void A_connection_closes_once_after_forty_seconds_without_data()
     {
         server.Connect(IPAddress.Loopback, 9);
         server.Update(start.AddSeconds(39));
@@ -144,7 +144,7 @@ public sealed class ReliableUDPClientTests : IDisposable
     }
 
     [Fact]
-    public void A_farewell_closes_the_peer_that_has_heard_of_us()
+    public void A_farewell_closes_the_connection_of_the_peer()
     {
         client.Connect(Address(server));
         client.Enqueue([1], 0, 1, false);
@@ -157,7 +157,7 @@ public sealed class ReliableUDPClientTests : IDisposable
     }
 
     [Fact]
-    public void Messages_without_room_are_refused_or_wait_in_order()
+    public void Messages_beyond_the_send_window_are_refused_or_queued_in_order()
     {
         for (byte i = 0; i < 255; i++)
             Assert.True(client.Enqueue([i], 0, 1, false));
@@ -173,7 +173,7 @@ public sealed class ReliableUDPClientTests : IDisposable
     }
 
     [Fact]
-    public void A_dead_socket_is_replaced_at_the_same_port()
+    public void A_closed_socket_is_replaced_on_the_same_port()
     {
         client.Connect(Address(server));
         var port = Address(client).Port;
@@ -187,7 +187,7 @@ public sealed class ReliableUDPClientTests : IDisposable
     }
 
     [Fact]
-    public void Strangers_cannot_make_an_end_deaf()
+    public void Empty_datagrams_from_strangers_do_not_stop_reception()
     {
         client.Connect(Address(server));
         client.Enqueue([1], 0, 1, false);

@@ -34,7 +34,7 @@ public sealed class UDPStreamTests : IDisposable
     }
 
     [Fact]
-    public async Task A_blocked_reader_gets_what_arrives_and_learns_of_the_end()
+    public async Task A_blocking_read_returns_arrived_data_and_zero_at_the_end()
     {
         var buffer = new byte[100];
         var reading = Task.Run(() => stream.Read(buffer, 0, 100));
@@ -48,7 +48,7 @@ public sealed class UDPStreamTests : IDisposable
     }
 
     [Fact]
-    public void Requests_are_served_once_each_in_their_order()
+    public void Asynchronous_reads_complete_once_and_in_order()
     {
         var lengths = new List<(int, object?)>();
         void OnRead(IAsyncResult result) => lengths.Add((stream.EndRead(result), result.AsyncState));
@@ -62,7 +62,7 @@ public sealed class UDPStreamTests : IDisposable
     }
 
     [Fact]
-    public async Task Whoever_awaits_data_learns_of_the_end()
+    public async Task A_pending_ReadAsync_returns_zero_when_the_connection_closes()
     {
         var reading = stream.ReadAsync(new byte[4], 0, 4);
         client.Close();
