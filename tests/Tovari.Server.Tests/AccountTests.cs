@@ -7,7 +7,7 @@ public sealed class AccountTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void A_record_is_the_same_on_both_sides_and_after_a_new_start()
+    public void Player_record_is_equal_on_client_and_server_and_after_a_restart()
     {
         UserCertification certification;
         byte[] record;
@@ -28,7 +28,7 @@ public sealed class AccountTests : IDisposable
 
     /// <summary>The data sent at a login can't contain spells, so the server refunds them.</summary>
     [Fact]
-    public void Who_comes_back_without_his_spells_gets_once_what_they_cost()
+    public void Spells_lost_at_login_are_refunded_once()
     {
         using var server = new GameServer();
         var player = new LocalPlayer(server, "ヒサメ");
@@ -53,7 +53,7 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_has_looked_at_tomorrow_goes_on_there()
+    public void Server_clock_keeps_its_offset_after_a_restart()
     {
         using (var server = new GameServer(folder))
         {
@@ -65,7 +65,7 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
-    public void Short_visits_add_up_to_time_of_play()
+    public void Play_time_of_short_sessions_adds_up()
     {
         using var server = new GameServer(clock: new StoppedClock());
         var player = new LocalPlayer(server, "ミオ");
@@ -82,7 +82,7 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_has_played_long_enough_gets_his_reward_whenever_the_server_counted_last()
+    public void Play_time_reward_can_be_claimed_as_soon_as_it_is_due()
     {
         using var server = new GameServer();
         using var player = new LocalPlayer(server, "ヒサメ");
@@ -93,7 +93,7 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
-    public void A_game_whose_order_comes_hours_late_hears_that_its_record_is_another_one_now()
+    public void Command_dated_an_hour_back_is_refused_with_a_desync_notification()
     {
         using var server = new GameServer();
         using var player = new LocalPlayer(server, "ハルト");
@@ -105,7 +105,7 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_enters_with_another_credential()
+    public void Login_with_a_forged_credential_fails()
     {
         using var server = new GameServer();
         using var player = new LocalPlayer(server, "ハルト");
@@ -115,7 +115,7 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
-    public void An_account_with_a_password_moves_to_another_machine()
+    public void Account_with_a_password_can_be_transferred_to_another_device()
     {
         using var server = new GameServer(folder);
         using var player = new LocalPlayer(server, "ミオ");
@@ -134,7 +134,7 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
-    public void A_new_name_stays_for_a_while()
+    public void Renaming_a_player_is_refused_until_the_waiting_period_is_over()
     {
         using var server = new GameServer();
         using var player = new LocalPlayer(server, "ミオ");
@@ -150,7 +150,7 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
-    public void Strange_requests_get_an_answer_and_change_nothing()
+    public void Invalid_requests_are_refused_and_change_nothing()
     {
         using var server = new GameServer();
         using var player = new LocalPlayer(server, "ユズ");
@@ -162,7 +162,7 @@ public sealed class AccountTests : IDisposable
 
     /// <summary>Each command by itself looks as if it had come over a slow connection.</summary>
     [Fact]
-    public void Orders_that_are_dated_back_and_ahead_in_turns_make_no_time()
+    public void Client_is_logged_out_when_it_backdates_every_other_command()
     {
         using var server = new GameServer();
         using var player = new LocalPlayer(server, "アオイ");

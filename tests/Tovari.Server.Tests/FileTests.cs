@@ -7,7 +7,7 @@ public sealed class FileTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void A_kill_between_two_files_leaves_both_old_or_both_new()
+    public void Crash_during_a_commit_leaves_all_files_old_or_all_new()
     {
         var files = new ServerFiles(folder);
         files.Write("account", "poor");
@@ -27,7 +27,7 @@ public sealed class FileTests : IDisposable
     }
 
     [Fact]
-    public void Neighbours_take_units_also_after_a_restart()
+    public void Simulated_players_have_a_reinforcement_castle_after_a_restart()
     {
         new GameServer(folder, simulatedPlayers: 1).Dispose();
         using var server = new GameServer(folder);

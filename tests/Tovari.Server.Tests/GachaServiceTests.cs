@@ -5,7 +5,7 @@ namespace Tovari.Server;
 public sealed class GachaServiceTests
 {
     [Fact]
-    public void Cards_come_as_often_as_the_details_say()
+    public void Cards_are_drawn_at_the_displayed_rates()
     {
         const int Draws = 100_000;
         using var server = new GameServer();
@@ -33,7 +33,7 @@ public sealed class GachaServiceTests
     }
 
     [Fact]
-    public void A_draw_changes_both_records_alike_and_a_refused_one_neither()
+    public void Client_and_server_records_stay_equal_after_granted_and_refused_draws()
     {
         using var server = new GameServer();
         using var player = new LocalPlayer(server, "セン");
@@ -66,7 +66,7 @@ public sealed class GachaServiceTests
     }
 
     [Fact]
-    public void The_free_draw_comes_once_a_day()
+    public void Free_draw_cannot_be_repeated_on_the_same_day()
     {
         using var server = new GameServer();
         using var player = new LocalPlayer(server, "セン");

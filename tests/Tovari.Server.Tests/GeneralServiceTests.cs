@@ -3,7 +3,7 @@ namespace Tovari.Server;
 public sealed class GeneralServiceTests
 {
     [Fact]
-    public void A_server_raises_generals_for_their_price()
+    public void Upgrading_a_general_requires_and_consumes_resources()
     {
         using var server = new GameServer();
         using var player = new LocalPlayer(server, "セン");

@@ -18,7 +18,7 @@ public sealed class HostileClientTests
     [InlineData(1)]
     [InlineData(1001)]
     [InlineData(int.MaxValue)]
-    public void Wild_requests_change_no_other_player_and_a_refused_one_changes_nothing(int number)
+    public void Manipulated_requests_change_no_other_player_and_nothing_if_refused(int number)
     {
         using var server = new GameServer();
         using var victim = new LocalPlayer(server, "アオイ");

@@ -3,7 +3,7 @@ namespace Tovari.Server;
 public sealed class LeagueTests
 {
     [Fact]
-    public void Members_fight_for_points_and_the_group_pays_by_places()
+    public void League_battles_earn_points_and_the_group_prize_is_paid_once()
     {
         using var server = new GameServer(simulatedPlayers: 2) { TournamentPeriod = TimeSpan.FromMinutes(10) };
         using var player = new LocalPlayer(server, "ユズ");
@@ -31,7 +31,7 @@ public sealed class LeagueTests
     }
 
     [Fact]
-    public void An_attack_that_outlasts_its_group_counts_there_and_not_in_the_next_one()
+    public void League_attack_that_ends_after_the_period_counts_for_the_old_group()
     {
         using var server = new GameServer(simulatedPlayers: 2) { TournamentPeriod = TimeSpan.FromMinutes(1) };
         using var player = new LocalPlayer(server, "ユズ");
@@ -50,7 +50,7 @@ public sealed class LeagueTests
 
     /// <summary>The attacked member keeps his resources, so looting them would duplicate them.</summary>
     [Fact]
-    public void The_riches_of_another_member_are_no_loot()
+    public void League_loot_does_not_depend_on_the_opponents_resources()
     {
         using var server = new GameServer();
         using var player = new LocalPlayer(server, "ユズ");

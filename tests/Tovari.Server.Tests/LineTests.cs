@@ -24,7 +24,7 @@ public sealed class LineTests : IDisposable
     }
 
     [Fact]
-    public void A_player_goes_on_over_a_bad_line_that_is_cut_for_a_while()
+    public void Session_survives_packet_loss_and_a_temporary_interruption()
     {
         server = new OnlineServer(new GameServer(), faults: new LineFaults(Loss: 5, Delay: 10, Jitter: 40, Duplicate: 5));
         var line = Connect();
@@ -44,7 +44,7 @@ public sealed class LineTests : IDisposable
     }
 
     [Fact]
-    public void A_line_that_stays_dead_ends_on_both_sides_and_the_next_login_works()
+    public void Dead_connection_closes_on_both_sides_and_allows_a_new_login()
     {
         server = new OnlineServer(new GameServer());
         var lost = Connect();
@@ -60,7 +60,7 @@ public sealed class LineTests : IDisposable
     }
 
     [Fact]
-    public void A_full_server_refuses_at_once()
+    public void Full_server_refuses_a_new_connection()
     {
         using var game = new GameServer();
         using var sockets = new ServerSockets(game, new LineClock()) { MaxConnections = 0 };
@@ -73,7 +73,7 @@ public sealed class LineTests : IDisposable
     }
 
     [Fact]
-    public void A_new_login_ends_the_former_one_and_tells_it_so()
+    public void New_login_disconnects_and_notifies_the_previous_session()
     {
         server = new OnlineServer(new GameServer());
         var first = Connect();

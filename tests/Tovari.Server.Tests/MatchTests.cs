@@ -22,11 +22,11 @@ public sealed class MatchTests : IDisposable
 
     /// <summary>On the home screen, the game requests the materials again when the last answer has expired, and the player has to wait.</summary>
     [Fact]
-    public void What_can_be_won_holds_longer_than_until_the_next_question()
+    public void List_of_available_materials_is_valid_for_more_than_a_minute()
         => Assert.True(attacker.Ask(new GetEvolutionMaterialTypesCommand()).UpdateTime > DateTime.UtcNow.AddMinutes(1));
 
     [Fact]
-    public void A_battle_is_fought_again_and_both_sides_have_what_it_brought()
+    public void Settled_battle_changes_both_players_and_appears_in_their_histories()
     {
         var details = Begin();
         Assert.Equal(LoginResult.ErrorType.Attacked, TryLogin().Error);
@@ -55,7 +55,7 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
-    public void An_assault_costs_the_own_shield_and_a_look_at_a_town_does_not()
+    public void Attackers_shield_ends_with_the_assault_but_not_with_scouting()
     {
         server.Do(() => server.State<BattleBook>().Shields[attacker.Record.Id] = DateTime.UtcNow.AddHours(1));
         Begin();
@@ -67,7 +67,7 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
-    public void A_battle_that_ends_otherwise_changes_nobody()
+    public void Battle_reported_with_a_wrong_end_time_is_refused_without_changes()
     {
         var details = Begin();
         var battle = attacker.Fight(details, BattleMode.Multi);
@@ -80,7 +80,7 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_waits_hears_when_his_town_is_free_again()
+    public void Waiting_player_is_notified_when_the_attack_on_his_base_ends()
     {
         Begin();
         var line = new LocalConnection(server);
@@ -91,7 +91,7 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_waits_for_an_attacker_who_has_left()
+    public void Owner_can_log_in_after_the_attacker_has_disconnected()
     {
         Begin();
         attacker.Dispose();
@@ -99,7 +99,7 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
-    public void A_battle_whose_attacker_has_gone_is_fought_to_its_end()
+    public void Unreported_battle_is_settled_by_the_server()
     {
         attacker.Fight(Begin(), BattleMode.Multi);
         server.MoveClock(TimeSpan.FromMinutes(10));
@@ -108,7 +108,7 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
-    public void A_server_that_ends_lets_the_platoons_fight_on()
+    public void Server_shutdown_settles_running_battles()
     {
         attacker.Fight(Begin(), BattleMode.Multi);
         var before = GetGold(owner.UserId);
@@ -117,7 +117,7 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
-    public void Inputs_that_no_game_makes_end_a_battle_without_harm()
+    public void Battle_with_invalid_inputs_ends_without_loss_for_the_defender()
     {
         Begin();
         var before = GetGold(owner.UserId);
@@ -129,7 +129,7 @@ public sealed class MatchTests : IDisposable
 
     /// <summary>If the server kept the spell, it would refuse the next one that the player orders, and the game would have to restart.</summary>
     [Fact]
-    public void A_spell_that_was_cast_is_gone()
+    public void Spell_cast_in_a_battle_is_removed_on_the_server()
     {
         server.Do(() => server.Act(attacker.Account, static player =>
         {
@@ -144,7 +144,7 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
-    public void Only_those_who_were_found_and_are_away_can_be_attacked()
+    public void Only_offline_players_from_the_search_result_can_be_attacked()
     {
         Assert.Equal(SelectBattleTargetErrorType.WRONG_TARGET, attacker.Ask(new RequestBattleStartCommand(owner.UserId)).ErrorType);
         attacker.Ask(new GetBattleTargetsCommand(null));

@@ -3,7 +3,7 @@ namespace Tovari.Server;
 public sealed class PrizeShopServiceTests
 {
     [Fact]
-    public void A_trade_is_paid_and_counted_until_the_offer_is_sold_out()
+    public void Prize_shop_trades_are_paid_until_the_offer_is_sold_out()
     {
         const int Gems = 2;
         using var server = new GameServer();
@@ -23,7 +23,7 @@ public sealed class PrizeShopServiceTests
     }
 
     [Fact]
-    public void What_finds_no_room_follows_by_letter()
+    public void Traded_card_is_sent_by_message_when_the_card_box_is_full()
     {
         using var server = new GameServer();
         using var player = new LocalPlayer(server, "セン");

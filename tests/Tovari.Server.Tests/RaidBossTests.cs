@@ -29,7 +29,7 @@ public sealed class RaidBossTests : IDisposable
     }
 
     [Fact]
-    public void A_map_falls_by_many_hands_and_pays_each_of_them_once()
+    public void Raid_map_beaten_by_several_players_rewards_each_of_them_once()
     {
         var record = planner.Ask(new GetRaidBossEventPlayerCommand());
         var map = Plan();
@@ -64,7 +64,7 @@ public sealed class RaidBossTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_called_to_a_map_hears_how_it_stands()
+    public void Players_asked_for_help_receive_the_hit_points_of_the_raid_map()
     {
         var notices = friend.Listen();
         var map = Plan();
@@ -81,7 +81,7 @@ public sealed class RaidBossTests : IDisposable
     }
 
     [Fact]
-    public void A_map_whose_time_runs_out_takes_a_level_and_lets_its_planner_begin_anew()
+    public void Expired_raid_map_costs_a_level_and_allows_the_next_map()
     {
         var map = Plan();
         Assert.ThrowsAny<Exception>(Plan);
@@ -100,7 +100,7 @@ public sealed class RaidBossTests : IDisposable
     }
 
     [Fact]
-    public void Who_only_came_has_no_share_but_a_planner_is_never_stuck()
+    public void Planner_can_complete_a_raid_map_without_attacking_but_a_guest_cannot()
     {
         using var guest = new LocalPlayer(server, "ケン");
         var map = Plan();
@@ -118,7 +118,7 @@ public sealed class RaidBossTests : IDisposable
     }
 
     [Fact]
-    public void Gems_and_lunches_pay_for_more_battles()
+    public void Raid_attempts_can_be_restored_with_items_or_gems()
     {
         const int LUNCH = 85000011;
         var record = planner.Ask(new GetRaidBossEventPlayerCommand());
@@ -144,7 +144,7 @@ public sealed class RaidBossTests : IDisposable
     }
 
     [Fact]
-    public void The_end_of_a_raid_pays_each_place_once()
+    public void Ranking_prizes_are_paid_once_after_the_raid_ends()
     {
         var map = Plan();
         var raid = Master<RaidBossEventMaster>.Get(map.EventId);

@@ -24,7 +24,7 @@ public sealed class RankingTests : IDisposable
     }
 
     [Fact]
-    public void A_course_counts_on_both_sides_and_stands_in_the_ranking_with_battles_that_can_be_fought_again()
+    public void Completed_score_event_course_is_ranked_and_its_battles_can_be_replayed()
     {
         var record = player.Ask(new ScoreEventGetPlayerCommand(EventId));
         var start = new ScoreEventStartCourseCommand(EventId, ScoreEventCourseRank.C, 7);
@@ -55,7 +55,7 @@ public sealed class RankingTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_next_battle_of_a_run_counts_and_only_with_its_luck()
+    public void Score_event_accepts_only_the_next_battle_with_the_right_seed()
     {
         player.Ask(new ScoreEventGetPlayerCommand(EventId));
         Assert.ThrowsAny<Exception>(() => Fight(30011, 7));
@@ -67,7 +67,7 @@ public sealed class RankingTests : IDisposable
     }
 
     [Fact]
-    public void Who_leaves_a_battle_pays_for_his_run_again()
+    public void Leaving_a_score_event_battle_requires_another_payment_to_continue()
     {
         player.Ask(new ScoreEventGetPlayerCommand(EventId));
         player.Ask(new ScoreEventStartCourseCommand(EventId, ScoreEventCourseRank.C, 7));
@@ -79,7 +79,7 @@ public sealed class RankingTests : IDisposable
     }
 
     [Fact]
-    public void A_ranking_of_a_hundred_thousand_answers_before_they_could_be_sorted_ten_times()
+    public void Score_ranking_of_100000_players_is_returned_quickly()
     {
         server.Do(() =>
         {
@@ -97,7 +97,7 @@ public sealed class RankingTests : IDisposable
     }
 
     [Fact]
-    public void A_season_a_raid_and_a_stage_of_a_hundred_thousand_answer_as_fast()
+    public void Season_raid_and_clear_time_rankings_of_100000_players_are_returned_quickly()
     {
         var raid = RaidBossEventMaster.GetCurrent()!.Id;
         player.Ask(new GetCurrentTournamentDataCommand());
@@ -120,7 +120,7 @@ public sealed class RankingTests : IDisposable
     }
 
     [Fact]
-    public void The_end_of_an_event_pays_its_best()
+    public void Best_player_of_a_score_event_receives_a_prize_after_it_ends()
     {
         var chapter = Master<ScoreEventStoryChapter>.Get(EventId);
         server.Do(() => server.State<ScoreBook>().GetScore(EventId, player.Record.Id).Total = 5);
@@ -130,7 +130,7 @@ public sealed class RankingTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_fights_for_an_event_that_is_over()
+    public void Simulated_players_start_no_course_after_the_score_event_ends()
     {
         server.MoveClock(Master<ScoreEventStoryChapter>.Get(EventId).EndDate - DateTime.UtcNow);
         player.Ask(new ScoreEventGetPlayerCommand(EventId));
@@ -142,7 +142,7 @@ public sealed class RankingTests : IDisposable
     }
 
     [Fact]
-    public void The_fastest_victory_stands_in_the_ranking_of_its_stage()
+    public void Fastest_victory_appears_in_the_clear_time_ranking_and_earns_a_prize()
     {
         var battle = Fight(101, 1);
         var ranking = player.Ask(new GetStageClearTimeRankingDataCommand(101, 0))!;

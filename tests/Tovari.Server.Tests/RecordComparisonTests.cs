@@ -3,7 +3,7 @@ namespace Tovari.Server;
 public sealed class RecordComparisonTests
 {
     [Fact]
-    public void A_general_is_the_same_in_whatever_order_he_has_learned()
+    public void Comparison_ignores_the_order_in_which_abilities_were_unlocked()
     {
         using var server = new GameServer();
         using var player = new LocalPlayer(server, "センリ");
@@ -27,7 +27,7 @@ public sealed class RecordComparisonTests
 
     /// <summary>The server only updates the play time when a quest requires it, so quests can be complete in the client's record alone.</summary>
     [Fact]
-    public void Time_of_play_that_the_server_has_still_to_count_is_no_difference()
+    public void Comparison_ignores_play_time_that_the_server_has_not_counted_yet()
     {
         using var server = new GameServer();
         using var player = new LocalPlayer(server, "カナエ");

@@ -3,7 +3,7 @@ namespace Tovari.Server;
 public sealed class SocialServiceTests
 {
     [Fact]
-    public void Two_players_befriend_write_give_and_part()
+    public void Players_can_become_friends_post_messages_send_units_and_unfriend()
     {
         using var server = new GameServer();
         using var aoi = new LocalPlayer(server, "アオイ");
@@ -40,7 +40,7 @@ public sealed class SocialServiceTests
     }
 
     [Fact]
-    public void Simulated_players_welcome_accept_answer_and_send_units()
+    public void Simulated_players_accept_friend_requests_ask_for_units_and_answer_posts()
     {
         using var server = new GameServer(simulatedPlayers: 2);
         using var player = new LocalPlayer(server, "ユズ");
@@ -73,7 +73,7 @@ public sealed class SocialServiceTests
     }
 
     [Fact]
-    public void A_second_day_brings_a_bonus_and_a_battle_that_ends_again_as_it_did()
+    public void Second_day_brings_a_login_bonus_and_an_attack_with_exact_replay()
     {
         using var server = new GameServer(simulatedPlayers: 1);
         var newcomer = new LocalPlayer(server, "レン");

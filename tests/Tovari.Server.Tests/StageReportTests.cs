@@ -6,7 +6,7 @@ public class StageReportTests
     [InlineData(3, 100)]
     [InlineData(0, BattleStatus.MATCH_DURATION_INFINITY)]
     [InlineData(0, int.MaxValue)]
-    public void A_battle_that_was_never_fought_so_pays_nothing(int stars, int finalTime)
+    public void Stage_report_without_a_real_battle_is_refused_and_pays_nothing(int stars, int finalTime)
     {
         using var server = new GameServer();
         using var player = new LocalPlayer(server, "カイ");
@@ -27,7 +27,7 @@ public class StageReportTests
     }
 
     [Fact]
-    public void Clients_hear_of_every_story_what_it_has_paid()
+    public void Server_returns_the_remaining_rewards_of_every_stage()
     {
         using var server = new GameServer();
         using var player = new LocalPlayer(server, "カイ");
@@ -41,7 +41,7 @@ public class StageReportTests
     [InlineData(20_000, 0)]
     [InlineData(1900, 0)]
     [InlineData(0, 1900)]
-    public void Inputs_that_no_hand_can_make_do_not_keep_the_server_busy(int camps, int abilities)
+    public void Stage_report_with_impossibly_many_inputs_is_refused_within_a_second(int camps, int abilities)
     {
         using var server = new GameServer();
         using var player = new LocalPlayer(server, "カイ");

@@ -14,7 +14,7 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_wins_goes_on_and_has_his_prize_and_class_at_the_end()
+    public void Winning_a_tournament_raises_the_class_and_pays_the_prize_once()
     {
         player.Ask(new EntryTournamentCommand(true));
         Assert.Equal((true, false), (Summary.IsEntry, Summary.HasRound));
@@ -43,7 +43,7 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
-    public void Two_players_see_the_same_round()
+    public void Both_opponents_see_the_same_tournament_round()
     {
         using var other = Join("ハナ");
         player.Ask(new EntryTournamentCommand(true));
@@ -57,7 +57,7 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
-    public void An_attack_that_began_in_time_counts_though_it_ends_after_the_round()
+    public void Tournament_attack_counts_if_it_begins_before_the_round_ends()
     {
         player.Ask(new EntryTournamentCommand(true));
         server.MoveClock(server.TournamentPeriod * 2 - TimeSpan.FromMinutes(1));
@@ -70,7 +70,7 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_has_a_round_stays_in_it_and_entries_have_their_time()
+    public void Entering_and_withdrawing_are_refused_once_the_tournament_has_begun()
     {
         player.Ask(new EntryTournamentCommand(true));
         player.Ask(new EntryTournamentCommand(false));
@@ -87,7 +87,7 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_stays_at_home_loses_and_a_season_ends_with_its_ranking()
+    public void Not_attacking_loses_the_round_and_the_season_ends_with_ranking_prizes()
     {
         player.Ask(new EntryTournamentCommand(true));
         server.MoveClock(server.TournamentPeriod);

@@ -53,7 +53,7 @@ public sealed class BothRecordsTests : InterfaceTest, IDisposable
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
-    public void Both_records_stay_the_same_whatever_the_player_does(int seed)
+    public void Client_and_server_records_stay_equal_after_random_player_actions(int seed)
     {
         dice = new Random(seed);
         // Creates the list of stamps, as opening their window does.

@@ -5,7 +5,7 @@ namespace Tovari;
 public sealed class ConnectionTests : OnlineTest
 {
     [Fact]
-    public void A_lost_connection_is_told_once_and_closed()
+    public void Lost_connection_opens_the_restart_dialog_and_is_reported_only_once()
     {
         Server.Close();
         Step(0.1f);
@@ -15,7 +15,7 @@ public sealed class ConnectionTests : OnlineTest
     }
 
     [Fact]
-    public void A_screen_that_closes_with_the_connection_has_nobody_to_tell()
+    public void Settings_window_closed_by_a_lost_connection_causes_no_exception()
     {
         new UserSettingsUIAction().Perform();
         Step(0.5f);
@@ -29,7 +29,7 @@ public sealed class ConnectionTests : OnlineTest
     }
 
     [Fact]
-    public void What_was_asked_of_a_lost_connection_is_no_news_of_its_own()
+    public void Losing_the_connection_with_a_pending_request_opens_the_restart_dialog()
     {
         session.AddFutureBlockingObservers(session.ExecuteServerService(new PingCommand()), static () => { });
         Server.IsDying = true;
@@ -41,7 +41,7 @@ public sealed class ConnectionTests : OnlineTest
     [InlineData(null, true)]
     [InlineData("own", true)]
     [InlineData("former", false)]
-    public void Only_the_end_of_this_connection_matters(string? hash, bool isEnd)
+    public void Disconnection_notice_for_a_former_connection_is_ignored(string? hash, bool isEnd)
     {
         Server.Hash = "own";
         new ServerNotices(session).ListenToConnection();
@@ -52,7 +52,7 @@ public sealed class ConnectionTests : OnlineTest
     [Theory]
     [InlineData(0, true)]
     [InlineData(600, false)]
-    public void Whoever_was_silent_for_long_tells_the_server_that_he_is_there(int seconds, bool isDue)
+    public void Client_sends_a_ping_only_after_the_ping_interval(int seconds, bool isDue)
     {
         var calls = new ServiceCalls(session) { PingInterval = TimeSpan.FromSeconds(seconds) };
         calls.Connect(Server);
@@ -61,7 +61,7 @@ public sealed class ConnectionTests : OnlineTest
     }
 
     [Fact]
-    public void A_record_that_differs_from_the_servers_is_fetched_anew()
+    public void Desync_notification_ends_the_session()
     {
         new ServerNotices(session).ListenToConnection();
         session.ProcessNotificationOnce(new DesyncNotify());
@@ -72,7 +72,7 @@ public sealed class ConnectionTests : OnlineTest
     [InlineData(BattleMode.Single, CampaignData.StageCategory.ScoreEvent, "コースの続き")]
     [InlineData(BattleMode.Single, CampaignData.StageCategory.SingleStage, "結果は街に届いています")]
     [InlineData(BattleMode.Multi, null, "「戦の記録」")]
-    public void Who_lost_the_server_in_a_battle_hears_there_what_became_of_it(BattleMode mode, CampaignData.StageCategory? category, string news)
+    public void Lost_online_battle_is_explained_only_at_the_next_online_start(BattleMode mode, CampaignData.StageCategory? category, string news)
     {
         UnfinishedBattle.BeginOnline("相手", mode, category);
         session.VokSettings.UseNetWork = false;
@@ -82,7 +82,7 @@ public sealed class ConnectionTests : OnlineTest
     }
 
     [Fact]
-    public void What_an_answer_brings_happens_when_the_server_did_it()
+    public void Response_handler_runs_at_the_time_of_its_command()
     {
         var (now, done, happened) = (TimeService.CommandTime, DateTime.UtcNow.AddMinutes(-3), default(DateTime));
         var answer = session.ExecuteServerService(new GetServerDateTimeCommand { CommandTime = done });
@@ -94,7 +94,7 @@ public sealed class ConnectionTests : OnlineTest
     }
 
     [Fact]
-    public void Play_time_stands_still_while_the_server_is_asked_for_its_own_count()
+    public void Play_time_is_paused_while_the_servers_count_is_requested()
     {
         var quests = Player.Instance!.QuestData;
         var hour = quests.Quests.SelectMany(static quest => quest.Conditions).First(static condition => condition.ConditionType == QuestConditionType.PlayTime);
@@ -123,7 +123,7 @@ public sealed class ConnectionTests : OnlineTest
     }
 
     [Fact]
-    public void A_scene_that_opens_can_be_read()
+    public void Activated_event_story_is_added_to_the_story_database()
     {
         session.StoryDatabase = new StoryDatabase();
         new ServerNotices(session).ListenToPlayer();
@@ -132,7 +132,7 @@ public sealed class ConnectionTests : OnlineTest
     }
 
     [Fact]
-    public void The_makers_get_the_log_of_a_player_whom_they_watch_when_he_leaves()
+    public void Log_of_a_monitored_player_is_stored_for_sending_on_quit()
     {
         FileUtils.DeleteFiles(GameLogicComponent.sendLogFilenames);
         ClientLogManager.Initialize();

@@ -19,7 +19,7 @@ public sealed class OnlineBattleTests : OnlineTest
     }
 
     [Fact]
-    public void A_battle_against_a_player_is_paid_by_the_server()
+    public void Online_battle_result_appears_after_the_server_has_sent_the_reward()
     {
         var wallet = Player.Instance!.Resources.Clone();
         wallet.Gold.UpdateAmount(77, ResourceChangeReason.UNKNOWN, "", "");
@@ -43,7 +43,7 @@ public sealed class OnlineBattleTests : OnlineTest
     [Theory]
     [InlineData(STAGE, BonusCampaignType.MainStoryExp)]
     [InlineData(10011, BonusCampaignType.SubStoryExp)]
-    public void A_stage_is_reported_as_it_was_fought_and_pays_only_what_is_new(int stage, BonusCampaignType bonus)
+    public void Stage_report_matches_the_battle_and_only_new_rewards_are_paid(int stage, BonusCampaignType bonus)
     {
         var player = Player.Instance!;
         player.Teams[1].CardList.AddRange(player.SelectedTeam.CardList);
@@ -88,7 +88,7 @@ public sealed class OnlineBattleTests : OnlineTest
     [Theory]
     [InlineData(BattleMode.Multi, BonusCampaignType.FreeBattleExp, 1)]
     [InlineData(BattleMode.League, BonusCampaignType.LeagueBattleExp, 0)]
-    public void A_victory_over_a_player_counts_for_what_it_was_fought_for(BattleMode mode, BonusCampaignType bonus, int counted)
+    public void Victory_over_a_player_counts_only_for_its_battle_mode(BattleMode mode, BonusCampaignType bonus, int counted)
     {
         var player = Player.Instance!;
         Server.Answers[typeof(AddReplayStepCommand)] = true;
@@ -127,7 +127,7 @@ public sealed class OnlineBattleTests : OnlineTest
     }
 
     [Fact]
-    public void The_opponents_town_stands_still_while_the_player_prepares()
+    public void Command_time_is_fixed_while_the_player_prepares_an_attack()
     {
         Prepare();
         Step(1);
@@ -141,7 +141,7 @@ public sealed class OnlineBattleTests : OnlineTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_battle_that_the_server_does_not_settle_pays_nothing_and_asks_for_another_login(bool isJudged)
+    public void Battle_without_a_server_result_pays_nothing_and_requires_a_new_login(bool isJudged)
     {
         Server.Answers[typeof(AddReplayStepCommand)] = true;
         var gold = Player.Instance!.Resources.Gold.Amount;
@@ -160,7 +160,7 @@ public sealed class OnlineBattleTests : OnlineTest
     }
 
     [Fact]
-    public void A_battle_whose_inputs_get_lost_is_broken_off()
+    public void Failure_to_send_battle_inputs_ends_the_session()
     {
         Attack().BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
         Fail<AddReplayStepCommand>();
@@ -168,7 +168,7 @@ public sealed class OnlineBattleTests : OnlineTest
     }
 
     [Fact]
-    public void A_battle_goes_on_after_what_the_server_refuses_beside_it()
+    public void Battle_continues_after_an_unrelated_request_is_refused()
     {
         Introduce(new QuestServiceExecutor());
         new ServerNotices(session).ListenToPlayer();
@@ -202,7 +202,7 @@ public sealed class OnlineBattleTests : OnlineTest
     [Theory]
     [InlineData(3600, 1)]
     [InlineData(100, 2)]
-    public void A_battle_that_the_player_missed_is_left_to_the_server(int seconds, int sleeps)
+    public void Sleeping_through_an_online_battle_restarts_the_session(int seconds, int sleeps)
     {
         Attack();
         var restarts = 0;
@@ -218,7 +218,7 @@ public sealed class OnlineBattleTests : OnlineTest
 
     /// <summary>If the battle service were requested too early, it would be unavailable for the whole next session.</summary>
     [Fact]
-    public void The_next_connection_hears_nothing_of_a_battle_that_was_slept_through()
+    public void Inputs_of_a_missed_battle_are_not_sent_to_the_next_connection()
     {
         var battle = Attack();
         battle.PushBattleEventQueue(new HQCreationEvent(0, -1));
@@ -232,7 +232,7 @@ public sealed class OnlineBattleTests : OnlineTest
     [Theory]
     [InlineData(1200, 1)]
     [InlineData(60, 0)]
-    public void An_opponent_does_not_wait_while_his_town_is_loaded(int seconds, int restarts)
+    public void Preparation_time_runs_out_while_the_opponents_base_loads(int seconds, int restarts)
     {
         session.ReStartGameObservers += () => restarts--;
         session.SetBattleData(new BattleTargetDetails(session.ClonePlayer(Player.Instance!), 5, DateTime.UtcNow, searched, null, null, null));
@@ -249,7 +249,7 @@ public sealed class OnlineBattleTests : OnlineTest
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 0)]
-    public void Who_sleeps_while_the_server_looks_for_an_opponent_has_missed_him(bool isRefused, int restarts)
+    public void Sleeping_during_a_pending_battle_request_restarts_the_session(bool isRefused, int restarts)
     {
         Introduce(new LeagueServiceExecutor());
         session.ReStartGameObservers += () => restarts--;
@@ -263,7 +263,7 @@ public sealed class OnlineBattleTests : OnlineTest
     [Theory]
     [InlineData(true, 0)]
     [InlineData(false, 1)]
-    public void No_battle_begins_that_the_closing_server_forbids(bool isKnown, int found)
+    public void League_battle_does_not_start_shortly_before_maintenance(bool isKnown, int found)
     {
         Introduce(new LeagueServiceExecutor());
         session.IsMaintenanceCountdown = isKnown;
@@ -286,7 +286,7 @@ public sealed class OnlineBattleTests : OnlineTest
     [InlineData(BattleMode.Multi, 1)]
     [InlineData(BattleMode.Tournament, 1)]
     [InlineData(BattleMode.League, 0)]
-    public void An_opponent_who_was_found_too_late_is_let_go_where_that_can_be(BattleMode mode, int cancelled)
+    public void Opponent_found_shortly_before_maintenance_is_released_except_in_leagues(BattleMode mode, int cancelled)
     {
         session.SetBattleData(session.ClonePlayer(Player.Instance!), 5, DateTime.UtcNow);
         session.IsMaintenanceCountdown = true;
@@ -299,7 +299,7 @@ public sealed class OnlineBattleTests : OnlineTest
     [Theory]
     [InlineData(BattleMode.Multi, 1)]
     [InlineData(BattleMode.League, 0)]
-    public void An_opponent_is_let_go_when_what_the_battle_needs_is_refused(BattleMode mode, int cancelled)
+    public void Opponent_is_released_except_in_leagues_if_the_battle_setup_fails(BattleMode mode, int cancelled)
     {
         Server.Answers.Remove(typeof(GetBonusCampaignInfoCommand));
         session.SetBattleData(session.ClonePlayer(Player.Instance!), 5, DateTime.UtcNow);
@@ -318,7 +318,7 @@ public sealed class OnlineBattleTests : OnlineTest
     }
 
     [Fact]
-    public void An_opponent_is_let_go_before_the_player_leaves_him()
+    public void Leaving_an_opponent_waits_until_the_server_confirms_the_cancellation()
     {
         Prepare();
         Click<BattleScreenUIView>("StopBattleButton");
@@ -329,7 +329,7 @@ public sealed class OnlineBattleTests : OnlineTest
     }
 
     [Fact]
-    public void A_server_finds_the_opponents_and_may_refuse_one()
+    public void Opponent_refused_by_the_server_can_be_attacked_later()
     {
         var (gold, price) = (Player.Instance!.Resources.Gold, Player.Instance.CalculateSearchBattleTargetsResource().Amount);
         var before = gold.Amount;
@@ -350,7 +350,7 @@ public sealed class OnlineBattleTests : OnlineTest
     }
 
     [Fact]
-    public void Opponents_who_come_after_the_player_has_left_are_paid_for_and_wait_for_him()
+    public void Opponents_found_after_closing_the_search_are_paid_for_and_kept()
     {
         var (gold, price) = (Player.Instance!.Resources.Gold, Player.Instance.CalculateSearchBattleTargetsResource().Amount);
         var before = gold.Amount;
@@ -366,7 +366,7 @@ public sealed class OnlineBattleTests : OnlineTest
     }
 
     [Fact]
-    public void Nobody_pays_for_opponents_shortly_before_the_server_closes()
+    public void Opponent_search_is_refused_shortly_before_maintenance()
     {
         session.IsMaintenanceCountdown = true;
         new SelectBattlePlayerUIAction(EvolutionMaterialKind.Ring, null).Perform();
@@ -378,7 +378,7 @@ public sealed class OnlineBattleTests : OnlineTest
     }
 
     [Fact]
-    public void A_refusal_after_the_player_has_left_closes_no_other_window()
+    public void Late_refusal_of_the_material_list_closes_no_other_window()
     {
         new QuestUIAction().Perform();
         new SelectEvolutionMaterialTypeUIAction().Perform();
@@ -390,7 +390,7 @@ public sealed class OnlineBattleTests : OnlineTest
     }
 
     [Fact]
-    public void Every_search_asks_for_what_the_player_wants_to_win()
+    public void Repeated_opponent_search_keeps_the_selected_material()
     {
         new SelectBattlePlayerUIAction(EvolutionMaterialKind.Ring, null).Perform();
         Answer<GetBattleTargetsCommand>(new BattleTargets(BattleTargetsError.NONE));
@@ -403,7 +403,7 @@ public sealed class OnlineBattleTests : OnlineTest
     [Theory]
     [InlineData(SelectEvolutionMaterialTypes.ErrorType.EMPTY_LIST, "選択可能な素材リストがありません。")]
     [InlineData(SelectEvolutionMaterialTypes.ErrorType.MAINTENANCE, "メンテナンス")]
-    public void Without_anything_to_win_the_list_closes_and_says_why(SelectEvolutionMaterialTypes.ErrorType error, string reason)
+    public void Material_list_closes_with_a_reason_if_no_materials_are_available(SelectEvolutionMaterialTypes.ErrorType error, string reason)
     {
         new SelectEvolutionMaterialTypeUIAction().Perform();
         Answer<GetEvolutionMaterialTypesCommand>(new SelectEvolutionMaterialTypes { Error = error });
@@ -412,7 +412,7 @@ public sealed class OnlineBattleTests : OnlineTest
     }
 
     [Fact]
-    public void A_kind_of_materials_opens_with_its_castle_and_tells_what_it_pays_more()
+    public void Material_tile_shows_its_bonus_and_the_required_castle_level()
     {
         var level = Player.Instance!.Field.GetCastleLevel();
         new SelectEvolutionMaterialTypeUIAction().Perform();
@@ -432,7 +432,7 @@ public sealed class OnlineBattleTests : OnlineTest
 
     /// <summary>A player who leaves an opponent is back in the list of opponents before the server has sent the kinds of materials.</summary>
     [Fact]
-    public void The_kinds_of_materials_may_come_when_the_opponents_cover_their_list()
+    public void Material_list_can_load_while_the_opponent_list_covers_it()
     {
         session.BattleTargetInfos = [new() { UserId = 77, Available = true }];
         SelectBattlePlayerUIAction.Return();
@@ -450,7 +450,7 @@ public sealed class OnlineBattleTests : OnlineTest
 
     /// <summary>After a battle of an event, the event's screen opens on top of the list of all events.</summary>
     [Fact]
-    public void The_events_may_come_when_one_of_them_covers_their_list()
+    public void Event_list_can_load_while_another_window_covers_it()
     {
         var castle = Player.Instance!.Field.Castle!;
         castle.Field.OverwriteMapElement(castle, 3, castle.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
@@ -473,7 +473,7 @@ public sealed class OnlineBattleTests : OnlineTest
     }
 
     [Fact]
-    public void Reinforcements_come_again_after_a_stage_that_the_player_left()
+    public void Leaving_a_stage_synchronizes_the_reinforcements_with_the_server()
     {
         Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)]
             = new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow);
@@ -487,7 +487,7 @@ public sealed class OnlineBattleTests : OnlineTest
     }
 
     [Fact]
-    public void Other_answers_may_come_while_a_stage_is_asked_for()
+    public void Stage_starts_although_another_response_arrives_first()
     {
         session.AddFutureBlockingObservers(session.ExecuteServerService(new PingCommand()), static () => { });
         AskForStage();
@@ -497,7 +497,7 @@ public sealed class OnlineBattleTests : OnlineTest
     }
 
     [Fact]
-    public void A_stage_that_comes_after_an_error_has_led_home_leaves_the_town_alone()
+    public void Late_stage_response_does_not_replace_the_home_base()
     {
         Server.Answers.Remove(typeof(GetBonusCampaignInfoCommand));
         AskForStage();
@@ -516,7 +516,7 @@ public sealed class OnlineBattleTests : OnlineTest
     [InlineData(true, false)]
     [InlineData(false, true)]
     [InlineData(true, true)]
-    public void A_stage_that_the_server_refuses_leads_home(bool isAnotherTry, bool isServerClosing)
+    public void Stage_refused_by_the_server_leads_back_home(bool isAnotherTry, bool isServerClosing)
     {
         Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)] = new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow);
         session.RemainingCampaignResources = [];
@@ -540,7 +540,7 @@ public sealed class OnlineBattleTests : OnlineTest
     }
 
     [Fact]
-    public void The_server_keeps_the_battles_that_can_be_watched()
+    public void Replay_from_the_server_uses_its_seed_and_start_time()
     {
         var replay = new Replay(new EventRecorder(), 0, 5, searched);
         replay.SetPlayers(session.ClonePlayer(Player.Instance!), session.ClonePlayer(Player.Instance!));
@@ -553,7 +553,7 @@ public sealed class OnlineBattleTests : OnlineTest
     [Theory]
     [InlineData(BattleKind.NORMAL, BuildingState.Upgrading)]
     [InlineData(BattleKind.TOURNAMENT, BuildingState.Normal)]
-    public void Towers_at_work_fight_in_the_replay_as_they_did_in_the_battle(BattleKind kind, BuildingState state)
+    public void Upgrading_towers_count_as_finished_only_in_tournament_replays(BattleKind kind, BuildingState state)
     {
         var defender = session.ClonePlayer(Player.Instance!);
         var tower = defender.Field.GetAnyMapElement<Cannon>()!;
@@ -573,7 +573,7 @@ public sealed class OnlineBattleTests : OnlineTest
     }
 
     [Fact]
-    public void From_the_record_of_a_side_story_the_way_leads_back_to_the_card_whose_story_it_is()
+    public void Replay_from_a_side_story_ranking_returns_to_ranking_and_card_details()
     {
         const int SIDE_STAGE = 10011;
         var (player, version) = (Player.Instance!, ApplicationUtils.GetBuildNumber());
@@ -598,7 +598,7 @@ public sealed class OnlineBattleTests : OnlineTest
     [InlineData(3, false, true)]
     [InlineData(-1, true, true)]
     [InlineData(1, true, false)]
-    public void Only_the_server_knows_whether_a_shield_that_ends_now_still_holds(int minutes, bool isAsked, bool isShielded)
+    public void Shield_status_is_requested_only_close_to_its_end(int minutes, bool isAsked, bool isShielded)
     {
         session.ShieldEndDate = TimeService.UtcNow.AddMinutes(minutes);
         bool? told = null;

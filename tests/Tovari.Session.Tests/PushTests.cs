@@ -9,7 +9,7 @@ public sealed class PushTests : OnlineTest
     public PushTests() => RemoteNotificationUtilities.Device = phone;
 
     [Fact]
-    public void The_server_hears_once_of_each_way_to_the_device()
+    public void Each_device_token_is_registered_only_once()
     {
         session.IsFinishedLogin = true;
         RemoteNotificationUtilities.StartPushMessaging();
@@ -20,7 +20,7 @@ public sealed class PushTests : OnlineTest
     }
 
     [Fact]
-    public void Whoever_wants_no_notices_gets_none()
+    public void Push_topics_are_unsubscribed_when_notifications_are_disabled()
     {
         RemoteNotificationUtilities.ApplyTopicsState();
         Assert.Equal(["all"], phone.Topics);
@@ -30,7 +30,7 @@ public sealed class PushTests : OnlineTest
     }
 
     [Fact]
-    public void What_was_planned_is_called_off_when_the_player_wants_no_more()
+    public void Disabling_notifications_cancels_the_scheduled_ones()
     {
         LocalNotificationUtilities.Device = phone;
         new UserSettingsUIAction().Perform();
@@ -41,7 +41,7 @@ public sealed class PushTests : OnlineTest
     }
 
     [Fact]
-    public void A_new_player_hears_nothing_of_the_one_before()
+    public void Notifications_and_battle_state_are_reset_for_a_different_account()
     {
         LocalNotificationUtilities.Device = phone;
         GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 7 });

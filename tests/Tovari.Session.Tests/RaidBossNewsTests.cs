@@ -14,7 +14,7 @@ public sealed class RaidBossNewsTests : OnlineTest
     private RaidBossEventPlayer record = null!;
 
     [Fact]
-    public void News_of_the_own_map_show_and_leave_the_attacked_one_alone()
+    public void Raid_notification_updates_its_own_map_but_not_the_attacked_one()
     {
         OpenRaid();
         RaidBossEventMap? attacked = null;
@@ -29,7 +29,7 @@ public sealed class RaidBossNewsTests : OnlineTest
     }
 
     [Fact]
-    public void Only_new_battles_and_new_maps_are_asked_for()
+    public void Raid_maps_are_requested_only_after_new_battles_or_for_new_maps()
     {
         OpenRaid();
         RaidBossLobbyCache.RegisterUpdateCallback(heard.Add);
@@ -52,7 +52,7 @@ public sealed class RaidBossNewsTests : OnlineTest
     }
 
     [Fact]
-    public void The_next_player_has_a_raid_of_his_own()
+    public void Raid_caches_are_cleared_for_the_next_player()
     {
         OpenRaid();
         RaidBossLobbyCache.GetDataBlocking(static _ => { });
@@ -67,7 +67,7 @@ public sealed class RaidBossNewsTests : OnlineTest
     }
 
     [Fact]
-    public void A_map_whose_time_has_run_out_tells_so_instead_of_opening()
+    public void Expired_raid_map_shows_a_message_instead_of_opening()
     {
         OpenRaid();
         session.CurrentServerTime += TimeSpan.FromHours(4);
@@ -79,7 +79,7 @@ public sealed class RaidBossNewsTests : OnlineTest
     [Theory]
     [InlineData(4, false)]
     [InlineData(0, true)]
-    public void No_fort_is_attacked_when_its_map_has_ended_under_his_eyes_or_the_server_closes_soon(int hours, bool isClosing)
+    public void Raid_battle_cannot_start_after_its_map_expires_or_shortly_before_maintenance(int hours, bool isClosing)
     {
         OpenRaid();
         new RaidBossEventMapUIAction(record, Plan(OWN, Player.Instance!.Id)).Perform();
@@ -100,7 +100,7 @@ public sealed class RaidBossNewsTests : OnlineTest
     [InlineData(true, 3, true, 5, false, "申請できるまであと15分です。")]
     [InlineData(true, 3, true, 30, true, "作戦が終了しています。")]
     [InlineData(true, 3, true, 20, false, null)]
-    public void Help_is_asked_for_by_who_planned_the_map_and_has_fought_there(
+    public void Only_the_planner_can_request_help_and_only_after_an_attack(
         bool isOwn, int members, bool hasJoined, int minutesSinceRequest, bool isBeaten, string? refusal)
     {
         OpenRaid();
@@ -132,7 +132,7 @@ public sealed class RaidBossNewsTests : OnlineTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_raid_that_is_too_hard_gets_easier_if_the_server_allows_it(bool isAllowed)
+    public void Raid_level_is_lowered_only_if_the_server_allows_it(bool isAllowed)
     {
         OpenRaid(hasPlan: false);
         var won = Plan(OWN, record.UserId);
@@ -151,11 +151,11 @@ public sealed class RaidBossNewsTests : OnlineTest
     [InlineData(false, "CreateButton", false)]
     [InlineData(true, "PlayButton", false)]
     [InlineData(true, "PlayButton", true)]
-    public void A_raid_can_end_before_the_players_eyes(bool hasPlan, string way, bool isAsleep)
+    public void Raid_buttons_are_disabled_when_the_event_ends_on_an_open_screen(bool hasPlan, string buttonName, bool isAsleep)
     {
         OpenRaid(hasPlan);
         var main = GUIView.CreatedViews.OfType<RaidBossEventMainUIView>().Single().RootObject!;
-        var (button, notice) = (main.FindInChildren(way, includeInactive: true)!.GetComponent<VKUIButtonComponent>()!, main.FindInChildren("AggregatingDisplay", includeInactive: true)!);
+        var (button, notice) = (main.FindInChildren(buttonName, includeInactive: true)!.GetComponent<VKUIButtonComponent>()!, main.FindInChildren("AggregatingDisplay", includeInactive: true)!);
         Assert.Equal((true, false), (button.IsEnabled, notice.ActiveSelf));
         session.CurrentServerTime = record.Event!.EndDate;
         if (!isAsleep)
@@ -171,7 +171,7 @@ public sealed class RaidBossNewsTests : OnlineTest
     [Theory]
     [InlineData(0, true)]
     [InlineData(-1, false)]
-    public void Gems_bring_back_the_strength_for_raids_at_their_price(int more, bool isRefilled)
+    public void Raid_attempts_are_refilled_only_if_the_player_has_enough_gems(int more, bool isRefilled)
     {
         OpenRaid();
         var (gems, price, strength, goesOn) = (Player.Instance!.Resources.Gems!, record.ChallengeResourceInfo.RecoveryGemCost, record.ChallengeResource, 0);
@@ -192,7 +192,7 @@ public sealed class RaidBossNewsTests : OnlineTest
     }
 
     [Fact]
-    public void The_maps_of_another_tab_are_there_at_once()
+    public void Raid_lobby_shows_the_maps_of_a_selected_tab_immediately()
     {
         OpenRaid();
         var lobby = new RaidBossEventLobbyInfo([Plan(100, 2)]);
@@ -204,7 +204,7 @@ public sealed class RaidBossNewsTests : OnlineTest
     }
 
     [Fact]
-    public void Whoever_looks_at_one_map_of_many_comes_back_to_it()
+    public void Returning_from_a_raid_map_restores_the_scroll_position_of_the_list()
     {
         OpenRaid();
         var lobby = new RaidBossEventLobbyInfo([.. Enumerable.Range(100, 30).Select(static id => Plan(id, 2))]);
@@ -228,17 +228,17 @@ public sealed class RaidBossNewsTests : OnlineTest
     [InlineData(false, 1, false, false, RaidBossLobbyFocusType.Available)]
     [InlineData(false, 0, false, false, null)]
     [InlineData(false, 1, true, false, null)]
-    public void A_map_is_listed_where_the_player_looks_for_it(bool hasJoined, int room, bool isLate, bool gotReward, RaidBossLobbyFocusType? list)
+    public void Raid_map_is_listed_according_to_its_state(bool hasJoined, int freePlaces, bool isLate, bool gotReward, RaidBossLobbyFocusType? list)
     {
         var map = Plan(OTHER, 2);
-        map.SetMembersCount(map.MapType!.MaxMembers - room, hasJoined, gotReward);
+        map.SetMembersCount(map.MapType!.MaxMembers - freePlaces, hasJoined, gotReward);
         if (isLate)
             session.CurrentServerTime += TimeSpan.FromDays(30);
         Assert.Equal(list == null ? [] : [list.Value], Enum.GetValues<RaidBossLobbyFocusType>().Where(tab => RaidBossEventLobbySubview.IsInList(map, tab)));
     }
 
     [Fact]
-    public void A_battle_is_reported_for_the_fort_and_the_map_where_it_was_fought()
+    public void Raid_battle_report_names_the_stage_map_and_difficulty()
     {
         const int FORT = 100102;
         OpenRaid();
@@ -268,7 +268,7 @@ public sealed class RaidBossNewsTests : OnlineTest
     [InlineData(true, false)]
     [InlineData(false, false)]
     [InlineData(false, true)]
-    public void Nobody_plans_a_map_whose_time_would_run_out_while_the_server_is_closed(bool isKnown, bool isPoor)
+    public void Raid_map_cannot_be_created_shortly_before_maintenance(bool isKnown, bool isPoor)
     {
         OpenRaid(hasPlan: false);
         if (isPoor)
@@ -298,7 +298,7 @@ public sealed class RaidBossNewsTests : OnlineTest
     }
 
     [Fact]
-    public void A_flag_leads_to_no_map_any_more_when_the_connection_is_lost_meanwhile()
+    public void Losing_the_connection_during_the_flag_animation_opens_no_raid_map()
     {
         OpenRaid();
         var map = Plan(OWN, Player.Instance!.Id);

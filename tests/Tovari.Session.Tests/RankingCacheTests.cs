@@ -15,7 +15,7 @@ public sealed class RankingCacheTests : OnlineTest
     }
 
     [Fact]
-    public void Nobody_asks_for_a_rank_before_it_is_counted_when_an_event_ends_before_his_eyes()
+    public void Ranking_button_is_disabled_while_the_final_ranking_is_calculated()
     {
         var chapter = Master<ScoreEventStoryChapter>.GetList().MaxBy(static chapter => chapter.CloseDate)!;
         session.CurrentServerTime = chapter.EndDate.AddMinutes(-1);
@@ -32,7 +32,7 @@ public sealed class RankingCacheTests : OnlineTest
     }
 
     [Fact]
-    public void A_ranking_is_good_for_a_minute_and_a_refused_one_for_nothing()
+    public void Ranking_is_cached_until_it_expires_but_failures_are_not_cached()
     {
         Ask();
         Answer<ScoreEventGetRankingDataCommand>(CreateRanking(7));
@@ -49,7 +49,7 @@ public sealed class RankingCacheTests : OnlineTest
     }
 
     [Fact]
-    public void Two_stages_are_kept_and_a_third_one_drops_the_oldest()
+    public void Clear_time_cache_holds_two_rankings_and_drops_the_oldest()
     {
         foreach (var (stage, version) in ((int, int)[])[(101, 0), (101, 5), (102, 0)])
         {
@@ -64,7 +64,7 @@ public sealed class RankingCacheTests : OnlineTest
     }
 
     [Fact]
-    public void Stages_with_prizes_are_asked_for_again_when_their_last_period_is_over()
+    public void Stages_with_prizes_are_requested_again_after_their_periods_end()
     {
         var found = new List<int>();
         Look();
@@ -84,7 +84,7 @@ public sealed class RankingCacheTests : OnlineTest
     }
 
     [Fact]
-    public void Prizes_of_a_stage_are_a_secret_until_their_period_begins()
+    public void Clear_time_prizes_are_hidden_until_their_period_begins()
     {
         var now = TimeService.GetCurrentServerTime();
         var found = new List<int?>();
@@ -100,7 +100,7 @@ public sealed class RankingCacheTests : OnlineTest
     }
 
     [Fact]
-    public void A_tournament_counts_its_wins_once_and_opens_with_the_castle()
+    public void Tournament_wins_count_once_and_tournaments_require_a_castle_level()
     {
         var (player, summary, openings) = (Player.Instance!, new TournamentSummaryData { PendingWinCount = 3 }, 0);
         for (var i = 0; i < 2; i++)
@@ -115,7 +115,7 @@ public sealed class RankingCacheTests : OnlineTest
     }
 
     [Fact]
-    public void Another_account_has_seen_nothing_of_the_league()
+    public void League_introduction_state_is_stored_per_account()
     {
         LeagueFirstViewManager.Instance.Data.IsFirstView = false;
         LeagueFirstViewManager.Instance.Save();

@@ -43,7 +43,7 @@ public sealed class ServerStartTests : InterfaceTest, IDisposable
     }
 
     [Fact]
-    public void A_known_player_comes_home()
+    public void Registered_player_logs_in_and_reaches_the_home_base()
     {
         Register();
         var birth = new DateTime(2001, 2, 3);
@@ -62,7 +62,7 @@ public sealed class ServerStartTests : InterfaceTest, IDisposable
     }
 
     [Fact]
-    public void A_newcomer_agrees_to_the_terms_takes_a_free_name_and_comes_home()
+    public void New_player_must_accept_the_terms_and_choose_an_available_name()
     {
         link.Answers[typeof(CreateUserCommand)] = new VokServiceException("その名前は使われています。");
         link.Answers[typeof(GetPlayerCommand)] = () =>
@@ -88,7 +88,7 @@ public sealed class ServerStartTests : InterfaceTest, IDisposable
     }
 
     [Fact]
-    public void A_connection_that_is_lost_while_the_content_loads_is_all_that_the_player_hears_of()
+    public void Losing_the_connection_while_content_loads_causes_no_exception()
     {
         Register();
         var errors = new List<string>();
@@ -111,7 +111,7 @@ public sealed class ServerStartTests : InterfaceTest, IDisposable
     [InlineData(CheckVersionResult.ErrorType.IsMaintenance, "正午まで閉じています")]
     [InlineData(CheckVersionResult.ErrorType.Redirect, "ログインに失敗しました。タイトル画面に戻ります。")]
     [InlineData((CheckVersionResult.ErrorType)99, "ログインに失敗しました。タイトル画面に戻ります。")]
-    public void A_server_that_lets_nobody_in_says_why(CheckVersionResult.ErrorType error, string reason)
+    public void Refused_version_check_shows_the_reason_and_prevents_the_login(CheckVersionResult.ErrorType error, string reason)
     {
         Register();
         link.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Error = error, InfoString = "正午まで閉じています" };
@@ -138,7 +138,7 @@ public sealed class ServerStartTests : InterfaceTest, IDisposable
     }
 
     [Fact]
-    public void Each_server_knows_this_machine_by_a_name_of_its_own()
+    public void Credentials_are_stored_separately_for_each_server()
     {
         // Saved by a version that knew only one kind of server.
         FileUtils.SaveLatestFile(GameLogicComponent.oldUserCertificationFilenames, SerializeUtils.GetByteArray(new UserCertification { UserId = 5 }));
@@ -157,7 +157,7 @@ public sealed class ServerStartTests : InterfaceTest, IDisposable
     }
 
     [Fact]
-    public void An_old_program_asks_again_after_it_has_shown_the_new_one()
+    public void Client_reconnects_after_the_player_confirms_the_update_message()
     {
         Register();
         link.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Error = CheckVersionResult.ErrorType.NeedUpdateApp };
@@ -169,7 +169,7 @@ public sealed class ServerStartTests : InterfaceTest, IDisposable
     }
 
     [Fact]
-    public void A_server_can_send_the_player_to_another_one()
+    public void Server_can_redirect_the_client_to_another_server()
     {
         Register();
         link.Answers[typeof(CheckAppVersionCommand)] = () =>
@@ -182,7 +182,7 @@ public sealed class ServerStartTests : InterfaceTest, IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Whoever_is_attacked_waits_and_tries_once_more(bool isOver)
+    public void Login_during_an_attack_is_retried_once_when_the_attack_ends(bool isOver)
     {
         Register();
         (login.Error, login.AttackedEndTime) = (LoginResult.ErrorType.Attacked, DateTime.UtcNow.AddMinutes(3));
@@ -211,7 +211,7 @@ public sealed class ServerStartTests : InterfaceTest, IDisposable
     [Theory]
     [InlineData(GameMode.BUILD)]
     [InlineData(GameMode.BATTLE)]
-    public void Whoever_lost_the_connection_while_the_program_slept_comes_home_by_another_one(GameMode mode)
+    public void Resuming_with_a_lost_connection_reconnects_and_loads_the_home_base(GameMode mode)
     {
         Register();
         StartGame();
@@ -236,7 +236,7 @@ public sealed class ServerStartTests : InterfaceTest, IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_became_of_a_battle_is_told_again_when_the_line_breaks_before_the_player_has_read_it(bool isOpen)
+    public void Unread_message_about_an_unfinished_battle_survives_a_lost_connection(bool isOpen)
     {
         Register();
         UnfinishedBattle.BeginOnline("相手", BattleMode.Multi, null);
@@ -250,7 +250,7 @@ public sealed class ServerStartTests : InterfaceTest, IDisposable
     [Theory]
     [InlineData(0, true)]
     [InlineData(1, false)]
-    public void Whoever_slept_while_the_server_was_given_new_content_begins_from_the_title(int version, bool isOpen)
+    public void Resuming_returns_to_the_title_screen_if_the_server_has_new_content(int version, bool isOpen)
     {
         Register();
         StartGame();
@@ -265,7 +265,7 @@ public sealed class ServerStartTests : InterfaceTest, IDisposable
     }
 
     [Fact]
-    public void A_session_for_another_purpose_ends_after_the_check()
+    public void Session_for_an_account_transfer_ends_after_the_version_check()
     {
         Register();
         var calls = 0;
@@ -278,7 +278,7 @@ public sealed class ServerStartTests : InterfaceTest, IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_request_for_money_is_answered_before_any_letter_is_written(bool isGranted)
+    public void Refund_request_is_marked_for_the_server_and_shows_its_answer(bool isGranted)
     {
         Register();
         var ends = 0;
@@ -297,7 +297,7 @@ public sealed class ServerStartTests : InterfaceTest, IDisposable
     }
 
     [Fact]
-    public void The_clock_of_the_server_counts_and_the_device_may_not_change_its_own()
+    public void Server_time_is_used_and_a_manipulated_clock_ends_the_session()
     {
         Register();
         StartGame();

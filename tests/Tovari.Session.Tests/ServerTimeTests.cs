@@ -8,7 +8,7 @@ public sealed class ServerTimeTests : OnlineTest
 
     [Theory]
     [MemberData(nameof(Zones))]
-    public void Events_end_everywhere_at_the_same_moment(string zone)
+    public void Events_end_at_the_same_moment_in_every_time_zone(string zone)
     {
         using var there = new TestZone(zone);
         var now = DateTime.UtcNow;
@@ -30,7 +30,7 @@ public sealed class ServerTimeTests : OnlineTest
 
     [Theory]
     [MemberData(nameof(Zones))]
-    public void Friends_can_be_asked_again_after_twenty_minutes(string zone)
+    public void Reinforcements_can_be_requested_again_after_20_minutes_in_every_time_zone(string zone)
     {
         using var there = new TestZone(zone);
         Introduce(new TweetServiceExecutor());

@@ -7,7 +7,7 @@ namespace Tovari;
 public sealed class ServiceCallTests : OnlineTest
 {
     [Fact]
-    public void A_service_is_looked_for_once_and_then_hears_all_that_was_asked()
+    public void Service_is_requested_once_and_then_receives_all_pending_commands()
     {
         session.ExecuteQuestService(new ClaimQuestRewardCommand(1));
         session.ExecuteQuestService(new ClaimQuestRewardCommand(2));
@@ -18,7 +18,7 @@ public sealed class ServiceCallTests : OnlineTest
     }
 
     [Fact]
-    public void Whoever_waits_for_a_refused_service_hears_of_it_and_may_ask_again()
+    public void Command_fails_if_its_service_is_refused_and_can_be_repeated()
     {
         var refused = session.ExecuteQuestService(new ClaimQuestRewardCommand(1));
         session.AddFutureBlockingObservers(refused, static () => { });
@@ -34,7 +34,7 @@ public sealed class ServiceCallTests : OnlineTest
     }
 
     [Fact]
-    public void A_log_that_several_runs_couldnt_deliver_goes_in_parts()
+    public void Long_client_log_is_sent_in_several_parts()
     {
         session.IsFinishedLogin = true;
         Server.Answers[typeof(SendClientLogCommand)] = 1;
@@ -48,7 +48,7 @@ public sealed class ServiceCallTests : OnlineTest
     [Theory]
     [InlineData(BattleHintEndState.Skipped, true)]
     [InlineData(BattleHintEndState.Read, false)]
-    public void The_server_hears_whether_hints_were_skipped(BattleHintEndState state, bool isSkip)
+    public void Server_is_informed_whether_battle_hints_were_skipped(BattleHintEndState state, bool isSkip)
     {
         session.TargetUser = 104;
         session.SendCampaignHintReadCommand(state);
@@ -59,7 +59,7 @@ public sealed class ServiceCallTests : OnlineTest
     }
 
     [Fact]
-    public void The_town_is_built_again_for_whoever_left_a_battle_without_it()
+    public void Home_base_is_rebuilt_after_a_battle_that_ended_without_it()
     {
         Server.Answers[typeof(GetServerDateTimeCommand)] = DateTime.UtcNow;
         session.TryEndBattleInternal(null, isCreateField: false);
@@ -76,7 +76,7 @@ public sealed class ServiceCallTests : OnlineTest
     }
 
     [Fact]
-    public void A_replay_that_is_too_old_leaves_the_player_at_home()
+    public void Outdated_replay_shows_a_message_instead_of_playing()
     {
         session.PlayReplay(5, BattleMode.Multi, null);
         // Has version 0, which is older than any real one.
@@ -87,7 +87,7 @@ public sealed class ServiceCallTests : OnlineTest
     }
 
     [Fact]
-    public void Everybody_who_waits_for_the_rewards_gets_them_by_one_request()
+    public void Several_callers_share_one_request_for_campaign_rewards()
     {
         var count = 0;
         for (var i = 0; i < 3; i++)
@@ -103,7 +103,7 @@ public sealed class ServiceCallTests : OnlineTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Nobody_waits_for_stages_of_which_the_server_refuses_to_tell(bool isList)
+    public void Refused_stage_data_does_not_leave_the_loading_screen_open(bool isList)
     {
         if (isList)
             new SelectAreaUIAction().Perform();
@@ -117,7 +117,7 @@ public sealed class ServiceCallTests : OnlineTest
     [InlineData(typeof(VokCommonException), false)]
     [InlineData(typeof(VokServiceException), false)]
     [InlineData(typeof(IOException), true)]
-    public void A_failed_request_tells_why_and_ends_the_session_only_if_it_must(Type error, bool isEnd)
+    public void Failed_request_shows_a_message_and_only_io_errors_end_the_session(Type error, bool isEnd)
     {
         var time = default(DateTime);
         session.SetServerdateTimeAddFutureBlockingObservers(now => time = now);
@@ -130,7 +130,7 @@ public sealed class ServiceCallTests : OnlineTest
     }
 
     [Fact]
-    public void Who_is_at_home_stays_there_whatever_is_refused()
+    public void Refused_request_on_the_home_screen_does_not_reload_it()
     {
         Introduce(new BattleServiceExecutor());
         var home = GUIViewNGUI.GetFirstView<BuildMainUIView>();
@@ -143,7 +143,7 @@ public sealed class ServiceCallTests : OnlineTest
     }
 
     [Fact]
-    public void What_is_refused_for_one_reason_is_told_once_and_still_leads_home()
+    public void Several_refusals_with_the_same_reason_show_one_message_and_lead_home()
     {
         var home = GUIViewNGUI.GetFirstView<BuildMainUIView>();
         new ShopMenuUIAction().Perform();
@@ -159,7 +159,7 @@ public sealed class ServiceCallTests : OnlineTest
     [Theory]
     [InlineData(80, false)]
     [InlineData(100, true)]
-    public void Whoever_waits_too_long_has_lost_the_connection(int seconds, bool isLost)
+    public void Unanswered_request_times_out_as_a_lost_connection(int seconds, bool isLost)
     {
         var answer = session.ExecuteServerService(new GetServerDateTimeCommand());
         session.AddFutureBlockingObservers(answer, static () => { }, DateTime.Now.AddSeconds(-seconds));
@@ -170,7 +170,7 @@ public sealed class ServiceCallTests : OnlineTest
     }
 
     [LinuxFact]
-    public void Nobody_waits_longer_because_the_clocks_are_changed()
+    public void Time_zone_change_does_not_cause_a_request_timeout()
     {
         DateTime before;
         using (new TestZone("Etc/GMT+1"))
@@ -187,7 +187,7 @@ public sealed class ServiceCallTests : OnlineTest
     }
 
     [Fact]
-    public void A_general_grows_once_for_two_orders()
+    public void Double_upgrade_request_raises_a_general_only_once()
     {
         Introduce(new GeneralServiceExecutor(-1));
         var general = Player.Instance!.GetUnlockedGenerals().First();
@@ -201,7 +201,7 @@ public sealed class ServiceCallTests : OnlineTest
     }
 
     [Fact]
-    public void The_record_comes_from_the_server_with_all_that_goes_with_it()
+    public void Player_record_is_loaded_from_the_server_with_cards_and_stages()
     {
         var record = session.ClonePlayer(Player.Instance!);
         record.Name = "サーバー";
@@ -223,7 +223,7 @@ public sealed class ServiceCallTests : OnlineTest
     }
 
     [Fact]
-    public void A_stage_is_fought_for_what_the_server_offers_and_pays()
+    public void Stage_loot_and_rewards_come_from_the_server()
     {
         const int STAGE = 101;
         var player = Player.Instance!;
@@ -252,7 +252,7 @@ public sealed class ServiceCallTests : OnlineTest
     }
 
     [Fact]
-    public void Nobody_begins_a_battle_shortly_before_the_server_closes()
+    public void Battle_cannot_start_shortly_before_maintenance()
     {
         new ServerNotices(session).ListenToMaintenance();
         session.ProcessNotificationOnce(new MaintenanceNotify { Minutes = 5 });
@@ -266,7 +266,7 @@ public sealed class ServiceCallTests : OnlineTest
     [InlineData(false, false)]
     [InlineData(false, true)]
     [InlineData(true, true)]
-    public void Whoever_goes_elsewhere_meanwhile_still_reads_that_the_server_closes_or_help_has_come(bool isHelp, bool isLoading)
+    public void Maintenance_and_reinforcement_notices_survive_a_change_of_screen(bool isHelp, bool isLoading)
     {
         new ServerNotices(session).ListenToMaintenance();
         new ReinforcementNotices(session).Listen();
@@ -304,7 +304,7 @@ public sealed class ServiceCallTests : OnlineTest
     }
 
     [Fact]
-    public void Helpers_stroll_through_the_town_only_as_long_as_they_are_in_its_castle()
+    public void Reinforcements_stroll_only_while_they_are_in_the_castle()
     {
         var player = Player.Instance!;
         new ReinforcementNotices(session).Listen();
@@ -327,7 +327,7 @@ public sealed class ServiceCallTests : OnlineTest
     [InlineData(-1, null, 1)]
     [InlineData(1, null, 0)]
     [InlineData(-1, BattleMode.Single, 0)]
-    public void Help_is_announced_unless_the_castle_has_it_already_or_a_story_is_fought(int hoursSinceHelp, BattleMode? battle, int announced)
+    public void Reinforcements_are_announced_unless_already_known_or_during_a_stage(int hoursSinceHelp, BattleMode? battle, int announced)
     {
         session.BattleMode = battle;
         Player.Instance!.ChangeReinforcementsState([], [], true, TimeService.UtcNow.AddHours(hoursSinceHelp));
@@ -338,7 +338,7 @@ public sealed class ServiceCallTests : OnlineTest
     }
 
     [Fact]
-    public void A_player_who_comes_home_hears_of_attacks_and_then_of_bonuses()
+    public void Defence_report_appears_before_the_login_bonus()
     {
         Introduce(new BattleServiceExecutor());
         Server.Answers[typeof(GetServerDateTimeCommand)] = DateTime.UtcNow;
@@ -370,7 +370,7 @@ public sealed class ServiceCallTests : OnlineTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_bonus_opens_for_who_is_at_home_as_soon_as_he_has_read_what_is_open(bool isReading)
+    public void Login_bonus_opens_at_home_after_other_windows_are_closed(bool isReading)
     {
         WaitUntil(static () => !Loader.IsLoading && GUIFullScreenView.Count == 0);
         if (isReading)
@@ -413,6 +413,6 @@ public sealed class ServiceCallTests : OnlineTest
     [InlineData(760, 240, false)]
     [InlineData(8750, 8500, true)]
     [InlineData(9000, 8750, false)]
-    public void A_stage_reports_once_in_each_span(int time, int last, bool isDue)
+    public void Interim_stage_report_is_due_once_per_interval(int time, int last, bool isDue)
         => Assert.Equal(isDue, BattleReports.IsMidstreamDue(time, last));
 }

@@ -8,7 +8,7 @@ namespace Tovari;
 public sealed class SessionTests : SessionTest
 {
     [Fact]
-    public void A_newcomer_comes_to_his_own_base()
+    public void New_player_starts_at_his_own_base()
     {
         Assert.Same(session, GameLogicComponent.Instance);
         Assert.Equal((GameMode.BUILD, true, true), (session.currentMode, session.IsCreatedField, session.IsInitialized));
@@ -21,7 +21,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void Whoever_left_the_tutorial_early_is_led_home_through_the_rest_of_it()
+    public void Game_start_completes_an_interrupted_tutorial()
     {
         var player = Player.Instance!;
         player.TutorialData.CurrentStep = default;
@@ -34,7 +34,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void Commands_run_under_their_own_time_and_only_at_home_if_so_wanted()
+    public void Player_commands_use_the_battles_fixed_time_and_are_ignored_during_visits()
     {
         var command = new Note();
         session.ExecutePlayerCommandIfAllowed(command);
@@ -55,7 +55,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void Events_go_on_while_the_machine_of_a_lone_player_sleeps()
+    public void Server_time_is_up_to_date_after_an_offline_game_resumes()
     {
         session.CurrentServerTime = DateTime.UtcNow.AddHours(-8);
         World.Current.SetPaused(true);
@@ -64,7 +64,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void A_refused_change_is_told_to_the_player_and_stops_whoever_asked()
+    public void Refused_command_shows_a_message_and_throws()
     {
         Assert.Throws<VokCommonException>(() => session.ExecutePlayerCommandIfAllowed(new Note { Refusal = "倉庫がいっぱいです" }));
         Step(0.1f);
@@ -72,7 +72,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void A_map_of_the_tutorial_never_takes_the_place_of_the_players_record()
+    public void Tutorial_map_is_never_saved_as_the_players_record()
     {
         var (player, source) = (Player.Instance!, FileUtils.TextAssetSource);
         FileUtils.TextAssetSource = _ => source(AllStoryData.StageIdToFilename(101));
@@ -89,7 +89,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void Whoever_puts_the_game_aside_finds_all_of_it_though_it_never_comes_back()
+    public void Pausing_the_game_saves_the_record()
     {
         Player.Instance!.Name = "中断";
         World.SetPaused(true);
@@ -97,7 +97,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void A_record_that_cannot_be_read_is_kept_beside_the_new_one()
+    public void Unreadable_record_is_kept_under_another_name()
     {
         session.SaveUser(Player.Instance!);
         var filename = Assert.Single(GameLogicComponent.userFilenames, static filename => FileUtils.Exists(filename));
@@ -108,7 +108,7 @@ public sealed class SessionTests : SessionTest
 
     /// <summary>For example records of a newer version, if a player goes back to this version and later returns to the newer one.</summary>
     [Fact]
-    public void A_record_that_was_set_aside_can_be_put_back_whatever_was_played_since()
+    public void Record_set_aside_can_be_restored_after_further_play()
     {
         var folder = new DirectoryInfo(FileUtils.GetDocumentsFolder());
         foreach (var name in new[] { "一番", "二番" })
@@ -126,7 +126,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void Whoever_lost_his_record_reads_so_before_the_game_goes_on()
+    public void Player_is_informed_about_an_unreadable_record_before_the_game_starts()
     {
         session.SaveUser(Player.Instance!);
         File.WriteAllText(FileUtils.GetFullFilename(GameLogicComponent.userFilenames[0]), "torn");
@@ -140,7 +140,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void An_older_record_counts_when_the_newer_ones_cannot_be_read()
+    public void Older_record_is_loaded_when_newer_ones_are_unreadable()
     {
         Player.Instance!.Name = "三つ前";
         session.SaveUser(Player.Instance);
@@ -151,7 +151,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void A_record_without_a_town_gives_way_to_the_one_before()
+    public void Previous_record_is_used_when_the_latest_has_no_base()
     {
         Player.Instance!.Name = "一つ前";
         session.SaveUser(Player.Instance);
@@ -168,12 +168,12 @@ public sealed class SessionTests : SessionTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Whatever_fails_on_the_way_to_another_town_leads_home(bool isBesideTheWay)
+    public void Error_on_the_way_to_another_base_returns_the_player_home(bool failsInCoroutine)
     {
         session.TargetPlayer = session.LoadStagePlayer(101);
         session.TransitionToMode(GameMode.VISITOR, false, null, null, () =>
         {
-            if (!isBesideTheWay)
+            if (!failsInCoroutine)
                 throw new VokCommonException("道がない");
             session.StartPartOfTransition(BreakDown());
         }, null);
@@ -195,7 +195,7 @@ public sealed class SessionTests : SessionTest
     [InlineData(18, GameMode.BUILD, true)]
     [InlineData(23, GameMode.VISITOR, true)]
     [InlineData(20, GameMode.BATTLE, false)]
-    public void Towns_lie_in_evening_light_while_crickets_sing_there(int hour, GameMode mode, bool isDim)
+    public void Evening_light_begins_at_6_pm_except_in_battles(int hour, GameMode mode, bool isDim)
     {
         using var clock = new TestClock(new DateTime(2026, 10, 5, hour, 30, 0, DateTimeKind.Local).ToUniversalTime());
         session.currentMode = mode;
@@ -205,7 +205,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void The_light_changes_slowly_for_who_plays_on_past_the_hour()
+    public void Evening_light_fades_in_gradually_during_the_game()
     {
         using var clock = new TestClock(new DateTime(2026, 10, 5, 17, 59, 0, DateTimeKind.Local).ToUniversalTime());
         session.currentMode = GameMode.BUILD;
@@ -218,7 +218,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void A_shop_keeps_its_music_when_the_evening_comes()
+    public void Shop_music_continues_when_the_evening_begins()
     {
         using var clock = new TestClock(new DateTime(2026, 10, 5, 17, 59, 0, DateTimeKind.Local).ToUniversalTime());
         SoundManager.Create();
@@ -235,7 +235,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void What_gems_were_paid_for_is_saved_at_once()
+    public void Changed_gem_balance_is_saved_with_the_next_command()
     {
         var gems = Player.Instance!.Resources.Gems!;
         gems.AddForFree(10, ResourceChangeReason.CHEAT, "", true, -1);
@@ -244,7 +244,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void What_a_full_disk_refused_is_saved_before_the_game_starts_over()
+    public void Failed_save_is_repeated_before_the_game_restarts()
     {
         var obstacles = GameLogicComponent.userFilenames.Select(static filename => FileUtils.GetFullFilename(filename + ".new")).ToList();
         obstacles.ForEach(static path => Directory.CreateDirectory(path));
@@ -261,7 +261,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void A_record_that_cannot_be_written_down_is_told_like_a_full_disk()
+    public void Record_that_cannot_be_serialized_opens_the_restart_dialog()
     {
         Player.Instance!.Settings = null!;
         session.ForceSaveAll();
@@ -273,7 +273,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void A_record_whose_town_cannot_be_built_is_set_aside()
+    public void Record_without_a_castle_is_set_aside()
     {
         Player.Instance!.Field.MapElements.Remove(Player.Instance.Field.Castle!);
         session.SaveUser(Player.Instance);
@@ -288,7 +288,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void Spells_and_the_memory_of_cards_and_stories_outlast_the_game()
+    public void Saved_record_keeps_spells_posts_known_cards_and_opened_stages()
     {
         const int LostCard = 4000101;
         const int SeenStage = 7;
@@ -325,7 +325,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void Trees_and_stones_have_grown_while_the_player_was_away()
+    public void Obstacles_grow_while_the_player_is_away()
     {
         var player = Player.Instance!;
         session.SaveUser(player);
@@ -335,7 +335,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void Work_that_ended_while_the_player_was_away_is_done_when_he_comes_back()
+    public void Building_work_is_completed_while_the_player_is_away()
     {
         var player = Player.Instance!;
         var (stone, castle) = (player.Field.MapElements.OfType<Obstacle>().First(), player.Field.Castle!);
@@ -355,7 +355,7 @@ public sealed class SessionTests : SessionTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Nothing_waits_for_a_clock_that_was_ahead(bool isSetBackInTheGame)
+    public void Building_and_production_continue_after_the_clock_is_set_back(bool isSetBackInTheGame)
     {
         var now = DateTime.UtcNow;
         var player = Player.Instance!;
@@ -382,7 +382,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void An_error_ends_the_session_and_shows_only_its_first_message()
+    public void Several_errors_end_the_session_once_and_show_one_message()
     {
         var cleanups = 0;
         session.ReStartGameObservers += () => cleanups++;
@@ -395,7 +395,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void An_error_is_told_although_others_fail_on_the_way()
+    public void Restart_dialog_opens_even_if_cleanup_handlers_throw()
     {
         var cleanups = 0;
         new UserSettingsUIAction().Perform();
@@ -412,7 +412,7 @@ public sealed class SessionTests : SessionTest
     [Theory]
     [InlineData("https://tovari.example", true)]
     [InlineData("", false)]
-    public void A_closed_server_says_why_and_shows_the_way_to_its_site(string site, bool isShown)
+    public void Maintenance_message_links_to_the_official_site_if_there_is_one(string site, bool isShown)
     {
         ServerInfo.Settings.OfficialSite = site;
         session.ShowRestartDialog("メンテナンス", "正午まで閉じています", native: false, isMaint: true);
@@ -422,7 +422,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void Settings_are_kept_by_whoever_closes_the_game_over_them()
+    public void Quitting_with_the_settings_window_open_saves_the_settings()
     {
         var before = Player.Instance!.Settings.BuildModeUnit;
         new UserSettingsUIAction().Perform();
@@ -433,7 +433,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void The_game_can_begin_anew_with_the_present_record()
+    public void Game_can_be_restarted_with_the_current_record()
     {
         var (player, starts) = (Player.Instance, 0);
         session.ForceStartGame(() => starts++);
@@ -443,7 +443,7 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
-    public void Play_time_counts_each_second_when_it_begins()
+    public void Play_time_counts_started_seconds_but_not_time_asleep()
     {
         var counter = session.SceneObject.GetComponent<PlayTimeCounter>()!;
         counter.Deactivate();
@@ -475,7 +475,7 @@ public sealed class SessionTests : SessionTest
     [InlineData(0.25)]
     [InlineData(0.5)]
     [InlineData(2)]
-    public void Play_time_runs_alike_at_every_pace_of_a_replay(double secondsOfTick)
+    public void Play_time_is_independent_of_the_update_interval(double secondsOfTick)
     {
         var counter = session.SceneObject.GetComponent<PlayTimeCounter>()!;
         counter.Deactivate();

@@ -15,7 +15,7 @@ public class StrollingUnitsTests
     public void Only_some_of_the_units_stroll(int units, int strollers) => Assert.Equal(strollers, StrollingUnits.AdjustCount(units));
 
     [Fact]
-    public void The_steps_over_the_field_meet_every_cell()
+    public void Stride_over_the_field_visits_every_cell()
     {
         var stride = StrollingUnits.FindStride(Field.FIELD_AREA);
         var met = new HashSet<int>();

@@ -6,7 +6,7 @@ namespace Tovari;
 public sealed class TutorialTests : SessionTest
 {
     [Fact]
-    public void A_lesson_that_fails_is_over_and_the_next_one_follows()
+    public void Tutorial_continues_with_the_next_step_after_an_exception()
     {
         var (played, ended) = (new List<TutorialStep>(), 0);
         Teach(TutorialStep.OPENING, Play, () => ended++);
@@ -23,7 +23,7 @@ public sealed class TutorialTests : SessionTest
     }
 
     [Fact]
-    public void Who_skips_a_lesson_at_home_sees_nothing_of_the_others()
+    public void Skipping_a_tutorial_step_at_home_skips_all_following_steps()
     {
         var played = new List<TutorialStep>();
         Teach(TutorialStep.FIELD_GUIDE_GETTING_CARDS, Play, static () => { });
@@ -38,7 +38,7 @@ public sealed class TutorialTests : SessionTest
     }
 
     [Fact]
-    public void Who_only_reads_has_his_camp_and_platoons_placed()
+    public void Battle_tutorial_places_camp_and_platoons_for_an_idle_player()
     {
         Player.Instance!.TutorialData.CurrentStep = TutorialStep.BATTLE_GUIDE;
         session.VokSettings.IsSkipTutorial = false;
@@ -55,7 +55,7 @@ public sealed class TutorialTests : SessionTest
     }
 
     [Fact]
-    public void The_town_of_the_lesson_is_cleared_away_behind_the_cover()
+    public void Base_of_a_skipped_tutorial_disappears_behind_the_loading_screen()
     {
         Player.Instance!.TutorialData.CurrentStep = TutorialStep.BATTLE_GUIDE;
         session.VokSettings.IsSkipTutorial = false;
@@ -69,7 +69,7 @@ public sealed class TutorialTests : SessionTest
 
     /// <summary>Another player may log in after the restart.</summary>
     [Fact]
-    public void A_restart_in_the_middle_of_a_lesson_gives_the_player_everything_back()
+    public void Restart_during_the_tutorial_lifts_its_input_restrictions()
     {
         Player.Instance!.TutorialData.CurrentStep = TutorialStep.BATTLE_GUIDE;
         GameLogicComponent.Screens.BeginTutorial();
@@ -81,7 +81,7 @@ public sealed class TutorialTests : SessionTest
     }
 
     [Fact]
-    public void A_step_counts_before_there_is_a_town()
+    public void Tutorial_step_is_saved_before_the_home_base_is_initialized()
     {
         FileUtils.DeleteFiles(GameLogicComponent.userFilenames);
         (Player.Instance!.TutorialData.CurrentStep, session.IsInitialized) = (TutorialStep.BATTLE_GUIDE, false);
@@ -90,7 +90,7 @@ public sealed class TutorialTests : SessionTest
     }
 
     [Fact]
-    public void Who_wins_nothing_gets_tips_once_a_day()
+    public void Battle_tips_appear_only_after_the_first_defeat_of_the_day()
     {
         FileUtils.DeleteFiles(GameLogicComponent.popupStatusFilenames);
         BattleSummaryUIAction.CheckAndCreate(battleResultStar: 1, playerCastleLevel: 1);

@@ -9,7 +9,7 @@ public sealed class BattleHintTests : SessionTest
     private const int LIMITED_STAGE = 20011;
 
     [Fact]
-    public void The_battle_waits_until_its_hint_is_read()
+    public void Battle_hint_delays_the_battle_and_appears_once_per_player()
     {
         BeginBattle();
         for (var sentences = 0; GUIViewNGUI.GetFirstView<BattleScreenUIView>() == null; sentences++)
@@ -39,7 +39,7 @@ public sealed class BattleHintTests : SessionTest
 
     /// <summary>After the hint, the button that leaves the battle appears at the position of the skip button.</summary>
     [Fact]
-    public void Whoever_clicks_twice_to_skip_stays_in_the_battle()
+    public void Double_click_on_the_skip_button_does_not_leave_the_battle()
     {
         BeginBattle();
         var skip = GameEnvironment.GetNGUICamera()!.WorldToScreen(Scene.Find("SkipButton")!.Transform.Position);
@@ -51,7 +51,7 @@ public sealed class BattleHintTests : SessionTest
     }
 
     [Fact]
-    public void Who_is_asked_whether_he_wants_to_hear_it_again_may_say_no_and_skips_without_a_question()
+    public void Repeating_a_battle_hint_needs_confirmation_but_skipping_it_does_not()
     {
         BeginBattle();
         var sentence = GUIViewNGUI.GetFirstView<NavigationUIView>()!;
@@ -77,7 +77,7 @@ public sealed class BattleHintTests : SessionTest
     }
 
     [Fact]
-    public void Whoever_is_led_home_from_a_hint_can_look_around_there()
+    public void Camera_can_be_moved_at_home_after_leaving_a_battle_hint()
     {
         BeginBattle();
         session.ReturnToBuildMode(false, null);
@@ -86,7 +86,7 @@ public sealed class BattleHintTests : SessionTest
     }
 
     [Fact]
-    public void Who_has_lost_is_told_once_more()
+    public void Trying_a_lost_stage_again_shows_its_hint_again()
     {
         BeginBattle();
         Tap<TutorialPartButtonsUIView>("SkipButton");
@@ -121,7 +121,7 @@ public sealed class BattleHintTests : SessionTest
     [Theory]
     [InlineData("<a><starteffect id='a' x='0' y='0' blink='true'/><talk name='エルナ'>だれも聞かない</talk></a>")]
     [InlineData("<a><scroll mode='Nowhere'/></a>")]
-    public void A_faulty_hint_is_no_reason_not_to_fight(string script)
+    public void Faulty_hint_script_does_not_block_the_battle(string script)
     {
         var memory = new MemoryStream();
         AssetPackWriter.Write(memory, [("Stories/Faulty.xml", System.Text.Encoding.UTF8.GetBytes(script))]);

@@ -25,7 +25,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
     [InlineData(TournamentClass.Bronze2, false, true)]
     [InlineData(TournamentClass.Bronze3, false, false)]
     [InlineData(TournamentClass.Bronze2, true, false)]
-    public void A_result_comes_first_then_a_new_class_or_the_end_of_the_season(TournamentClass before, bool isSeasonOver, bool tellsClass)
+    public void Tournament_result_opens_with_a_class_change_or_before_the_season_result(TournamentClass before, bool isSeasonOver, bool tellsClass)
     {
         Open(new() { ResultPopupData = new() { TermUserId = 7, Round = 3, ChangeFromClass = before }, SeasonResultPopupData = isSeasonOver ? new() { Rank = 2 } : null });
         Assert.Equal((true, tellsClass, false), (IsOpen<TournamentResultPopupView>(), IsOpen<TournamentClassChangePopupView>(), IsOpen<TournamentSeasonResultPopupView>()));
@@ -39,7 +39,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
     [Theory]
     [InlineData(false, "record_lose", "record_win")]
     [InlineData(true, "record_win", "record_lose")]
-    public void Each_round_tells_who_has_won(bool isWin, string own, string enemy)
+    public void Tournament_result_shows_who_has_won_a_round(bool isWin, string own, string enemy)
     {
         (term.Rounds[0].MyRoundUser.IsWin, term.Rounds[0].EnemyRoundUser!.IsWin) = (isWin, !isWin);
         Open(new() { ResultPopupData = new() { TermUserId = 7, Round = 1 } });
@@ -48,7 +48,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
     }
 
     [Fact]
-    public void A_result_that_could_not_be_shown_is_not_seen()
+    public void Tournament_result_is_not_marked_as_seen_if_loading_fails()
     {
         Server.Answers.Remove(typeof(GetTournamentTermCommand));
         Open(new() { ResultPopupData = new() { TermUserId = 7, Round = 1 } });
@@ -57,7 +57,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
     }
 
     [Fact]
-    public void Past_leagues_begin_with_the_newest()
+    public void League_history_lists_the_newest_league_first()
     {
         Introduce(new LeagueServiceExecutor());
         var spring = new DateTime(2026, 4, 1, 0, 0, 0, DateTimeKind.Utc);
@@ -72,7 +72,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
     }
 
     [Fact]
-    public void A_prize_that_the_server_refuses_can_be_asked_for_again()
+    public void Refused_tournament_prize_can_be_requested_again()
     {
         var jade = Player.Instance!.Resources.TournamentPrizeResource;
         Open(new() { ResultPopupData = new() { TermUserId = 7, Round = 1 } });
@@ -87,7 +87,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
     }
 
     [Fact]
-    public void A_term_without_rounds_opens_and_a_prize_is_offered_only_once()
+    public void Tournament_result_without_rounds_opens_and_a_received_prize_has_no_button()
     {
         (term.Rounds, term.TermUser.IsReceivedPrize) = ([], true);
         Open(new() { ResultPopupData = new() { TermUserId = 7, Round = 1 } });
@@ -97,7 +97,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
     }
 
     [Fact]
-    public void Classes_show_what_there_is_when_the_server_leaves_something_out()
+    public void Tournament_and_league_screens_open_with_incomplete_server_data()
     {
         new TournamentClassUIAction(new() { TournamentUser = new() { NextTournamentClass = TournamentClass.Gold1 } }).Perform();
         new TournamentPrizeUIAction(new()).Perform();
@@ -111,7 +111,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
     }
 
     [Fact]
-    public void Prizes_show_around_what_only_a_newer_version_has()
+    public void Prize_list_shows_a_generic_name_for_an_unknown_card()
     {
         var unknown = ItemSet.CreateEmpty();
         unknown.Contents.Add(new(new ItemSet.CardData(987654, 0, 0, null), new(1)));
@@ -123,7 +123,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
     [Theory]
     [InlineData(-1, true)]
     [InlineData(1, false)]
-    public void Nobody_enters_before_the_time_for_it_nor_attacks_without_an_opponent(int hours, bool isOpen)
+    public void Tournament_entry_needs_an_open_entry_period_and_attacks_need_an_opponent(int hours, bool isOpen)
     {
         var now = TimeService.UtcNow;
         new TournamentMainUIAction(new() { EntryStartDate = now.AddHours(hours), EntryEndDate = now.AddHours(2) }).Perform();
@@ -132,7 +132,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
     }
 
     [Fact]
-    public void Whoever_comes_back_from_his_team_sees_its_new_leader()
+    public void Tournament_screen_shows_the_new_leader_after_a_team_change()
     {
         var player = Player.Instance!;
         var round = new TournamentRound { Round = 1, EndDate = TimeService.UtcNow.AddDays(1), MyRoundUser = new() { Name = player.Name } };
@@ -151,7 +151,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
     }
 
     [Fact]
-    public void The_league_shows_the_present_team()
+    public void League_screen_is_updated_after_a_team_change()
     {
         Introduce(new LeagueServiceExecutor());
         var player = Player.Instance!;
@@ -174,7 +174,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
     }
 
     [Fact]
-    public void The_result_of_a_league_opens_by_itself_once()
+    public void League_result_opens_automatically_only_once()
     {
         Introduce(new LeagueServiceExecutor());
         var castle = Player.Instance!.Field.Castle!;
@@ -196,7 +196,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
 
     /// <summary>The class that the player has seen last is stored on the device, his current one on the server.</summary>
     [Fact]
-    public void Nobody_rises_by_coming_to_another_machine()
+    public void League_class_change_is_not_announced_on_first_use_of_a_device()
     {
         Introduce(new LeagueServiceExecutor());
         session.StoryDatabase = new StoryDatabase();
@@ -216,7 +216,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
 
     /// <summary>The server waits for running battles before it settles a group.</summary>
     [Fact]
-    public void A_group_that_the_server_settles_late_is_asked_for_again()
+    public void League_group_is_requested_again_until_the_server_has_settled_it()
     {
         Introduce(new LeagueServiceExecutor());
         using var clock = new TestClock(TimeService.UtcNow);
@@ -233,7 +233,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
 
     /// <summary>The first request of a member starts the group, and the game's clock is behind the server's by the duration of an answer.</summary>
     [Fact]
-    public void A_group_that_begins_in_a_moment_can_be_attacked_then()
+    public void League_attack_becomes_available_when_the_group_begins()
     {
         Introduce(new LeagueServiceExecutor());
         using var clock = new TestClock(TimeService.UtcNow);
@@ -256,7 +256,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
     }
 
     [Fact]
-    public void Whoever_has_enough_of_the_tournament_says_so_himself()
+    public void Tournament_notices_and_automatic_entry_can_be_switched_off()
     {
         var data = new TournamentCurrentData { IsNotifyTown = true, IsAutoEntry = true };
         var settings = new TournamentSettingUIAction(data);
@@ -278,7 +278,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
     }
 
     [Fact]
-    public void Settings_stay_as_chosen_when_a_round_ends_meanwhile()
+    public void Tournament_screen_is_refreshed_only_after_its_settings_are_closed()
     {
         using var clock = new TestClock(TimeService.UtcNow);
         var data = new TournamentCurrentData { IsNotifyTown = true, EntryStartDate = clock.UtcNow.AddSeconds(30) };

@@ -11,7 +11,7 @@ public sealed class FreeBattleTests : SessionTest
     private static readonly ResourceType[] Loot = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk];
 
     [Fact]
-    public void Every_castle_finds_towns_that_hold_something()
+    public void Free_battle_search_finds_bases_with_loot_at_every_castle_level()
     {
         var found = new HashSet<FreeBattleTown>();
         for (var level = 1; level <= 10; level++)
@@ -51,7 +51,7 @@ public sealed class FreeBattleTests : SessionTest
     }
 
     [Fact]
-    public void All_kinds_of_materials_open_on_the_way_to_the_last_castle()
+    public void Material_kinds_are_unlocked_from_castle_level_3_to_10()
     {
         var levels = FreeBattleOffer.GetKinds().Results.ConvertAll(static kind => kind.ReleaseCastleLevel + 1);
         Assert.Equal((13, 3, 10), (levels.Count, levels[0], levels[^1]));
@@ -61,7 +61,7 @@ public sealed class FreeBattleTests : SessionTest
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 2)]
-    public void A_victory_pays_what_was_promised(bool isBoosted, int materials)
+    public void Free_battle_victory_pays_the_displayed_loot_and_materials(bool isBoosted, int materials)
     {
         var player = Player.Instance!;
         if (isBoosted)
@@ -90,7 +90,7 @@ public sealed class FreeBattleTests : SessionTest
     }
 
     [Fact]
-    public void A_free_battle_goes_the_same_way_again()
+    public void Replay_of_a_free_battle_ends_in_the_same_state()
     {
         var opponent = OpenOpponents()[0];
         Click<SelectBattlePlayerUIView>("PlayerItem0");
@@ -114,7 +114,7 @@ public sealed class FreeBattleTests : SessionTest
     }
 
     [Fact]
-    public void A_town_that_was_seen_stays_closed_until_the_next_search()
+    public void Scouted_base_is_unavailable_until_the_next_search()
     {
         var player = Player.Instance!;
         OpenOpponents();
@@ -138,7 +138,7 @@ public sealed class FreeBattleTests : SessionTest
     }
 
     [Fact]
-    public void Opponents_that_were_paid_for_cost_nothing_more()
+    public void Opponents_already_paid_for_are_shown_again_free_of_charge()
     {
         var player = Player.Instance!;
         player.Resources.Wheat.SetAmount(player.GetBattleCost());

@@ -28,7 +28,7 @@ public sealed class OtherStoriesTests : SessionTest
     }
 
     [Fact]
-    public void Every_festival_is_fought_in_a_land_of_its_own()
+    public void Each_limited_story_has_a_different_map_background()
     {
         var lands = LimitedStoryData.Instance.Areas.ConvertAll(static area =>
         {
@@ -43,7 +43,7 @@ public sealed class OtherStoriesTests : SessionTest
     }
 
     [Fact]
-    public void The_box_shows_each_character_with_a_story_by_the_card_that_the_story_has_come_to()
+    public void Side_story_box_shows_the_card_of_the_latest_open_stage()
     {
         Player.GotCardTypeIdList.Clear();
         Player.GotCardTypeIdList.AddRange([Tomrel, Tomrel + 1, Volunteers]);
@@ -55,7 +55,7 @@ public sealed class OtherStoriesTests : SessionTest
     }
 
     [Fact]
-    public void A_character_that_the_player_never_had_is_deaf_and_others_lead_to_their_stages()
+    public void Side_stories_open_only_for_characters_that_the_player_has_owned()
     {
         Player.GotCardTypeIdList.Clear();
         Player.GotCardTypeIdList.Add(Tomrel);
@@ -79,7 +79,7 @@ public sealed class OtherStoriesTests : SessionTest
     [Theory]
     [InlineData(10011, CampaignData.StageCategory.SideStory)]
     [InlineData(20011, CampaignData.StageCategory.LimitedStory)]
-    public void Their_battles_lead_back_to_their_maps(int stageId, CampaignData.StageCategory category)
+    public void Side_and_limited_story_battles_return_to_their_stage_map(int stageId, CampaignData.StageCategory category)
     {
         var area = AllStoryData.GetAreaByStageId(stageId);
         if (category == CampaignData.StageCategory.SideStory)
@@ -110,7 +110,7 @@ public sealed class OtherStoriesTests : SessionTest
     }
 
     [Fact]
-    public void A_chapter_that_has_closed_meanwhile_starts_no_battle()
+    public void Battle_cannot_start_after_its_chapter_has_closed()
     {
         var area = LimitedStoryData.Instance.GetAreaById(2001);
         new SelectLimitedStoryStageUIAction(area).Perform();
@@ -122,7 +122,7 @@ public sealed class OtherStoriesTests : SessionTest
     }
 
     [Fact]
-    public void A_meal_for_a_raid_shows_while_that_can_be_played()
+    public void Raid_recovery_item_is_visible_until_the_raid_ends()
     {
         Player.Field.OverwriteMapElement(Player.Field.Castle!, 8, Player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UtcNow);
         var meal = Master<ResourceRecoveryItemType>.GetList().First(static type => type.ResourceType == ResourceType.RaidBossEventResource);
@@ -138,7 +138,7 @@ public sealed class OtherStoriesTests : SessionTest
     }
 
     [Fact]
-    public void Stages_can_be_found_while_another_session_begins()
+    public void Stages_can_be_looked_up_while_another_thread_reloads_them()
     {
         var other = new Thread(static () =>
         {
@@ -154,7 +154,7 @@ public sealed class OtherStoriesTests : SessionTest
     }
 
     [Fact]
-    public void Unread_scenes_of_an_event_are_marked_until_it_closes_and_not_only_while_it_is_fought()
+    public void Unread_event_stories_are_marked_until_the_event_closes()
     {
         var chapter = Master<ScoreEventStoryChapter>.GetList().MaxBy(static chapter => chapter.CloseDate)!;
         var badge = new SceneObject("Badge").AddComponent<BatchCountComponent>();
@@ -172,7 +172,7 @@ public sealed class OtherStoriesTests : SessionTest
     }
 
     [Fact]
-    public void A_run_that_broke_off_is_paid_again_and_nobody_pays_once_the_event_is_over()
+    public void Continuing_an_interrupted_course_costs_again_and_is_impossible_after_the_event()
     {
         var chapter = Master<ScoreEventStoryChapter>.GetList().MaxBy(static chapter => chapter.CloseDate)!;
         session.CurrentServerTime = chapter.EndDate.AddDays(-1);
@@ -236,7 +236,7 @@ public sealed class OtherStoriesTests : SessionTest
     }
 
     [Fact]
-    public void Nothing_can_be_spent_on_an_event_in_a_dialog_that_was_open_at_its_end()
+    public void Payment_dialogs_of_a_score_event_close_when_it_ends()
     {
         var chapter = Master<ScoreEventStoryChapter>.GetList().MaxBy(static chapter => chapter.CloseDate)!;
         session.CurrentServerTime = chapter.EndDate.AddDays(-1);
@@ -258,7 +258,7 @@ public sealed class OtherStoriesTests : SessionTest
     }
 
     [Fact]
-    public void A_battle_of_an_event_is_fought_as_its_run_was_begun_and_earns_points_and_their_prizes()
+    public void Score_event_battle_uses_the_course_seed_and_earns_points_and_prizes()
     {
         const int MATERIAL = 80000104;
         var chapter = Master<ScoreEventStoryChapter>.GetList().MaxBy(static chapter => chapter.CloseDate)!;
@@ -288,7 +288,7 @@ public sealed class OtherStoriesTests : SessionTest
     }
 
     [Fact]
-    public void Prizes_for_the_fastest_are_listed_while_they_run_behind_events_of_the_same_day()
+    public void Current_clear_time_prizes_are_listed_after_events_of_the_same_day()
     {
         var now = TimeService.GetCurrentServerTime();
         var opened = Master<LimitedStoryChapter>.Get(2001).ReleaseDate;
@@ -315,7 +315,7 @@ public sealed class OtherStoriesTests : SessionTest
     [InlineData(101)]
     [InlineData(10011)]
     [InlineData(20011)]
-    public void The_banner_of_prizes_for_the_fastest_leads_to_the_times_of_its_stage(int stageId)
+    public void Clear_time_prize_banner_opens_the_clear_times_of_its_stage(int stageId)
     {
         Player.GotCardTypeIdList.Add(Tomrel);
         var banner = UIUtils.AddTemplate(new SceneObject("Banners").Transform, GUITemplatePaths.ATTACK_MENU_SCROLL_ITEM_CLEARTIME)
@@ -334,7 +334,7 @@ public sealed class OtherStoriesTests : SessionTest
 
     /// <summary>The player doesn't own the cards that this box shows, so they have no details.</summary>
     [Fact]
-    public void The_box_of_side_stories_promises_nothing_for_a_long_press()
+    public void Side_story_box_does_not_mention_a_long_press()
         => Assert.DoesNotContain(OpenBox().RootObject!.GetComponentsInChildren<Label>(), static label => label.Text?.Contains("長押し") == true);
 
     private SelectSideStoryAreaUIView OpenBox()

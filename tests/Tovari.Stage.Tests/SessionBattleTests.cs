@@ -7,7 +7,7 @@ namespace Tovari;
 public sealed class SessionBattleTests : SessionTest
 {
     [Fact]
-    public void Without_the_base_of_its_stage_no_battle_begins()
+    public void Battle_does_not_start_if_the_base_of_its_stage_is_missing()
     {
         var source = FileUtils.TextAssetSource;
         FileUtils.TextAssetSource = static path => throw new FileNotFoundException(path);
@@ -20,7 +20,7 @@ public sealed class SessionBattleTests : SessionTest
     }
 
     [Fact]
-    public void A_won_stage_pays_its_medals_once_and_lasts()
+    public void Medal_rewards_of_a_stage_are_paid_once_and_saved()
     {
         var player = Player.Instance!;
         // Each battle has a different seed, and only a strong army wins with all of them.
@@ -46,7 +46,7 @@ public sealed class SessionBattleTests : SessionTest
     }
 
     [Fact]
-    public void A_fought_battle_goes_the_same_way_again()
+    public void Replay_reproduces_the_battle_and_can_change_its_speed()
     {
         var fought = Fight(101);
         // The last stage of a chapter has its own music, which must not play in the replay of another stage.
@@ -79,7 +79,7 @@ public sealed class SessionBattleTests : SessionTest
     }
 
     [Fact]
-    public void Weapons_fall_silent_while_a_battle_stands_still()
+    public void Battle_sounds_are_silent_while_the_battle_is_paused()
     {
         SoundManager.Create();
         var winding = new SEInfo(new CSVReader("", "FileName,Volume,AudioSource\nwinding,1,BASE_LOOP_SE", false).Lines[0], "FileName", "", true);
@@ -109,7 +109,7 @@ public sealed class SessionBattleTests : SessionTest
     }
 
     [Fact]
-    public void Spells_are_as_strong_in_the_replay_as_they_were()
+    public void Replay_uses_the_spell_level_of_the_original_battle()
     {
         var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, 0, true, false, false)!;
         laboratory.RegisterSpell(Master<SpellType>.Get(101));
@@ -133,7 +133,7 @@ public sealed class SessionBattleTests : SessionTest
     }
 
     [Fact]
-    public void At_any_speed_the_window_shows_the_battle_that_is_fought_without_it()
+    public void Final_battle_state_is_independent_of_speed_and_window()
     {
         var seen = Watch(Begin(101));
         LeaveResult();
@@ -144,7 +144,7 @@ public sealed class SessionBattleTests : SessionTest
     }
 
     [Fact]
-    public void Whoever_closes_the_game_in_a_battle_finds_what_he_had_won()
+    public void Quitting_during_a_battle_saves_its_loot_and_stars()
     {
         var player = Player.Instance!;
         var (gold, wheat) = (player.Resources.Gold!.Amount, player.Resources.Wheat!.Amount);
@@ -168,7 +168,7 @@ public sealed class SessionBattleTests : SessionTest
     }
 
     [Fact]
-    public void A_side_stage_is_no_longer_new_though_nobody_has_seen_the_result()
+    public void Side_stage_is_not_marked_as_new_after_quitting_during_its_battle()
     {
         var fresh = Player.Instance!.NotPlaySideStageIdList[0];
         Begin(fresh);
@@ -177,7 +177,7 @@ public sealed class SessionBattleTests : SessionTest
     }
 
     [Fact]
-    public void Whoever_kills_the_game_has_paid_for_his_battle_and_keeps_what_he_won()
+    public void Battle_cost_and_loot_are_saved_without_quitting_the_game()
     {
         // With a fixed seed, because loot of the last frame is shown, but no longer paid.
         GameEnvironment.GetVokSettings().BattleSeed = 7;
@@ -196,7 +196,7 @@ public sealed class SessionBattleTests : SessionTest
     }
 
     [Fact]
-    public void The_record_is_written_at_the_end_whatever_fails_before()
+    public void Record_is_saved_on_quit_although_other_handlers_throw()
     {
         Begin(101).BattleStatus.PriorityBattleEndObservers += static _ => throw new InvalidOperationException();
         new UserSettingsUIAction().Perform();
@@ -208,7 +208,7 @@ public sealed class SessionBattleTests : SessionTest
     }
 
     [Fact]
-    public void A_battle_against_others_goes_on_while_the_machine_sleeps()
+    public void Battle_against_a_player_continues_while_the_device_sleeps()
     {
         session.SetBattleData(session.LoadStagePlayer(101), 1, TimeService.UtcNow);
         session.SetupBattle(BattleMode.Multi, false);
@@ -233,7 +233,7 @@ public sealed class SessionBattleTests : SessionTest
     }
 
     [Fact]
-    public void A_battle_waits_while_something_hides_it()
+    public void Battle_is_paused_while_it_is_hidden()
     {
         var battle = Begin(101);
         WaitUntil(() => battle.Scheduler.GameTime > 0);
@@ -246,7 +246,7 @@ public sealed class SessionBattleTests : SessionTest
     }
 
     [Fact]
-    public void Who_guards_a_barrack_shows_until_the_battle_begins()
+    public void Barrack_guards_and_morale_icons_are_shown_only_before_the_battle()
     {
         session.SetBattleData(session.LoadStagePlayer(205), 1, TimeService.UtcNow);
         session.SetupBattle(BattleMode.Multi, false);
@@ -266,7 +266,7 @@ public sealed class SessionBattleTests : SessionTest
     }
 
     [Fact]
-    public void A_battle_of_the_tutorial_waits_for_the_player()
+    public void Tutorial_battle_begins_with_the_preparation_and_without_a_time_limit()
     {
         var source = FileUtils.TextAssetSource;
         FileUtils.TextAssetSource = _ => source(AllStoryData.StageIdToFilename(101));
@@ -277,7 +277,7 @@ public sealed class SessionBattleTests : SessionTest
     }
 
     [Fact]
-    public void The_result_of_a_lost_battle_asks_for_a_tap_by_itself()
+    public void Result_of_a_lost_battle_shows_the_continue_label_automatically()
     {
         Begin(101).BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
@@ -286,7 +286,7 @@ public sealed class SessionBattleTests : SessionTest
     }
 
     [Fact]
-    public void A_battle_that_was_left_opens_no_result()
+    public void Result_screen_does_not_open_after_the_battle_was_left()
     {
         Begin(101).BattleStatus.EndBattle(BattleResult.BattleEndCauseType.FULL_BROKEN);
         session.ReturnToBuildMode(false, null);
@@ -296,7 +296,7 @@ public sealed class SessionBattleTests : SessionTest
     }
 
     [Fact]
-    public void The_first_win_leads_to_the_next_stage()
+    public void Only_the_first_victory_leads_to_the_next_stage()
     {
         var results = Player.Instance!.StageResults;
         Fight(101);
@@ -309,7 +309,7 @@ public sealed class SessionBattleTests : SessionTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_damaged_or_missing_battle_is_not_played(bool isDamaged)
+    public void Damaged_or_missing_replay_is_not_played(bool isDamaged)
     {
         const long REPLAY_ID = 3;
         var filename = BattleLog.GetFilename(REPLAY_ID);
@@ -332,7 +332,7 @@ public sealed class SessionBattleTests : SessionTest
     }
 
     [Fact]
-    public void A_replay_of_a_stage_that_is_gone_says_so_and_leads_home()
+    public void Replay_of_a_removed_stage_shows_a_message_and_returns_home()
     {
         Fight(101);
         var filename = BattleLog.GetFilename(session.AttackHistories[0].ReplayId);

@@ -11,7 +11,7 @@ public sealed class StageMapTests : SessionTest
     [InlineData(1, "盗まれたりんご", true, null)]
     [InlineData(2, "丸太橋の通せんぼ", true, null)]
     [InlineData(4, "山賊たちの宴会", true, null)]
-    public void The_map_opens_at_the_furthest_stage_that_can_be_fought(int cleared, string title, bool canStart, string? condition)
+    public void Stage_map_opens_at_the_latest_available_stage(int cleared, string title, bool canStart, string? condition)
     {
         Clear(cleared);
         Open();
@@ -21,7 +21,7 @@ public sealed class StageMapTests : SessionTest
     }
 
     [Fact]
-    public void The_land_stands_before_what_fades_in_on_it()
+    public void Stage_map_background_is_visible_before_its_texts_fade_in()
     {
         // The home base is hidden immediately, so without the land the screen would be black for a moment.
         new SelectStageUIAction().Perform();
@@ -29,7 +29,7 @@ public sealed class StageMapTests : SessionTest
     }
 
     [Fact]
-    public void A_battle_can_be_started_in_a_window_that_fills_half_of_the_screen()
+    public void Start_button_is_visible_in_a_narrow_window()
     {
         World.Module<Drawing>().Device = new NullDevice(960, 1080);
         Open();
@@ -41,7 +41,7 @@ public sealed class StageMapTests : SessionTest
     [Theory]
     [InlineData(960, 1080)]
     [InlineData(1920, 540)]
-    public void The_land_fills_what_the_bars_leave_free_in_windows_of_any_shape(int width, int height)
+    public void Stage_map_fills_the_space_between_the_bars_at_every_aspect_ratio(int width, int height)
     {
         World.Module<Drawing>().Device = new NullDevice(width, height);
         Open();
@@ -58,7 +58,7 @@ public sealed class StageMapTests : SessionTest
     }
 
     [Fact]
-    public void The_map_turns_to_the_next_chapter_once_that_is_open()
+    public void Next_chapter_can_be_opened_after_the_previous_one_is_completed()
     {
         Clear(1);
         Open();
@@ -79,7 +79,7 @@ public sealed class StageMapTests : SessionTest
     }
 
     [Fact]
-    public void A_locked_stage_tells_what_it_asks_for()
+    public void Locked_stage_shows_its_requirements()
     {
         Clear(1);
         Open();
@@ -99,7 +99,7 @@ public sealed class StageMapTests : SessionTest
     }
 
     [Fact]
-    public void The_start_leads_into_the_battle_of_the_chosen_stage()
+    public void Start_button_begins_the_battle_of_the_selected_stage()
     {
         Clear(1);
         Open();
@@ -115,7 +115,7 @@ public sealed class StageMapTests : SessionTest
     [InlineData(102, 1280, false)]
     [InlineData(501, 1280, false)]
     [InlineData(102, 960, true)]
-    public void A_battle_shows_the_whole_town_between_its_bars_wherever_the_player_looked_at_home(int stageId, int width, bool reachesAside)
+    public void Battle_shows_the_whole_base_regardless_of_the_previous_camera_position(int stageId, int width, bool reachesAside)
     {
         World.Module<Drawing>().Device = new NullDevice(width, 720);
         GameEnvironment.GetFieldCamera()!.Transform.Position += new Vector3(-22, 0, 27);
@@ -139,7 +139,7 @@ public sealed class StageMapTests : SessionTest
     [InlineData(70, 10)]
     [InlineData(10, 70)]
     [InlineData(70, 70)]
-    public void A_replay_shows_also_the_camp_between_its_bars(int x, int y)
+    public void Replay_shows_the_camp_in_the_free_area_of_the_screen(int x, int y)
     {
         var town = session.LoadStagePlayer(101);
         var inputs = new EventRecorder();
@@ -156,7 +156,7 @@ public sealed class StageMapTests : SessionTest
     }
 
     [Fact]
-    public void Chapters_open_with_the_furthest_and_each_arrow_leads_where_it_points()
+    public void Chapter_list_opens_at_the_latest_chapter_and_arrows_change_the_page()
     {
         Clear(10);
         new SelectAreaUIAction().Perform();
@@ -182,7 +182,7 @@ public sealed class StageMapTests : SessionTest
     }
 
     [Fact]
-    public void A_battle_beyond_the_means_is_offered_for_gems()
+    public void Starting_a_stage_without_enough_wheat_shows_the_required_amount()
     {
         Open();
         var wheat = Player.Instance!.Resources.GetResourceByType(ResourceType.Wheat)!;
@@ -196,7 +196,7 @@ public sealed class StageMapTests : SessionTest
     }
 
     [Fact]
-    public void An_empty_team_does_not_become_the_one_that_fights()
+    public void Empty_team_cannot_be_selected_for_battles()
     {
         new EditTeamUIAction(false, 1).Perform();
         Button("SelectBattleTeamButton").Click();
@@ -205,7 +205,7 @@ public sealed class StageMapTests : SessionTest
     }
 
     [Fact]
-    public void The_card_box_refuses_what_the_team_cannot_take()
+    public void Card_box_disables_cards_that_the_team_cannot_take()
     {
         var team = Player.Instance!.SelectedTeam;
         var before = team.CardList.ToArray();

@@ -10,7 +10,7 @@ public sealed class UntoldStoryTests : SessionTest
     private static bool IsFeast => GUIView.CreatedViews.Any(static view => view is ChapterFeastUIView);
 
     [Fact]
-    public void The_end_of_a_chapter_waits_for_whoever_closes_the_game_at_the_result()
+    public void Missed_chapter_ending_is_shown_at_the_next_start()
     {
         PrepareStage(LastOfChapter);
         SendEverybody().BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
@@ -34,7 +34,7 @@ public sealed class UntoldStoryTests : SessionTest
 
     /// <summary>Otherwise the missing story would block the home base forever.</summary>
     [Fact]
-    public void The_end_of_an_event_that_has_gone_is_gone_too()
+    public void Missed_ending_of_a_removed_event_is_not_shown()
     {
         const int stage = 99999;
         UntoldStory.Begin(Player.Instance!, stage);

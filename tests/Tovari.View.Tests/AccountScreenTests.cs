@@ -44,7 +44,7 @@ public sealed class AccountScreenTests : OnlineTest
     [InlineData("", "himitsu1", "メールアドレスを入力してください")]
     [InlineData("mio@example.jp", "", "パスワードを入力してください")]
     [InlineData("mio@example.jp", "himitsu1", "メールアドレスまたはパスワードが違います")]
-    public void Nobody_takes_over_an_account_without_its_password(string mailAddress, string password, string refusal)
+    public void Account_transfer_is_refused_without_the_correct_address_and_password(string mailAddress, string password, string refusal)
     {
         GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 7, Hash = "own" });
         var (form, closed) = (new InheritingAccountUIAction(static () => { }), false);
@@ -71,7 +71,7 @@ public sealed class AccountScreenTests : OnlineTest
     [InlineData("himitsu1", "mijikai", "mijikai", null, "パスワードは8文字以上指定してください。", true)]
     [InlineData("himitsu1", "atarashii2", "atarashii2", ChangeAccountPasswordCommand.Result.FAILED_PASSWORD, "設定されているパスワードと入力されているパスワードが異なります。", true)]
     [InlineData("himitsu1", "atarashii2", "atarashii2", ChangeAccountPasswordCommand.Result.SUCCESS, "パスワードを変更しました。\nパスワードを紛失しないよう\nお気をつけください。", false)]
-    public void A_password_changes_for_who_knows_the_old_one(
+    public void Password_change_requires_the_old_password_and_a_valid_new_one(
         string old, string wanted, string repeated, ChangeAccountPasswordCommand.Result? answer, string told, bool staysOpen)
     {
         var form = new ChangeAccountPasswordUIAction();

@@ -14,7 +14,7 @@ public sealed class BattleScreenTests : SessionTest
     private BattlePlayer Battle => Field.BattlePlayer!;
 
     [Fact]
-    public void A_spell_from_the_laboratory_is_chosen_in_the_bar_and_cast_where_the_field_is_tapped()
+    public void Selected_spell_is_cast_once_by_tapping_the_field()
     {
         MakeSpell();
         StartBattle();
@@ -37,7 +37,7 @@ public sealed class BattleScreenTests : SessionTest
     [Theory]
     [InlineData(0)]
     [InlineData(0.4f)]
-    public void Whoever_pulls_the_field_slowly_casts_no_spell(float rest)
+    public void Dragging_the_field_slowly_casts_no_spell(float rest)
     {
         MakeSpell();
         StartBattle();
@@ -53,7 +53,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_spell_that_is_pulled_from_the_bar_works_where_it_is_dropped()
+    public void Spell_dragged_from_the_bar_is_cast_where_it_is_dropped()
     {
         MakeSpell();
         Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater");
@@ -80,7 +80,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_chosen_spell_stays_chosen_while_the_last_platoon_is_sent()
+    public void Selected_spell_stays_selected_when_the_last_platoon_is_placed()
     {
         MakeSpell();
         StartBattle();
@@ -95,7 +95,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void Whoever_taps_a_card_at_the_end_of_what_plays_casts_no_spell_behind_it()
+    public void Tapping_a_card_as_an_animation_ends_casts_no_spell()
     {
         MakeSpell();
         StartBattle();
@@ -116,7 +116,7 @@ public sealed class BattleScreenTests : SessionTest
     [InlineData(0, 150)]
     [InlineData(1, 20)]
     [InlineData(1, 150)]
-    public void Two_fingers_zoom_and_cast_no_spell_though_one_came_down_on_it(int onSpell, int way)
+    public void Pinch_with_one_finger_on_the_spell_zooms_without_casting_it(int onSpell, int way)
     {
         MakeSpell();
         StartBattle();
@@ -141,7 +141,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void Two_fingers_on_the_field_cast_no_spell_however_little_they_zoom()
+    public void Slight_pinch_on_the_field_casts_no_spell()
     {
         MakeSpell();
         StartBattle();
@@ -153,7 +153,7 @@ public sealed class BattleScreenTests : SessionTest
 
     /// <summary>Two fingers that pull from the bar don't zoom.</summary>
     [Fact]
-    public void A_spell_and_a_platoon_can_be_pulled_with_both_hands()
+    public void Spell_and_platoon_can_be_dragged_at_the_same_time()
     {
         MakeSpell();
         StartBattle();
@@ -175,7 +175,7 @@ public sealed class BattleScreenTests : SessionTest
 
     /// <summary>In raids and score events the general can't use abilities, so there is no button at that position.</summary>
     [Fact]
-    public void A_spell_works_also_where_the_button_of_the_camp_was()
+    public void Spell_can_be_cast_where_the_camp_button_was()
     {
         MakeSpell();
         Player.Instance!.SelectedTeam.GetGeneral(Player.Instance).EquipmentAbilityIds.Clear();
@@ -188,7 +188,7 @@ public sealed class BattleScreenTests : SessionTest
 
     /// <summary>On a slow machine, no frame runs between the zoom and the tap.</summary>
     [Fact]
-    public void A_tap_casts_the_spell_also_right_after_a_zoom()
+    public void Tap_right_after_a_zoom_casts_the_selected_spell()
     {
         MakeSpell();
         StartBattle();
@@ -208,7 +208,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_finger_that_has_strayed_casts_no_spell_though_another_one_taps_meanwhile()
+    public void Dragging_finger_casts_no_spell_when_a_second_finger_taps()
     {
         MakeSpell();
         StartBattle();
@@ -229,7 +229,7 @@ public sealed class BattleScreenTests : SessionTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void An_arrow_grows_when_a_skill_is_pulled_far_enough_and_whoever_comes_back_keeps_it(bool isInterrupted)
+    public void Skill_arrow_grows_with_the_drag_and_dragging_back_cancels_the_skill(bool isInterrupted)
     {
         StartBattle();
         var card = Battle.Team.CardList[0];
@@ -269,7 +269,7 @@ public sealed class BattleScreenTests : SessionTest
     [InlineData(false, Tool.Mouse)]
     [InlineData(true, Tool.Mouse)]
     [InlineData(true, Tool.Finger)]
-    public void Whoever_goes_to_another_window_or_calls_it_off_has_not_used_what_he_pulled_from_the_bar(bool pressesEscape, Tool tool)
+    public void Cancelled_drag_from_the_bar_uses_no_spell_platoon_or_skill(bool pressesEscape, Tool tool)
     {
         MakeSpell();
         StartBattle();
@@ -298,7 +298,7 @@ public sealed class BattleScreenTests : SessionTest
     [Theory]
     [InlineData(false, 0)]
     [InlineData(true, 0.1f)]
-    public void Whoever_calls_a_press_off_neither_leaves_the_battle_nor_puts_anything_there(bool hasZoomed, float seconds)
+    public void Escape_during_a_press_neither_leaves_the_battle_nor_places_the_camp(bool hasZoomed, float seconds)
     {
         PrepareStage(101);
         Step(3);
@@ -316,7 +316,7 @@ public sealed class BattleScreenTests : SessionTest
 
     /// <summary>When a window closes, it restores the touch areas behind it, which may have changed since it opened.</summary>
     [Fact]
-    public void A_platoon_that_is_sent_just_as_a_question_comes_can_use_its_skill()
+    public void Platoon_placed_while_a_dialog_opens_can_use_its_skill()
     {
         StartBattle();
         var card = Battle.Team.CardList[0];
@@ -336,7 +336,7 @@ public sealed class BattleScreenTests : SessionTest
 
     /// <summary>This can happen when another finger uses a skill.</summary>
     [Fact]
-    public void A_card_that_is_let_go_while_something_plays_does_not_hang_on_the_next_click()
+    public void Card_released_during_an_animation_is_not_placed_by_the_next_click()
     {
         StartBattle();
         var (card, place) = (Find<BattleCardComponent>(static _ => true), GetPixel(FindFreePlace()));
@@ -353,7 +353,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_platoon_that_is_let_go_while_the_game_waits_is_not_chosen_for_the_next_click()
+    public void Next_tap_does_not_move_a_platoon_released_during_a_server_request()
     {
         PrepareStage(101);
         Step(3);
@@ -375,7 +375,7 @@ public sealed class BattleScreenTests : SessionTest
 
     /// <summary>The game can begin to wait for the server at any moment.</summary>
     [Fact]
-    public void The_camp_goes_back_when_it_is_let_go_while_the_game_waits()
+    public void Camp_released_during_a_server_request_is_not_placed()
     {
         PrepareStage(101);
         Step(3);
@@ -390,7 +390,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void The_field_can_be_pulled_after_what_played_though_a_sentence_went_meanwhile()
+    public void Field_can_be_dragged_after_a_text_closed_during_an_animation()
     {
         StartBattle();
         var sentence = new NavigationUIAction(default(NavigationTextInfo), null);
@@ -405,7 +405,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void The_field_stays_under_a_held_card_though_a_sentence_goes_meanwhile()
+    public void Camera_stays_locked_while_a_card_is_held_although_a_text_closes()
     {
         StartBattle();
         var sentence = new NavigationUIAction(default(NavigationTextInfo), null);
@@ -424,7 +424,7 @@ public sealed class BattleScreenTests : SessionTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Nothing_happens_where_a_press_on_the_field_was_given_up(bool pressesEscape)
+    public void Cancelled_press_on_the_field_places_no_camp_and_casts_no_spell(bool pressesEscape)
     {
         MakeSpell();
         PrepareStage(101);
@@ -446,7 +446,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void What_is_called_off_while_it_is_moved_stands_where_it_stood()
+    public void Cancelled_drag_leaves_camp_and_platoons_at_their_positions()
     {
         PrepareStage(101);
         Step(3);
@@ -470,7 +470,7 @@ public sealed class BattleScreenTests : SessionTest
 
     /// <summary>Otherwise the old position would count as free, and the game would ask whether to begin the assault without platoons.</summary>
     [Fact]
-    public void A_platoon_that_finds_no_other_place_has_its_old_one_also_after_a_way_over_its_card()
+    public void Platoon_dropped_at_an_invalid_position_returns_even_after_crossing_its_card()
     {
         PrepareStage(101);
         Step(3);
@@ -487,7 +487,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void Of_two_platoons_side_by_side_the_one_under_the_hand_is_taken()
+    public void Dragging_moves_the_platoon_under_the_pointer_and_not_its_neighbour()
     {
         PrepareStage(101);
         Step(3);
@@ -504,7 +504,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void Whoever_taps_an_explanation_or_the_morale_puts_nothing_behind_it()
+    public void Tapping_an_explanation_or_the_morale_gauge_places_nothing_behind_it()
     {
         PrepareStage(101);
         Step(3);
@@ -531,7 +531,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_raised_card_is_taken_at_its_upper_edge_and_nobody_goes_behind_a_gap_in_the_bar()
+    public void Edge_of_a_raised_card_selects_it_and_gaps_place_no_platoon()
     {
         PrepareStage(101);
         Step(3);
@@ -556,7 +556,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void Whoever_pulls_the_field_slowly_puts_nothing_there()
+    public void Dragging_the_field_slowly_places_no_camp_platoon_or_spell()
     {
         MakeSpell();
         PrepareStage(101);
@@ -583,7 +583,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_camp_that_is_only_clicked_stays_where_it_is()
+    public void Clicking_the_camp_does_not_move_it()
     {
         PrepareStage(101);
         Step(3);
@@ -601,7 +601,7 @@ public sealed class BattleScreenTests : SessionTest
     [InlineData(1, 0, 50)]
     [InlineData(1, 60, 10)]
     [InlineData(3, 60, 10)]
-    public void Two_fingers_zoom_before_the_assault_unless_the_first_one_has_pulled_at_the_camp_or_a_platoon(int framesBetween, int pulled, int nextWay)
+    public void Pinch_before_the_assault_zooms_unless_the_first_finger_already_drags_something(int framesBetween, int pulled, int nextWay)
     {
         PrepareStage(101);
         Step(3);
@@ -632,7 +632,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_platoon_goes_back_into_the_bar_over_any_card()
+    public void Platoon_dropped_on_any_card_returns_to_the_bar()
     {
         PrepareStage(101);
         Step(3);
@@ -653,7 +653,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void Nobody_is_sent_behind_the_clock_or_beyond_the_edge_of_the_screen()
+    public void Platoon_cannot_be_placed_behind_the_clock_or_off_screen()
     {
         StartBattle();
         var card = Find<BattleCardComponent>(static _ => true);
@@ -704,7 +704,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_click_puts_a_platoon_where_it_began_though_the_mouse_leaves_as_it_ends()
+    public void Click_places_the_platoon_where_the_mouse_button_was_pressed()
     {
         PrepareStage(101);
         Step(3);
@@ -720,7 +720,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_click_beside_the_camp_places_a_platoon_and_one_on_the_camp_does_not()
+    public void Platoon_is_placed_by_clicking_beside_the_camp_but_not_on_it()
     {
         PrepareStage(101);
         Step(3);
@@ -737,7 +737,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_camp_can_be_pulled_as_soon_as_it_stands()
+    public void Camp_can_be_dragged_immediately_after_it_is_placed()
     {
         PrepareStage(101);
         Step(3);
@@ -749,7 +749,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_pull_at_the_camp_leaves_the_platoon_beside_it_alone()
+    public void Dragging_the_camp_does_not_move_the_platoon_beside_it()
     {
         PrepareStage(101);
         Step(3);
@@ -765,7 +765,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_camp_stays_where_a_pull_beside_it_shows_it()
+    public void Camp_dragged_from_beside_it_stays_at_the_displayed_position()
     {
         PrepareStage(101);
         Step(3);
@@ -783,7 +783,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_card_lights_up_as_soon_as_its_skill_can_be_paid()
+    public void Card_lights_up_as_soon_as_morale_suffices_for_its_skill()
     {
         StartBattle();
         var card = Battle.Team.CardList[0];
@@ -799,7 +799,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void No_card_asks_for_a_flick_that_the_tutorial_does_not_allow_yet()
+    public void Skill_arrow_is_hidden_while_the_tutorial_disables_skills()
     {
         StartBattle();
         var card = Battle.Team.CardList[0];
@@ -817,7 +817,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void Nothing_that_a_battle_shows_lies_over_a_question()
+    public void Battle_effects_are_drawn_behind_an_open_dialog()
     {
         PrepareStage(101);
         Step(3);
@@ -852,7 +852,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void The_marks_of_a_held_card_go_with_it_when_a_battle_ends_out_of_sight()
+    public void Skill_target_marks_disappear_with_their_card_while_the_field_is_hidden()
     {
         StartBattle();
         var card = Battle.Team.CardList[0];
@@ -878,7 +878,7 @@ public sealed class BattleScreenTests : SessionTest
     [InlineData(0, false, false)]
     [InlineData(0.2f, true, false)]
     [InlineData(0.2f, false, true)]
-    public void A_skill_that_is_flicked_while_something_plays_is_used_right_after_it(float seconds, bool comesBack, bool isCovered)
+    public void Skill_flicked_during_an_animation_is_used_after_it(float seconds, bool comesBack, bool isCovered)
     {
         StartBattle();
         var (card, start) = SendPlatoon(0);
@@ -905,7 +905,7 @@ public sealed class BattleScreenTests : SessionTest
     [Theory]
     [InlineData(20, 100)]
     [InlineData(100, 0)]
-    public void A_flick_that_begins_while_something_plays_and_ends_later_is_judged_by_where_the_finger_lifts(int wayBefore, int way)
+    public void Flick_that_outlasts_an_animation_is_judged_by_its_end_position(int wayBefore, int way)
     {
         StartBattle();
         var (card, start) = SendPlatoon(0);
@@ -927,7 +927,7 @@ public sealed class BattleScreenTests : SessionTest
     [InlineData(2, false)]
     [InlineData(1, true)]
     [InlineData(2, true)]
-    public void Of_two_skills_that_are_flicked_with_both_hands_or_while_something_plays_only_those_are_used_that_can_be_paid(int payable, bool usesBothHands)
+    public void Two_skills_flicked_together_are_used_only_if_morale_suffices(int payable, bool usesBothHands)
     {
         StartBattle();
         var platoons = new[] { SendPlatoon(0), SendPlatoon(1) };
@@ -959,7 +959,7 @@ public sealed class BattleScreenTests : SessionTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_card_that_is_pulled_to_the_field_while_something_plays_keeps_its_skill(bool isPlaying)
+    public void Dragging_a_card_to_the_field_during_an_animation_uses_no_skill(bool isPlaying)
     {
         StartBattle();
         Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
@@ -979,7 +979,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_platoon_returns_to_the_bar_from_where_it_was_taken_and_comes_later_when_the_assault_is_quicker()
+    public void Platoon_returned_to_the_bar_or_held_at_assault_start_stays_available()
     {
         PrepareStage(101);
         Step(3);
@@ -1015,7 +1015,7 @@ public sealed class BattleScreenTests : SessionTest
 
     /// <summary>The card is lower while its platoon is being pulled.</summary>
     [Fact]
-    public void Who_brings_a_platoon_back_to_the_upper_edge_of_its_card_has_sent_nobody()
+    public void Platoon_dropped_on_the_upper_edge_of_its_card_is_not_placed()
     {
         StartBattle();
         var card = Find<BattleCardComponent>(static _ => true);
@@ -1033,7 +1033,7 @@ public sealed class BattleScreenTests : SessionTest
 
     /// <summary>All input events of the movement arrive within one frame.</summary>
     [Fact]
-    public void What_is_pulled_from_the_bar_during_a_stutter_stands_where_it_was_let_go()
+    public void Camp_and_platoon_dragged_within_one_frame_are_placed_where_released()
     {
         PrepareStage(101);
         Step(3);
@@ -1073,7 +1073,7 @@ public sealed class BattleScreenTests : SessionTest
     [Theory]
     [InlineData(BattleLootComponent.Mode.StolenResource, 500, 200, 0.4f)]
     [InlineData(BattleLootComponent.Mode.BattleResource, 1000, 1300, 0.65f)]
-    public void Loot_is_counted_from_the_enemys_store_to_the_players(BattleLootComponent.Mode mode, int before, int after, float rate)
+    public void Loot_gauges_show_the_defenders_loss_and_the_players_gain(BattleLootComponent.Mode mode, int before, int after, float rate)
     {
         StartBattle();
         var gauge = new SceneObject("Gauge");
@@ -1096,7 +1096,7 @@ public sealed class BattleScreenTests : SessionTest
     [InlineData(0.2f, 1)]
     [InlineData(0.35f, 1)]
     [InlineData(0.7f, 3)]
-    public void A_finger_that_stays_on_the_field_summons_again_and_again(float seconds, int summons)
+    public void Holding_a_finger_on_the_field_summons_units_repeatedly(float seconds, int summons)
     {
         StartBattle();
         var card = Battle.Team.CardList[0];
@@ -1114,7 +1114,7 @@ public sealed class BattleScreenTests : SessionTest
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void Soldiers_come_along_the_way_of_a_hand_that_stays_on_the_field(int button)
+    public void Units_are_summoned_along_the_path_of_a_held_mouse_button(int button)
     {
         StartBattle();
         var (card, devices, place) = (Battle.Team.CardList[0], World.Module<InputDevices>(), GetPixel(FindFreePlace()));
@@ -1136,7 +1136,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void The_field_can_be_pulled_after_a_message_under_which_a_summoning_finger_was_lifted()
+    public void Summoning_stops_when_the_finger_is_lifted_under_a_message()
     {
         StartBattle();
         var card = Battle.Team.CardList[0];
@@ -1155,7 +1155,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void Who_pulls_the_field_with_one_finger_can_send_somebody_with_another()
+    public void Second_finger_can_place_a_platoon_while_the_first_drags_the_field()
     {
         StartBattle();
         var card = Battle.Team.CardList[0];
@@ -1175,7 +1175,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_quick_hand_sends_a_platoon_to_what_is_nearest_and_takes_no_other_from_below_the_bar()
+    public void Quickly_dragged_platoon_targets_the_nearest_building_and_moves_no_other_platoon()
     {
         new ItemSet.CardData(HeavyMen, 0, 0, null).Give(Player.Instance!, 1, ResourceChangeReason.CHEAT, "", -1);
         Player.Instance!.SelectedTeam.CardList.Add(Player.Instance.Cards[^1]);
@@ -1206,7 +1206,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void The_fall_of_the_headquarters_is_seen_and_leads_to_the_result()
+    public void Destroyed_camp_shows_its_effects_and_leads_to_the_battle_result()
     {
         StartBattle();
         var camp = session.FieldObject!.GetComponentsInChildren<HQMapElementComponent>().Single();
@@ -1220,7 +1220,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void Whoever_forgets_his_camp_is_helped_and_told_why_nobody_fought()
+    public void Assault_without_a_camp_shows_a_hint_until_the_camp_is_placed()
     {
         PrepareStage(101);
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
@@ -1237,7 +1237,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void Whoever_cannot_win_any_more_is_told_what_he_can_still_do()
+    public void Player_is_warned_when_no_more_stars_can_be_reached()
     {
         StartBattle();
         RunUntil(25);
@@ -1253,7 +1253,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void Whoever_lost_hears_of_all_who_stayed_behind_and_of_skills_that_he_could_have_used()
+    public void Defeat_advice_mentions_unplaced_platoons_missing_morale_and_unused_skills()
     {
         StartBattle();
         var cards = Battle.Team.CardList;
@@ -1275,7 +1275,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void Whoever_only_taps_a_card_has_two_seconds_to_read_what_its_skill_does()
+    public void Tapping_a_card_shows_its_skill_description_for_two_seconds()
     {
         StartBattle();
         var card = Battle.Team.CardList[0];
@@ -1312,7 +1312,7 @@ public sealed class BattleScreenTests : SessionTest
     [Theory]
     [InlineData(true, "街の半分を落とすと")]
     [InlineData(false, "城を落とすと")]
-    public void Whoever_has_won_hears_what_brings_the_next_star(bool isByCastle, string advice)
+    public void Victory_advice_explains_how_to_earn_the_next_star(bool isByCastle, string advice)
     {
         StartBattle();
         var (castle, others) = (Field.Castle!, Field.MapElements.OfType<Building>().Where(building => building != Field.Castle).ToList());
@@ -1329,7 +1329,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void Who_has_reached_his_limit_is_shown_the_way_past_it_as_long_as_somebody_can_help_him()
+    public void Limit_break_is_recommended_only_while_a_suitable_card_is_available()
     {
         StartBattle();
         foreach (var building in Field.MapElements.OfType<Building>().ToList())
@@ -1351,7 +1351,7 @@ public sealed class BattleScreenTests : SessionTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Whoever_taps_before_the_stars_have_fallen_still_learns_his_result(bool isWon)
+    public void Early_tap_on_the_battle_result_shows_the_final_values(bool isWon)
     {
         StartBattle();
         if (isWon)
@@ -1372,7 +1372,7 @@ public sealed class BattleScreenTests : SessionTest
     [Theory]
     [InlineData(0.1f, 3)]
     [InlineData(0.25f, 2)]
-    public void Quick_clicks_end_what_is_counted_and_turn_no_page_that_nobody_has_seen(float pause, int count)
+    public void Quick_clicks_on_the_battle_result_do_not_skip_an_unseen_page(float pause, int count)
     {
         StartBattle();
         Battle.BattleStatus.EndBattleLate(BattleResult.BattleEndCauseType.STOP_BUTTON);
@@ -1388,7 +1388,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void What_the_cards_have_learned_is_counted_as_fast_on_a_slow_machine()
+    public void Experience_gauges_finish_in_time_at_low_frame_rates()
     {
         PrepareStage(101);
         BreakAll(SendEverybody());
@@ -1401,7 +1401,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void Taps_lead_through_the_result_and_past_a_card_that_is_new()
+    public void Tapping_through_the_battle_result_also_shows_a_new_card()
     {
         StartBattle(stageId: 102);
         Field.Castle!.TryAcceptDamage(1000000, null);
@@ -1428,7 +1428,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void The_score_of_an_event_counts_up_within_a_second_and_takes_the_bonus_of_a_building_in()
+    public void Event_score_counts_up_within_a_second_and_includes_building_bonuses()
     {
         StartBattle();
         var chapter = new ScoreEventStoryChapter();

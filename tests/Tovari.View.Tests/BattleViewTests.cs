@@ -9,7 +9,7 @@ public sealed class BattleViewTests : SessionTest
     private const int StageWithBoulders = 304;
 
     [Fact]
-    public void A_boulder_is_seen_where_it_rolls()
+    public void Boulder_trap_is_visible_at_its_position_once_it_rolls()
     {
         PrepareStage(StageWithBoulders);
         var (field, battle) = (session.Field!, BeginAssault());
@@ -32,7 +32,7 @@ public sealed class BattleViewTests : SessionTest
     }
 
     [Fact]
-    public void Who_changes_sides_is_seen_on_the_other_until_he_is_blown_away()
+    public void Unit_that_changes_sides_gets_the_ring_of_its_new_side()
     {
         ShowEffects();
         PrepareStage(101);
@@ -61,7 +61,7 @@ public sealed class BattleViewTests : SessionTest
     }
 
     [Fact]
-    public void Attackers_of_the_own_town_are_foes_in_its_replay()
+    public void Replay_of_a_defence_marks_the_attackers_as_enemies()
     {
         PrepareStage(101);
         var (field, battle) = (session.Field!, BeginAssault());
@@ -74,7 +74,7 @@ public sealed class BattleViewTests : SessionTest
     }
 
     [Fact]
-    public void Whoever_is_hurt_into_rage_while_he_is_healed_is_seen_to_rage()
+    public void Berserk_animation_is_shown_even_for_a_unit_being_healed()
     {
         ShowEffects();
         PrepareStage(101);
@@ -88,7 +88,7 @@ public sealed class BattleViewTests : SessionTest
     }
 
     [Fact]
-    public void A_stone_is_seen_to_land_though_its_catapult_has_fallen()
+    public void Catapult_stone_shows_its_impact_after_the_catapult_is_destroyed()
     {
         ShowEffects();
         PrepareStage(101);
@@ -104,7 +104,7 @@ public sealed class BattleViewTests : SessionTest
     }
 
     [Fact]
-    public void The_wind_of_a_tower_leaves_its_roof_reaches_equally_far_to_all_sides_and_ends_with_the_battle()
+    public void Wind_effect_starts_at_the_tower_roof_and_ends_with_the_battle()
     {
         ShowEffects();
         PrepareStage(101);
@@ -144,7 +144,7 @@ public sealed class BattleViewTests : SessionTest
 
     /// <summary>This includes branches that only cards from a server have.</summary>
     [Fact]
-    public void Whatever_meets_in_a_battle_can_be_seen_and_heard()
+    public void Battle_with_all_unit_types_and_weapons_causes_no_exceptions()
     {
         List<LogEntry> errors = [];
         DebugLog.Received += entry => errors.AddRange(entry.Kind is LogKind.Exception ? [entry] : []);

@@ -19,7 +19,7 @@ public sealed class DoorTests : SessionTest
     [InlineData(2)]
     [InlineData(3)]
     [InlineData(5)]
-    public void Open_doors_come_first_and_closed_ones_say_why(int castle)
+    public void Menus_list_available_buttons_first_and_disabled_buttons_give_a_reason(int castle)
     {
         WaitUntil(static () => !Loader.IsLoading);
         var field = Player.Instance!.Field;
@@ -28,7 +28,7 @@ public sealed class DoorTests : SessionTest
         while (ways.TryDequeue(out var way))
         {
             Follow(way);
-            faults.AddRange(FindHiddenDoors(Top));
+            faults.AddRange(FindWronglyOrderedDoors(Top));
             foreach (var name in Doors(Top).Select(static door => door.SceneObject.Name).Distinct().ToList())
             {
                 Follow(way);
@@ -59,7 +59,7 @@ public sealed class DoorTests : SessionTest
     private static bool IsDeadEnd(GUIView view) => view.RootObject!.GetComponentsInChildren<Label>()
         .Exists(static label => label.Text?.Contains(OnlineOnly.Reason) == true && label.SceneObject.Name != "RemainingTime");
 
-    private static IEnumerable<string> FindHiddenDoors(GUIView view)
+    private static IEnumerable<string> FindWronglyOrderedDoors(GUIView view)
     {
         foreach (var grid in view.RootObject!.GetComponentsInChildren<UISortedGrid>())
         {

@@ -14,7 +14,7 @@ public sealed class DrawPageTests : OnlineTest
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(960, 1080)]
-    public void However_many_ways_to_draw_there_are_each_can_be_read_and_touched(int width, int height)
+    public void One_to_eight_draw_buttons_fit_on_a_page_without_overlap(int width, int height)
     {
         World.Module<Drawing>().Device = new NullDevice(width, height);
         new PremiumGachaUIAction(-1, -1).Perform();

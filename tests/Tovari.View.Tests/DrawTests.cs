@@ -18,7 +18,7 @@ public sealed class DrawTests : OnlineTest
     }
 
     [Fact]
-    public void The_price_is_paid_with_the_answer_and_the_cards_come_after_the_show()
+    public void Draw_is_paid_on_the_servers_answer_and_cards_follow_the_animation()
     {
         var (cards, other) = (Owner.Cards.Count, Master<CardType>.GetList().First(type => !Owner.IsGotCardType(type)));
         new PremiumGachaUIAction(-1, -1).Perform();
@@ -58,7 +58,7 @@ public sealed class DrawTests : OnlineTest
 
     /// <summary>After a draw, the screen opens again behind the drawn cards and requests the offers, which may have changed.</summary>
     [Fact]
-    public void A_new_offer_may_come_while_the_drawn_cards_cover_it()
+    public void Offers_can_load_while_the_drawn_cards_cover_the_screen()
     {
         new PremiumGachaUIAction(-1, -1).Perform();
         new PremiumGachaResultUIAction(Master<CardType>.GetList()[..2]).Perform();
@@ -73,7 +73,7 @@ public sealed class DrawTests : OnlineTest
     }
 
     [Fact]
-    public void The_advised_draw_is_the_one_that_shows()
+    public void Recommended_draw_is_selected_when_the_screen_opens()
     {
         var free = new GachaBaseSetting { Id = 6, EndTimestamp = DateTime.MaxValue, PriceSettings = { [step.Id] = step } };
         var lineup = new GachaLineup { NextUpateTime = DateTime.MaxValue, BaseSettings = { [gacha.Id] = gacha, [free.Id] = free } };
@@ -86,7 +86,7 @@ public sealed class DrawTests : OnlineTest
     }
 
     [Fact]
-    public void Without_advice_the_first_of_many_draws_shows()
+    public void First_draw_is_selected_without_a_recommendation()
     {
         var screen = new PremiumGachaUIAction(-1, -1);
         screen.Perform();
@@ -100,7 +100,7 @@ public sealed class DrawTests : OnlineTest
     }
 
     [Fact]
-    public void A_full_box_is_told_before_anything_is_asked()
+    public void Draw_is_not_requested_if_the_card_box_is_full()
     {
         new PremiumGachaUIAction(-1, -1).Perform();
         Answer<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = DateTime.MaxValue, BaseSettings = { [gacha.Id] = gacha } });
@@ -114,7 +114,7 @@ public sealed class DrawTests : OnlineTest
     }
 
     [Fact]
-    public void A_free_draw_is_advised_until_it_is_drawn()
+    public void Free_draw_is_recommended_until_it_is_used()
     {
         var isAdvised = NaviSystem.Instance.CheckVisible(NaviSystem.ConditionType.NORMAL_GACHA)!;
         var free = new GachaPriceSetting { Id = 8, Resource = ResourceType.Time, DefaultPrice = 60, BaseNumber = 1, Played = new() { IsCurrentStep = true } };
@@ -147,7 +147,7 @@ public sealed class DrawTests : OnlineTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Odds_are_whole_without_the_cards_that_only_a_newer_version_has(bool hasCards)
+    public void Odds_page_is_complete_despite_unknown_or_missing_cards(bool hasCards)
     {
         step.RarityRates[CardRarity.R] = 100;
         if (hasCards)
@@ -160,7 +160,7 @@ public sealed class DrawTests : OnlineTest
     }
 
     [Fact]
-    public void The_pages_of_the_odds_have_arrows_only_where_another_one_lies()
+    public void Odds_pages_show_arrows_only_towards_existing_pages()
     {
         foreach (var id in (int[])[7, 8, 9])
         {
@@ -186,7 +186,7 @@ public sealed class DrawTests : OnlineTest
     }
 
     [Fact]
-    public void A_trade_that_sells_an_offer_out_takes_its_row()
+    public void Sold_out_offer_disappears_from_the_prize_shop()
     {
         Owner.Resources.TournamentPrizeResource.SetAmount(50);
         var gold = Owner.Resources.Gold.Amount;
@@ -227,7 +227,7 @@ public sealed class DrawTests : OnlineTest
     [InlineData(6)]
     [InlineData(12)]
     [InlineData(13)]
-    public void However_many_were_drawn_each_is_shown(int count)
+    public void All_drawn_cards_are_shown(int count)
     {
         new PremiumGachaResultUIAction([.. Enumerable.Repeat(Master<CardType>.Get(Player.INITIAL_CARD_ID), count)]).Perform();
         Step(1);
@@ -239,7 +239,7 @@ public sealed class DrawTests : OnlineTest
     [Theory]
     [InlineData(1, 1)]
     [InlineData(-1, 2)]
-    public void Offers_are_asked_for_anew_once_they_have_changed(int hoursLeft, int questions)
+    public void Prize_shop_offers_are_requested_again_after_their_change_date(int hoursLeft, int questions)
     {
         new PrizeShopUIAction(1).Perform();
         Answer<GetPrizeShopCommand>(new PrizeShopCache { ChangeDate = TimeService.UtcNow.AddHours(hoursLeft) });
@@ -252,11 +252,11 @@ public sealed class DrawTests : OnlineTest
     [Theory]
     [InlineData("2026-03-31", true)]
     [InlineData("2026-04-01", false)]
-    public void In_his_month_the_player_has_not_had_his_birthday(string today, bool isYoung)
+    public void Age_increases_only_in_the_month_after_the_birthday(string today, bool isYoung)
         => Assert.Equal(isYoung, AgeUtils.IsYoungman(new DateTime(2005, 3, 1), DateTime.Parse(today)));
 
     [Fact]
-    public void The_gem_shop_opens_by_itself_once_the_age_is_known()
+    public void Gem_shop_opens_automatically_after_the_birth_date_is_entered()
     {
         GemShopUIAction.GetWrapperAction(null).Perform();
         Step(0.5f);

@@ -14,7 +14,7 @@ public sealed class EffectTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void Every_effect_that_the_game_names_can_be_seen()
+    public void Every_effect_used_by_the_game_exists()
     {
         var named = typeof(FXPrefabPaths).GetFields().Select(static field => (string)field.GetRawConstantValue()!)
             .Where(static path => !path.EndsWith('/') && !path.EndsWith('_') && !path.Contains('{'));
@@ -26,12 +26,12 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Skills_that_reach_around_show_whom()
+    public void Area_skills_have_an_effect_that_marks_their_targets()
         => Assert.All(MastersOfContent().Where(static skill => skill is { EffectTarget: SkillTargetType.OwnAndOwnAround } or { SkillLogicType: SkillLogicType.RangeDamage }),
             static skill => Assert.True(skill.SecondEffectCondition.HasEffect(SkillEffectType.Append), skill.Name));
 
     [Fact]
-    public void Units_can_show_each_state_that_skills_put_them_in()
+    public void Unit_animations_support_every_state_caused_by_skills()
     {
         var animations = world.Module<AssetStore>().Load<AnimatorPlan>("FieldElements/Animations/Unit")!;
         var states = MastersOfContent().SelectMany(static skill => skill.EffectConditions).Where(static condition => condition.HasDurationState());
@@ -39,7 +39,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Soldiers_whom_the_enemy_does_not_see_look_so_under_whatever_else_helps_them()
+    public void Stealth_effect_has_priority_over_all_other_lasting_effects()
     {
         var lasting = MastersOfContent().SelectMany(static skill => skill.EffectConditions
             .Where(static condition => condition.HasEffect(SkillEffectType.Duration))
@@ -48,7 +48,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void An_effect_that_was_given_back_is_used_again_and_only_once()
+    public void Effect_released_twice_is_reused_only_once()
     {
         const string PATH = "Effects/Battle/HIT_EFFECT/HIT_EFFECT.prefab";
         var (first, second) = (new SceneObject("first").Transform, new SceneObject("second").Transform);
@@ -68,7 +68,7 @@ public sealed class EffectTests : IDisposable
     [InlineData(FXPrefabPaths.GET_POWER_BALL_SMALL)]
     [InlineData(FXPrefabPaths.GET_POWER_BALL_LARGE)]
     [InlineData(FXPrefabPaths.GET_BONUS_BALL)]
-    public void What_flies_from_a_tower_to_a_gauge_passes_below_the_texts(string path)
+    public void Flying_morale_and_bonus_balls_are_drawn_below_the_texts(string path)
     {
         var panel = new SceneObject("panel").AddComponent<Panel>();
         var ball = FXPool.GetInstanceUI(path, ClipWrap.Loop, panel.Transform, false);
@@ -81,7 +81,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Fire_on_a_building_grows_as_it_gives_way()
+    public void Fire_on_a_building_grows_with_its_damage()
     {
         var cannon = new SampleBattle(SampleBattle.CreateCard(101)).Build(MapType.Cannon, 20, 20);
         var fire = FXPool.GetInstance(FXPrefabPaths.FIRE_BUILDING, new SceneObject("cannon").Transform);
@@ -100,7 +100,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Each_level_of_a_cannon_has_its_own_muzzle()
+    public void Muzzle_position_of_a_cannon_is_looked_up_by_level()
     {
         var cannon = new SampleBattle(SampleBattle.CreateCard(101)).Build(MapType.Cannon, 20, 20);
         using var log = new LogNotes();
@@ -109,7 +109,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Of_two_effect_managers_the_newer_works_on_after_the_older_has_gone()
+    public void Destroying_an_old_effect_manager_keeps_the_new_one_active()
     {
         var older = new SceneObject("older").AddComponent<EffectCreaterManager>();
         var newer = new SceneObject("newer").AddComponent<EffectCreaterManager>();
@@ -118,7 +118,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Of_the_states_of_an_element_the_most_important_one_is_seen()
+    public void Only_the_state_effect_with_the_highest_priority_is_shown()
     {
         var unit = new SampleBattle(SampleBattle.CreateCard(101)).Place(SampleBattle.CreateCard(201), 20, 20);
         var component = new SceneObject("unit").AddComponent<SkillEffectComponent>();

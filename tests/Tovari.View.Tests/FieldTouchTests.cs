@@ -24,7 +24,7 @@ public sealed class FieldTouchTests : SessionTest
     private InputDevices Devices => World.Module<InputDevices>();
 
     [Fact]
-    public void After_a_flick_the_view_coasts_and_its_speed_halves_again_and_again()
+    public void View_keeps_moving_after_a_flick_and_slows_down_exponentially()
     {
         Hand.Flick(Middle, Middle + new Vector2(160, 0), 0.16f);
         var first = MoveIn(8);
@@ -36,7 +36,7 @@ public sealed class FieldTouchTests : SessionTest
 
     /// <summary>If the player has pulled a card in the meantime, the field must not move on when he lets go.</summary>
     [Fact]
-    public void A_view_that_is_held_up_in_its_flight_stays_there()
+    public void Locking_the_camera_stops_its_movement_after_a_flick()
     {
         Hand.Flick(Middle, Middle + new Vector2(160, 0), 0.16f);
         TouchSystem.Lock(this);
@@ -48,7 +48,7 @@ public sealed class FieldTouchTests : SessionTest
     [Theory]
     [InlineData(39, false)]
     [InlineData(90, true)]
-    public void A_finger_that_creeps_pulls_the_view_once_it_has_gone_farther_than_a_tap(float way, bool isPull)
+    public void Slow_finger_drags_the_view_only_beyond_the_tap_distance(float way, bool isPull)
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         var before = camera.Transform.Position;
@@ -64,7 +64,7 @@ public sealed class FieldTouchTests : SessionTest
 
     /// <summary>On a slow machine, no frame runs between the taps.</summary>
     [Fact]
-    public void Of_two_quick_taps_each_chooses_its_building()
+    public void Two_quick_taps_select_one_building_after_the_other()
     {
         var view = session.FieldComponent!;
         Hand.FrameTime = 0.1f;
@@ -84,7 +84,7 @@ public sealed class FieldTouchTests : SessionTest
     [InlineData(Tool.Mouse, 35, true)]
     [InlineData(Tool.Mouse, 60, false)]
     [InlineData(Tool.Finger, 35, true)]
-    public void A_tap_counts_though_the_hand_leaves_as_it_ends(Tool tool, float way, bool isTap)
+    public void Tap_counts_although_the_pointer_moves_slightly_on_release(Tool tool, float way, bool isTap)
     {
         var wall = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.MapElements.First(static it => it is Wall))!;
         Hand.Tool = tool;
@@ -100,7 +100,7 @@ public sealed class FieldTouchTests : SessionTest
     [InlineData(30)]
     [InlineData(60)]
     [InlineData(240)]
-    public void A_tap_counts_though_a_frame_sees_the_hand_leave(int rate)
+    public void Tap_with_movement_before_release_counts_at_every_frame_rate(int rate)
     {
         var wall = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.MapElements.First(static it => it is Wall))!;
         Hand.FrameTime = 1f / rate;
@@ -116,7 +116,7 @@ public sealed class FieldTouchTests : SessionTest
     [Theory]
     [InlineData(3, 0)]
     [InlineData(0, 0.3f)]
-    public void The_view_goes_with_a_hand_that_begins_slowly_without_a_jump(float speed, float acceleration)
+    public void View_follows_a_slowly_starting_drag_without_a_jump(float speed, float acceleration)
     {
         var (place, finger, way, longestJump) = (camera.Transform.Position, Middle, 0f, 0f);
         Devices.PressFinger(0, finger);
@@ -137,7 +137,7 @@ public sealed class FieldTouchTests : SessionTest
     [Theory]
     [InlineData(Tool.Finger)]
     [InlineData(Tool.Mouse)]
-    public void The_view_goes_with_a_hand_that_is_done_between_two_frames(Tool tool)
+    public void View_follows_a_drag_that_ends_between_two_frames(Tool tool)
     {
         var place = camera.Transform.Position;
         var before = camera.WorldToScreen(place).X;
@@ -153,7 +153,7 @@ public sealed class FieldTouchTests : SessionTest
 
     /// <summary>When the finger has gone, the position of the mouse counts, and that is somewhere else.</summary>
     [Fact]
-    public void A_finger_that_lifts_just_before_the_field_can_be_pulled_again_moves_nothing()
+    public void Finger_lifted_while_the_camera_is_locked_does_not_move_it()
     {
         Devices.PressFinger(0, Middle);
         World.Step(Frame);
@@ -167,7 +167,7 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     [Fact]
-    public void What_lies_at_the_edge_is_in_the_middle_when_the_view_has_gone_near()
+    public void Camera_centres_on_a_target_at_the_edge_while_zooming_in()
     {
         var (swipe, pinch) = (GameEnvironment.GetCameraSwipe()!, GameEnvironment.GetCameraPinch()!);
         var (corner, arrivals) = (new VectorFixedPoint2(Field.MAX_X, FixedPoint.ZERO), 0);
@@ -181,7 +181,7 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     [Fact]
-    public void A_view_that_is_sent_somewhere_moves_on_in_every_frame_of_a_usual_screen()
+    public void Camera_animation_progresses_in_every_frame_at_60_hertz()
     {
         var pinch = GameEnvironment.GetCameraPinch()!;
         camera.Size = pinch.SoftMaxZoom;
@@ -220,7 +220,7 @@ public sealed class FieldTouchTests : SessionTest
 
     /// <summary>At the edge, the camera also moves along its viewing direction. This is invisible, but must not add to its speed.</summary>
     [Fact]
-    public void A_flick_into_the_edge_of_the_land_does_not_throw_the_view_along_it()
+    public void Flick_against_the_edge_does_not_move_the_view_along_it()
     {
         var place = camera.Transform.Position;
         camera.Size = GameEnvironment.GetCameraPinch()!.SoftMaxZoom;
@@ -232,7 +232,7 @@ public sealed class FieldTouchTests : SessionTest
     [Theory]
     [InlineData(1.3f, 15, 15.75f)]
     [InlineData(0.7f, 110, 104.5f)]
-    public void Two_fingers_zoom_about_the_point_between_them_and_past_the_limit_the_view_springs_back(float factor, float hardest, float rest)
+    public void Pinch_zooms_around_its_centre_and_springs_back_from_the_limit(float factor, float hardest, float rest)
     {
         var point = TouchSystem.ScreenToFixedPoint(Middle);
         var way = 40 / MathF.Min(factor, 1);
@@ -264,9 +264,9 @@ public sealed class FieldTouchTests : SessionTest
     [InlineData(31, 0.2f, false)]
     [InlineData(31, 0.2f, true)]
     [InlineData(60, 0.02f, true)]
-    public void Two_fingers_that_zoom_slowly_or_hardly_leave_the_choice_as_it_is(float to, float seconds, bool isSpoken)
+    public void Slow_or_slight_pinch_does_not_change_the_selection(float to, float seconds, bool hasDialogue)
     {
-        if (isSpoken)
+        if (hasDialogue)
             new NavigationUIAction(default(NavigationTextInfo), null).Perform();
         Step(0.1f);
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
@@ -281,7 +281,7 @@ public sealed class FieldTouchTests : SessionTest
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void The_finger_that_is_left_from_a_pinch_drags_on(int left)
+    public void Remaining_finger_drags_the_view_after_a_pinch(int left)
     {
         Devices.PressFinger(0, Middle);
         Devices.PressFinger(1, Middle + new Vector2(200, 0));
@@ -300,7 +300,7 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     [Fact]
-    public void Each_of_seven_fingers_is_heard_by_those_who_wait_for_it()
+    public void Each_of_seven_fingers_notifies_only_its_own_handlers()
     {
         var manager = GameEnvironment.GetTouchGameFieldManager()!;
         var heard = new List<string>();
@@ -331,7 +331,7 @@ public sealed class FieldTouchTests : SessionTest
     [Theory]
     [InlineData(false, "first+ ")]
     [InlineData(true, "first+ first- second- ")]
-    public void Who_claims_a_touch_is_the_last_to_hear_of_it(bool onlyItsBegin, string expected)
+    public void Handler_that_claims_a_touch_is_the_last_to_receive_it(bool onlyItsBegin, string expected)
     {
         var heard = "";
         TouchSystem.AddBeginTouchObserver(TouchPriority.GameField, _ => heard += "second+ ", 3);
@@ -352,7 +352,7 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     [Fact]
-    public void A_tap_that_closes_a_window_leaves_the_building_behind_it_alone()
+    public void Tap_that_closes_a_window_does_not_select_the_building_behind_it()
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         new CardMenuUIAction().Perform();
@@ -367,7 +367,7 @@ public sealed class FieldTouchTests : SessionTest
 
     /// <summary>News open automatically. Collecting resources behind them used to cause an error, and the resources weren't saved.</summary>
     [Fact]
-    public void A_finger_that_lifts_under_a_window_that_has_just_opened_collects_nothing()
+    public void Tap_interrupted_by_a_new_window_collects_no_resources()
     {
         var mine = session.FieldComponent!.GetMapElementComponent(Player.Instance!.Field.MapElements.OfType<ResourceProduceBuilding>().First(static it => it.ResType == ResourceType.Gold))!;
         var (pixel, gold) = (FindPixel(mine), Player.Instance.Resources.Gold!.Amount);
@@ -387,7 +387,7 @@ public sealed class FieldTouchTests : SessionTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_finger_that_lifts_on_a_message_that_has_just_opened_means_nothing_behind_it(bool isMine)
+    public void Tap_interrupted_by_a_message_has_no_effect_on_the_field(bool isMine)
     {
         MapElement element = isMine
             ? Player.Instance!.Field.MapElements.OfType<ResourceProduceBuilding>().First(static it => it.ResType == ResourceType.Gold)
@@ -405,7 +405,7 @@ public sealed class FieldTouchTests : SessionTest
 
     /// <summary>An answer of the server can open a message between the press and the field's handler, which disables the button.</summary>
     [Fact]
-    public void Whoever_pulls_at_a_button_just_as_a_message_opens_leaves_the_field_alone()
+    public void Dragging_from_a_button_as_a_message_opens_keeps_the_view_still()
     {
         var (place, button) = (camera.Transform.Position, GameEnvironment.GetNGUICamera()!.WorldToScreen(Scene.Find("AttackButton")!.Transform.Position));
         var message = new MessageBoxUIAction("", "?");
@@ -423,7 +423,7 @@ public sealed class FieldTouchTests : SessionTest
 
     /// <summary>At the start, the camera zooms in on the home base, and players may tap before it has arrived.</summary>
     [Fact]
-    public void A_tap_means_what_lay_under_the_finger_though_the_view_moves_on()
+    public void Tap_on_a_moving_view_selects_the_building_that_was_pressed()
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         GameEnvironment.GetCameraPinch()!.SetDefault(null, 0.95f);
@@ -448,7 +448,7 @@ public sealed class FieldTouchTests : SessionTest
     [Theory]
     [InlineData(0)]
     [InlineData(0.2f)]
-    public void A_pull_that_ends_on_a_building_means_it_no_more_while_the_view_still_comes_near(float seconds)
+    public void Drag_ending_on_a_building_does_not_select_it_during_a_zoom(float seconds)
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         GameEnvironment.GetCameraPinch()!.SetDefault(null, 0.95f);
@@ -463,7 +463,7 @@ public sealed class FieldTouchTests : SessionTest
 
     /// <summary>News open automatically, often as soon as the home base is shown.</summary>
     [Fact]
-    public void A_finger_may_stay_on_the_view_that_comes_near_while_a_window_hides_it()
+    public void Window_opening_during_a_touch_and_the_initial_zoom_causes_no_exception()
     {
         var errors = new List<LogEntry>();
         DebugLog.Received += entry => errors.AddRange(entry.Kind is LogKind.Exception ? [entry] : []);
@@ -477,7 +477,7 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     [Fact]
-    public void A_tap_counts_though_what_it_means_has_gone_below_a_button_meanwhile()
+    public void Tap_selects_the_pressed_building_even_if_it_moved_below_a_button()
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         var button = GameEnvironment.GetNGUICamera()!.WorldToScreen(Scene.Find("AttackButton")!.Transform.Position);
@@ -490,7 +490,7 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     [Fact]
-    public void The_view_never_starts_back_when_a_second_finger_joins_the_one_that_pulls_it()
+    public void View_does_not_jump_back_when_a_second_finger_joins_a_drag()
     {
         var place = camera.Transform.Position;
         Hand.Press(Middle);
@@ -509,7 +509,7 @@ public sealed class FieldTouchTests : SessionTest
     [Theory]
     [InlineData(Tool.Finger)]
     [InlineData(Tool.Mouse)]
-    public void A_building_stands_where_a_quick_hand_lets_it_go(Tool tool)
+    public void Quickly_dragged_building_stays_where_it_was_released(Tool tool)
     {
         Hand.Tool = tool;
         var (storage, pixel) = ChooseStorage();
@@ -533,7 +533,7 @@ public sealed class FieldTouchTests : SessionTest
     [InlineData(-2, 0)]
     [InlineData(0, 2)]
     [InlineData(0, -2)]
-    public void A_building_goes_to_the_place_nearest_to_the_hand(int x, int y)
+    public void Dragged_building_snaps_to_the_nearest_position(int x, int y)
     {
         var (storage, pixel) = ChooseStorage();
         var (field, stood) = (session.FieldComponent!, storage.MapElement!.Position);
@@ -552,7 +552,7 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     [Fact]
-    public void Two_fingers_zoom_also_where_the_first_one_has_come_down_on_a_chosen_building()
+    public void Pinch_starting_on_a_selected_building_zooms_without_moving_it()
     {
         var (storage, pixel) = ChooseStorage();
         var (stood, size) = (storage.Transform.Position, camera.Size);
@@ -570,7 +570,7 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     [Fact]
-    public void A_pull_leaves_the_choice_as_it_is_also_while_the_game_waits_for_its_server_or_somebody_speaks()
+    public void Dragging_keeps_the_selection_during_server_requests_or_with_a_locked_camera()
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         (Hand.Tool, Hand.FrameTime) = (Tool.Finger, 1 / 15f);
@@ -596,7 +596,7 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     [Fact]
-    public void A_pull_that_comes_back_to_a_building_chooses_it_no_more_while_somebody_speaks()
+    public void Drag_back_to_a_building_with_a_locked_camera_selects_nothing()
     {
         var pixel = FindPixel(session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!);
         TouchSystem.Lock(this);
@@ -609,7 +609,7 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     [Fact]
-    public void A_click_counts_also_right_after_a_zoom_with_the_wheel()
+    public void Click_right_after_zooming_with_the_wheel_selects_a_building()
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         Hand.Tool = Tool.Mouse;
@@ -622,7 +622,7 @@ public sealed class FieldTouchTests : SessionTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_building_that_is_clicked_two_or_three_times_at_once_stays_chosen(bool isGuest)
+    public void Quick_repeated_clicks_on_a_building_keep_it_selected(bool isGuest)
     {
         if (isGuest)
             Visit();
@@ -653,7 +653,7 @@ public sealed class FieldTouchTests : SessionTest
 
     /// <summary>The button for the next wall often appears at the same position.</summary>
     [Fact]
-    public void Whoever_clicks_on_and_on_buys_a_wall_with_each_click()
+    public void Continued_clicking_buys_one_wall_per_click()
     {
         OfferWall();
         var walls = CountWalls();
@@ -667,7 +667,7 @@ public sealed class FieldTouchTests : SessionTest
 
     /// <summary>If the view centred on each new wall, the row would move away from the hand. In a corner, the home screen would cover it.</summary>
     [Fact]
-    public void The_view_follows_a_row_of_walls_no_further_than_it_must()
+    public void View_moves_only_as_far_as_needed_to_show_a_new_wall()
     {
         OfferWall(TouchSystem.ScreenToFixedPoint(new Vector2(Screen.Width * 0.1f, Screen.Height * 0.2f)));
         var button = FindPurchaseButton();
@@ -676,7 +676,7 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     [Fact]
-    public void A_tap_on_a_running_list_stops_it_and_chooses_nothing()
+    public void Tap_on_a_scrolling_list_stops_it_without_selecting_an_item()
     {
         new BuildingsShopUIAction<TrapShopUIView>().Perform();
         Step(1);
@@ -695,7 +695,7 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     [Fact]
-    public void On_a_fine_screen_a_tap_may_tremble_by_twice_as_many_pixels()
+    public void Tap_tolerance_grows_with_the_pixel_density()
     {
         World.Module<Drawing>().Device = new NullDevice(2560, 1440, scale: 2);
         Step(0.1f);
@@ -711,7 +711,7 @@ public sealed class FieldTouchTests : SessionTest
     [Theory]
     [InlineData(MapType.Castle)]
     [InlineData(MapType.ResourceProduction)]
-    public void The_second_and_third_click_on_a_building_mean_none_of_the_buttons_that_come_up_there(MapType type)
+    public void Triple_click_on_a_building_does_not_press_the_buttons_that_appear(MapType type)
     {
         Visit();
         var building = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.MapElements.First(it => it.MapType == type))!;
@@ -737,7 +737,7 @@ public sealed class FieldTouchTests : SessionTest
     [Theory]
     [InlineData(MapType.Obstacle)]
     [InlineData(MapType.Cannon)]
-    public void A_tap_that_ends_together_with_the_work_below_it_chooses_nothing_that_has_gone(MapType type)
+    public void Tap_that_ends_as_building_work_completes_selects_no_removed_object(MapType type)
     {
         var (view, field) = (session.FieldComponent!, Player.Instance!.Field);
         var former = view.GetMapElementComponent(field.MapElements.First(it => it.MapType == type))!;
@@ -759,7 +759,7 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     [Fact]
-    public void A_building_that_is_finished_in_the_players_hand_stands_where_he_puts_it()
+    public void Building_completed_while_dragged_stays_where_it_is_dropped()
     {
         var (view, field) = (session.FieldComponent!, Player.Instance!.Field);
         var storage = field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
@@ -785,7 +785,7 @@ public sealed class FieldTouchTests : SessionTest
     [InlineData(12, false, true)]
     [InlineData(16, false, false)]
     [InlineData(20, true, true)]
-    public void A_tap_on_a_bubble_may_tremble_as_one_on_the_field_and_leave_as_it_ends(float way, bool isLeaving, bool isTap)
+    public void Tap_on_a_bubble_tolerates_slight_movement_like_one_on_the_field(float way, bool isLeaving, bool isTap)
     {
         var (bubble, amount) = (Scene.Find("CollectHoverButton")!, Player.Instance!.Resources.Gold!.Amount + Player.Instance.Resources.Wheat!.Amount);
         Hand.Press(FindPixel(bubble.Transform));
@@ -798,7 +798,7 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     [Fact]
-    public void Whoever_pulls_the_field_by_a_bubble_collects_nothing()
+    public void Dragging_the_field_from_a_bubble_collects_no_resources()
     {
         var (gold, wheat) = (Player.Instance!.Resources.Gold!.Amount, Player.Instance.Resources.Wheat!.Amount);
         var bubble = Scene.Find("CollectHoverButton")!.Transform;
@@ -813,7 +813,7 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     [Fact]
-    public void The_second_click_on_a_bubble_that_has_gone_leaves_the_building_below_it_alone()
+    public void Double_click_on_a_bubble_does_not_select_the_building_below_it()
     {
         Hand.Tool = Tool.Mouse;
         var pixel = FindPixel(Scene.Find("CollectHoverButton")!.Transform);
@@ -825,7 +825,7 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     [Fact]
-    public void The_field_can_be_pulled_at_once_from_where_a_bubble_has_gone()
+    public void Field_can_be_dragged_immediately_from_where_a_bubble_was_collected()
     {
         var pixel = FindPixel(Scene.Find("CollectHoverButton")!.Transform);
         Hand.Tap(pixel);
@@ -835,7 +835,7 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     [Fact]
-    public void The_second_click_on_a_window_that_has_gone_leaves_the_button_below_it_alone()
+    public void Double_click_that_closes_a_window_does_not_press_the_button_below()
     {
         new MessageBoxUIAction("", "?").Perform();
         Step(1);
@@ -862,7 +862,7 @@ public sealed class FieldTouchTests : SessionTest
     [InlineData(19, -19, "done end ")]
     [InlineData(21, 0, "")]
     [InlineData(0, -21, "")]
-    public void Only_a_tap_within_the_limit_counts_and_ends_it(float x, float y, string expected)
+    public void Touch_limit_accepts_only_taps_inside_it_and_then_ends(float x, float y, string expected)
     {
         var heard = "";
         TouchSystem.AddEndTouchObserver(TouchPriority.Highest, _ => heard += "end ", 0);

@@ -34,7 +34,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void Nobody_comes_out_into_a_town_that_is_not_built_yet()
+    public void Units_do_not_appear_before_the_base_is_built()
     {
         session.EnqueueMultipleBuildModeUnits(1, Field.Castle!, Player.Instance!.SelectedTeam.CardList.First(static it => it != null)!);
         session.ResetAndInitialize(Player.Instance);
@@ -45,7 +45,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void Nothing_keeps_the_view_of_a_town_that_was_left()
+    public void Views_of_a_base_that_was_left_are_garbage_collected()
     {
         var left = ShowTownForAMoment();
         Assets.ReleaseUnused();
@@ -56,7 +56,7 @@ public sealed class FieldViewTests : SessionTest
     [InlineData(16)]
     [InlineData(42)]
     [InlineData(104)]
-    public void The_pixel_over_a_point_of_the_field_leads_back_to_it(float zoom)
+    public void Converting_a_field_position_to_a_pixel_and_back_returns_it(float zoom)
     {
         camera.Size = zoom;
         foreach (var cell in new[] { new VectorInt2(0, 0), new VectorInt2(17, 62), new VectorInt2(83, 83) })
@@ -71,7 +71,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void The_view_comes_in_from_afar_to_the_middle_of_the_field()
+    public void Camera_ends_at_the_middle_of_the_field_after_the_initial_zoom()
     {
         GameEnvironment.GetCameraSwipe()!.SetDefaultPosition();
         GameEnvironment.GetCameraPinch()!.SetDefault(null, 0.95f);
@@ -83,7 +83,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void What_stands_in_front_is_drawn_later()
+    public void Buildings_in_front_are_drawn_over_those_behind()
     {
         var buildings = Field.AliveMapElements.Where(element => element.CanMove()).ToArray();
         var pairs = 0;
@@ -99,7 +99,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void A_statue_stands_before_the_building_behind_it()
+    public void Statue_is_drawn_over_the_building_behind_it()
     {
         var (x, y) = Field.Map.GetXY(Field.FindEmptySpace(10, 10, Field.Castle!.MapPosition, Field.CheckEmptySpace));
         var statue = Build(MapType.Decoration, 0, x, y, (int)DecorationType.StatueKeldrin);
@@ -108,7 +108,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void A_picture_that_gave_way_to_the_next_level_is_in_nobodys_way()
+    public void Overlap_map_contains_no_replaced_building_after_an_upgrade()
     {
         var storage = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
         storage.StartUpgrade();
@@ -120,7 +120,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void A_walker_passes_behind_a_building_and_before_it()
+    public void Units_are_drawn_correctly_behind_and_in_front_of_a_building()
     {
         var castle = Field.Castle!;
         var (card, size) = (Player.Instance!.SelectedTeam.CardList[0], FixedPoint.Create(castle.Width));
@@ -141,7 +141,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void Only_rubble_is_left_of_what_fell()
+    public void Destroyed_building_shows_only_rubble()
     {
         var sprite = GetSprite(Field.Castle!);
         sprite.SetRubbleSprite();
@@ -150,7 +150,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void A_building_site_that_falls_never_shows_the_building_it_was_to_become()
+    public void Destroyed_building_site_shows_only_rubble()
     {
         var sprite = GetSprite(Field.GetBuildingsByBuildingType(VKBuildingType.Cannon).First());
         sprite.UpdateBuildingStateSprites(BuildingState.UnderConstruction);
@@ -162,14 +162,14 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void Each_statue_can_be_seen_on_the_field_and_in_lists()
+    public void Every_statue_has_a_field_image_and_a_thumbnail()
     {
         var statues = Enum.GetValues<DecorationType>().Where(static type => type != DecorationType.Undefined).ToList();
         Assert.DoesNotContain(statues, type => DecorationSpriteComponent.GetSprite(type) == null || !Assets.Has<Texture>(UIUtils.GetBuildingThumbnailPath(nameof(Decoration), (int)type)));
     }
 
     [Fact]
-    public void Scaffolding_stands_on_the_ground_of_its_building_whatever_its_size()
+    public void Scaffolding_is_centred_on_buildings_of_every_size()
     {
         var buildings = Field.AliveMapElements.Where(static element => element.CanMove() && element.MapType != MapType.Wall).ToArray();
         Assert.True(buildings.Select(static element => element.Width).Distinct().Count() > 2);
@@ -184,7 +184,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void Whatever_keeps_others_off_lies_on_ground_of_its_own_size_at_every_level()
+    public void Buildings_that_block_placement_have_a_floor_of_their_size()
     {
         var kinds = MapElementMasterGetter.GetList(MapElementMasterType.Normal).Where(static it => MapElement.CreateFromMaster(it).BlocksPlacement());
         foreach (var kind in kinds.ToList())
@@ -198,7 +198,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void What_grows_stands_in_the_middle_of_its_ground()
+    public void Obstacles_stand_in_the_middle_of_their_cells()
     {
         foreach (var kind in MapElementMasterGetter.GetList(MapElementMasterType.Normal).Where(static it => it.BuildingType == (int)VKBuildingType.ObstacleType).ToList())
         {
@@ -209,7 +209,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void A_building_is_tapped_dragged_and_put_down()
+    public void Building_can_be_dragged_only_when_selected_and_its_position_is_saved()
     {
         var storage = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
         var (from, to) = (storage.MapPosition, FindFreePlace(storage));
@@ -228,7 +228,7 @@ public sealed class FieldViewTests : SessionTest
     [Theory]
     [InlineData(MapType.TrapBomb)]
     [InlineData(MapType.TeslaTrap)]
-    public void Nobody_finds_what_is_hidden_by_tapping_through_a_replay(MapType type)
+    public void Hidden_traps_cannot_be_selected_in_a_replay(MapType type)
     {
         var hidden = MapElement.InstantiateFromMaster(Field, type, 0, 0, Field.Map.GetPosFromXY(42, 42), true, false, false, false)!;
         hidden.InitializeCommonContext();
@@ -241,7 +241,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void The_buttons_of_a_building_lie_over_the_speeds_of_a_replay()
+    public void Building_buttons_appear_above_the_speed_buttons_in_a_replay()
     {
         session.currentMode = GameMode.REPLAY;
         new ReplayMainUIAction().Perform();
@@ -253,7 +253,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void A_tap_in_a_replay_means_what_stands_there_not_what_fell_before_it()
+    public void Tap_in_a_replay_selects_the_building_behind_rubble()
     {
         var (x, y) = Field.Map.GetXY(Field.FindEmptySpace(10, 10, Field.Castle!.MapPosition, Field.CheckEmptySpace));
         var tower = Build(MapType.AirDefenceTower, 5, x, y);
@@ -268,7 +268,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void A_wall_from_the_shop_comes_beside_the_tower_in_mid_screen_and_not_behind_it()
+    public void New_wall_is_placed_beside_a_tower_instead_of_behind_it()
     {
         var behind = LookBehindTower(out var tower);
         var wall = OfferWall();
@@ -278,21 +278,21 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void A_row_of_walls_goes_on_behind_a_tower()
+    public void Row_of_walls_can_continue_behind_a_tower()
     {
         var behind = LookBehindTower(out _);
         Assert.Equal(behind, OfferWall(behind).GetLeftTopPosition());
     }
 
     [Fact]
-    public void A_wall_can_be_bought_though_all_free_ground_is_hidden()
+    public void Wall_can_be_bought_when_buildings_hide_all_free_cells()
     {
         Array.Fill(view.PotentialOverlapMap, [GetSprite(Field.Castle!)]);
         Assert.Equal(MapType.Wall, OfferWall().MapType);
     }
 
     [Fact]
-    public void What_is_dropped_on_another_building_goes_back()
+    public void Building_dropped_on_another_one_returns_to_its_old_position()
     {
         var storage = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
         var from = storage.MapPosition;
@@ -307,7 +307,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void Neighbouring_walls_join_the_selection_and_move_as_one()
+    public void Neighbouring_walls_can_be_selected_and_moved_together()
     {
         var first = Field.MapElements.OfType<Wall>().First(wall => Field.GetMapElement(wall.MapPosition + 2) is Wall);
         var second = Field.GetMapElement(first.MapPosition + 2)!;
@@ -322,7 +322,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void A_tap_on_the_empty_place_of_a_wall_that_cannot_stay_brings_it_back()
+    public void Tapping_the_old_position_of_a_misplaced_wall_moves_it_back()
     {
         var wall = Field.MapElements.OfType<Wall>().First();
         var from = wall.MapPosition;
@@ -336,7 +336,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void Arrows_stand_around_the_middle_of_a_row_that_is_chosen_while_its_first_wall_still_swells()
+    public void Arrows_are_centred_on_a_wall_row_selected_during_an_animation()
     {
         var wall = Field.MapElements.OfType<Wall>().First(wall => Field.GetMapElement(wall.MapPosition + 2) is Wall);
         Tap(wall);
@@ -354,7 +354,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void A_tap_on_one_of_several_chosen_walls_lets_go_of_that_one_alone()
+    public void Tapping_one_of_several_selected_walls_deselects_only_that_one()
     {
         var row = ChooseRow();
         Tap(row[2].MapElement!);
@@ -362,7 +362,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void Walls_that_are_dragged_past_the_edge_stop_there_together()
+    public void Walls_dragged_past_the_edge_stop_there_in_formation()
     {
         var row = ChooseRow();
         var before = GetCells();
@@ -378,7 +378,7 @@ public sealed class FieldViewTests : SessionTest
     [InlineData(VKBuildingType.Wall)]
     [InlineData(VKBuildingType.GoldStorage)]
     [InlineData(VKBuildingType.WheatField)]
-    public void Arrows_stand_around_what_is_chosen_whatever_its_size(VKBuildingType type)
+    public void Arrows_surround_selected_buildings_of_every_size(VKBuildingType type)
     {
         var element = Field.GetBuildingByBuildingType(type)!;
         // A tap on a field with wheat would collect it.
@@ -399,7 +399,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void A_tap_on_a_price_or_between_two_buttons_means_the_buttons()
+    public void Tap_on_a_price_tag_or_between_two_buttons_hits_a_button()
     {
         Tap(Field.Castle!);
         Step(1);
@@ -413,7 +413,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void The_reinforcement_castle_tells_when_help_can_be_asked_for_and_counts_the_wait()
+    public void Reinforcement_castle_shows_when_units_can_be_requested()
     {
         using var clock = new TestClock(DateTime.UtcNow);
         var castle = Field.GetAnyMapElement<ReinforcementCastle>()!;
@@ -461,7 +461,7 @@ public sealed class FieldViewTests : SessionTest
     [Theory]
     [InlineData(MapType.ReinforcementCastle)]
     [InlineData(MapType.ResourceProduction)]
-    public void No_bubble_comes_back_while_its_building_is_chosen(MapType type)
+    public void Bubble_stays_hidden_while_its_building_is_selected(MapType type)
     {
         // The reinforcement castle is full and can't request units yet. The other building has resources to collect.
         Field.GetAnyMapElement<ReinforcementCastle>()!.AddUnit(Player.Instance!.LeaderCard!, 100);
@@ -486,7 +486,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void A_reinforcement_castle_is_upgraded_without_a_complaint()
+    public void Upgrading_the_reinforcement_castle_logs_no_errors()
     {
         var castle = Field.GetAnyMapElement<ReinforcementCastle>()!;
         var next = castle.GetUpgradeMaster()!;
@@ -514,7 +514,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void The_gauge_of_a_hurt_building_empties_within_its_frame()
+    public void Hit_point_bar_of_a_damaged_building_stays_inside_its_frame()
     {
         var gauge = ((MapElementComponent)Field.Castle!.Component!).GetHpGauge();
         gauge.Ratio = 0.1f;
@@ -528,7 +528,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void The_gauge_of_a_building_tells_by_its_colour_how_it_stands()
+    public void Hit_point_bar_colour_depends_on_the_remaining_hit_points()
     {
         var gauge = ((MapElementComponent)Field.Castle!.Component!).GetHpGauge();
         Assert.Equal(["gauge_green", "gauge_yellow", "gauge_red"], new[] { 0.8f, 0.5f, 0.2f }.Select(ratio =>

@@ -47,7 +47,7 @@ public sealed partial class HandTests : SessionTest
 
     [Theory]
     [MemberData(nameof(Places))]
-    public void A_gesture_means_the_same_whatever_makes_it(string place)
+    public void Gestures_have_the_same_effect_with_every_input_device_and_frame_rate(string place)
     {
         var (it, column, wrong) = (Open(place), Array.IndexOf(Table[0], place), new List<string>());
         foreach (var row in Table[1..].Where(row => row[column] != "?"))
@@ -88,7 +88,7 @@ public sealed partial class HandTests : SessionTest
     [InlineData(0, 3)]
     [InlineData(0, 8)]
     [InlineData(-1, 0)]
-    public void A_button_doesnt_twitch_while_the_hand_that_pressed_it_rests_beside_it(int x, int y)
+    public void Pressed_button_does_not_flicker_while_the_pointer_rests_at_its_edge(int x, int y)
     {
         var (it, touches, way) = (Open("button"), World.Module<InterfaceTouches>(), new Vector2(x, y));
         Hand.Press(it.Spot());

@@ -23,7 +23,7 @@ public sealed class HomeAdviceTests : SessionTest
     private static Player Player => Tovari.Player.Instance!;
 
     [Fact]
-    public void Advice_follows_what_can_be_done_now()
+    public void Home_advice_matches_the_currently_possible_actions()
     {
         // All other cards have the same type as one in the team.
         Assert.Contains("城を改良できます", Ask());
@@ -51,7 +51,7 @@ public sealed class HomeAdviceTests : SessionTest
 
     /// <summary>The provisions must suffice for a whole platoon.</summary>
     [Fact]
-    public void A_free_place_in_the_team_is_worth_a_word_only_while_there_are_provisions_for_a_platoon()
+    public void Free_team_slot_is_recommended_only_if_provisions_suffice_for_a_platoon()
     {
         var isAdvised = NaviSystem.Instance.CheckVisible(NaviSystem.ConditionType.EDIT_TEAM)!;
         var newcomer = new Card(Player.Id, Master<CardType>.Get(NEWCOMER), 0, 0, null, 0);
@@ -65,7 +65,7 @@ public sealed class HomeAdviceTests : SessionTest
     }
 
     [Fact]
-    public void Training_is_worth_a_word_while_somebody_can_still_learn()
+    public void Card_training_is_recommended_only_while_a_card_can_gain_experience()
     {
         var quests = Player.QuestData;
         // These quests unlock the daily one, and the first one gives a card to train with.
@@ -83,7 +83,7 @@ public sealed class HomeAdviceTests : SessionTest
     }
 
     [Fact]
-    public void A_mine_is_worth_a_word_once_it_is_half_full_and_while_there_is_room()
+    public void Collecting_gold_is_recommended_for_half_full_mines_while_storage_has_room()
     {
         var isAdvised = NaviSystem.Instance.CheckVisible(NaviSystem.ConditionType.GET_GOLD)!;
         var (wallet, stock) = (Player.Resources.Gold, ((ResourceProduceBuilding)Player.Field.GetBuildingByBuildingType(VKBuildingType.GoldMine)!).StoredResource);
@@ -99,7 +99,7 @@ public sealed class HomeAdviceTests : SessionTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Advice_has_all_the_room_beside_its_button(bool hasButton)
+    public void Advice_text_uses_the_full_width_if_it_has_no_button(bool hasButton)
     {
         Player.Resources.Builders.SetAmount(0);
         var stock = ((ResourceProduceBuilding)Player.Field.GetBuildingByBuildingType(VKBuildingType.GoldMine)!).StoredResource;
@@ -123,7 +123,7 @@ public sealed class HomeAdviceTests : SessionTest
     }
 
     [Fact]
-    public void A_stage_that_waits_for_a_building_sends_to_its_shop()
+    public void Advice_about_a_building_required_by_a_stage_opens_the_shop()
     {
         NaviSystem.Instance.IsOpenedEditTeam = true;
         var castle = Player.Field.Castle!;
@@ -140,7 +140,7 @@ public sealed class HomeAdviceTests : SessionTest
 
     /// <summary>The stage requires a single mortar, so upgrading the others wouldn't unlock it.</summary>
     [Fact]
-    public void A_stage_that_waits_for_a_better_building_sends_to_the_one_nearest_to_it()
+    public void Upgrade_advice_for_a_stage_selects_the_building_closest_to_its_requirement()
     {
         var isAdvised = NaviSystem.Instance.CheckVisible(NaviSystem.ConditionType.UPGRADE_BUILDING_FOR_STORY)!;
         foreach (var stage in SinglePlayerData.Instance.Areas.SelectMany(static area => area.Stages).TakeWhile(static stage => stage.id != MORTAR_STAGE))
@@ -163,7 +163,7 @@ public sealed class HomeAdviceTests : SessionTest
 
     /// <summary>Using an item loads the home screen again, even while the player is placing a building.</summary>
     [Fact]
-    public void Advice_still_makes_room_for_buttons_after_a_way_home_from_home()
+    public void Reloaded_home_screen_hides_its_advice_while_building_buttons_are_open()
     {
         var town = session.FieldComponent!;
         Assert.True(town.TryBuildMapElement(MapElementMasterGetter.Get((int)VKBuildingType.Cannon, Player.Field.MapElementMasterType)));
@@ -183,7 +183,7 @@ public sealed class HomeAdviceTests : SessionTest
     }
 
     [Fact]
-    public void Its_button_leads_to_the_building_and_the_advice_makes_room_for_its_buttons()
+    public void Advice_button_selects_its_building_and_hides_the_advice_until_deselected()
     {
         NaviSystem.Instance.IsOpenedEditTeam = true;
         Ask();
@@ -198,7 +198,7 @@ public sealed class HomeAdviceTests : SessionTest
     }
 
     [Fact]
-    public void From_the_team_that_it_sends_to_the_way_back_leads_to_the_other_cards()
+    public void Returning_from_the_team_opened_by_advice_leads_to_the_card_menu()
     {
         Player.AddCard(new Card(Player.Id, Master<CardType>.Get(NEWCOMER), 0, 0, null, 0), ResourceChangeReason.INITIALIZE, "", -1);
         Ask();

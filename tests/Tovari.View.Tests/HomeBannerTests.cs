@@ -4,7 +4,7 @@ namespace Tovari;
 public sealed class HomeBannerTests : SessionTest
 {
     [Fact]
-    public void Without_an_event_nothing_lies_over_the_town()
+    public void Banner_strip_receives_no_touches_without_an_event()
     {
         var home = GUIViewNGUI.GetFirstView<BuildMainUIView>()!;
         var strip = home.RootObject!.GetComponentInNamedChild<BoxCollider>("BannerStrip", includeInactive: true)!;
@@ -17,7 +17,7 @@ public sealed class HomeBannerTests : SessionTest
     }
 
     [Fact]
-    public void The_strip_is_never_empty_between_two_offers()
+    public void Banner_strip_is_not_empty_after_its_banners_are_replaced()
     {
         var home = GUIViewNGUI.GetFirstView<BuildMainUIView>()!.RootObject!;
         WaitUntil(() => home.FindInChildren("BannerRow") != null);
@@ -31,7 +31,7 @@ public sealed class HomeBannerTests : SessionTest
 
     /// <summary>The game isn't notified when an event ends, and with it the rewards of its quests.</summary>
     [Fact]
-    public void Rewards_are_counted_anew_from_time_to_time()
+    public void Quest_reward_badge_is_updated_regularly()
     {
         var home = GUIViewNGUI.GetFirstView<BuildMainUIView>()!.RootObject!;
         BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.QuestReward, 77);

@@ -17,7 +17,7 @@ public sealed class HomeScreenTests : SessionTest
     }
 
     [Fact]
-    public void Notices_come_one_after_another_and_not_to_those_who_have_gone_elsewhere()
+    public void Automatic_windows_open_one_by_one_until_the_home_screen_is_left()
     {
         var notices = new[] { "1", "2", "3" }.Select(static text => new MessageBoxUIAction("", text)).ToArray();
         Array.ForEach(notices, static notice => BuildMainUIView.AddAutoPerform(notice, notice.View));
@@ -38,7 +38,7 @@ public sealed class HomeScreenTests : SessionTest
     [Theory]
     [InlineData(43)]
     [InlineData(109)]
-    public void A_badge_grows_with_its_number_which_stays_large_and_off_its_rim(int count)
+    public void Badge_grows_so_that_its_number_fits_and_stays_readable(int count)
     {
         const int rim = 7;
         BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.CanPurchasableBuildingCount, count);
@@ -50,7 +50,7 @@ public sealed class HomeScreenTests : SessionTest
     }
 
     [Fact]
-    public void The_ground_comes_back_together_with_what_stands_on_it()
+    public void Ground_and_buildings_reappear_together_after_closing_a_window()
     {
         new CardMenuUIAction().Perform();
         Step(1);
@@ -61,7 +61,7 @@ public sealed class HomeScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_warning_goes_with_the_screen_that_it_belongs_to()
+    public void Warning_closes_with_its_screen_but_other_notices_stay()
     {
         new ShopMenuUIAction().Perform();
         new NotificationLabelUIAction("warning", UIUtils.WARNING_COLOR).Perform();
@@ -74,7 +74,7 @@ public sealed class HomeScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_warning_stands_above_an_open_dialog_and_goes_with_it()
+    public void Notices_move_above_an_open_dialog_and_warnings_close_with_it()
     {
         new NotificationLabelUIAction("news", Color.White).Perform();
         Step(0.2f);
@@ -92,7 +92,7 @@ public sealed class HomeScreenTests : SessionTest
     }
 
     [Fact]
-    public void Presents_come_after_all_other_news_whenever_the_server_sends_them()
+    public void Presents_are_shown_after_all_other_notices()
     {
         var (present, news) = (new MessageBoxUIAction("", "present"), new MessageBoxUIAction("", "news"));
         BuildMainUIView.AddPresent(present, present.View);
@@ -106,7 +106,7 @@ public sealed class HomeScreenTests : SessionTest
     }
 
     [Fact]
-    public void The_menu_offers_the_storage_while_something_waits_there()
+    public void Side_menu_shows_the_storage_button_only_if_the_storage_has_items()
     {
         var menu = home.RootObject!.GetComponentInChildren<BuildSubMenuComponent>()!;
         var (others, storage) = (menu.allButtons[0].Transform, menu.optionalButtons[0]);
@@ -128,7 +128,7 @@ public sealed class HomeScreenTests : SessionTest
     [InlineData(0)]
     [InlineData(20)]
     [InlineData(100)]
-    public void The_menu_opens_once_whether_its_button_is_clicked_or_pulled(float way)
+    public void Side_menu_opens_whether_its_button_is_clicked_or_dragged(float way)
     {
         var menu = home.RootObject!.GetComponentInChildren<BuildSubMenuComponent>()!;
         var pixel = GameEnvironment.GetNGUICamera()!.WorldToScreen(menu.toggleButton!.Transform.Position);
@@ -138,7 +138,7 @@ public sealed class HomeScreenTests : SessionTest
     }
 
     [Fact]
-    public void Quests_give_way_only_to_a_long_row_of_buttons()
+    public void Quest_button_is_hidden_only_if_building_buttons_would_overlap_it()
     {
         var quests = home.RootObject!.FindInChildren(BuildMainUIView.QUEST_BUTTON_NAME)!;
         GUIViewUtils.GroupButtonsOpened(CreateButton(20));
@@ -160,7 +160,7 @@ public sealed class HomeScreenTests : SessionTest
     }
 
     [Fact]
-    public void Quests_stay_while_a_building_is_placed_wherever_it_goes()
+    public void Quest_button_stays_visible_while_a_building_is_placed()
     {
         var quests = home.RootObject!.FindInChildren(BuildMainUIView.QUEST_BUTTON_NAME)!;
         var (field, view) = (Player.Instance!.Field, GameEnvironment.GetFieldComponent()!);
@@ -176,7 +176,7 @@ public sealed class HomeScreenTests : SessionTest
     }
 
     [Fact]
-    public void The_first_amount_stands_at_once_and_later_ones_are_counted()
+    public void Resource_amount_appears_immediately_and_later_changes_are_animated()
     {
         var wheat = Player.Instance!.Resources.Wheat;
         wheat.Initialize(9000, 0);
@@ -195,7 +195,7 @@ public sealed class HomeScreenTests : SessionTest
     }
 
     [Fact]
-    public void A_purse_that_comes_late_in_a_frame_is_not_drawn_empty()
+    public void Resource_label_shows_its_amount_immediately_after_creation()
     {
         Player.Instance!.Resources.Wheat.SetAmount(50);
         var purse = Scene.Instantiate(Template.Parse("""<Label name="Purse" text="0"><_ResourceAmountComponent type="Wheat" label="#Purse"/></Label>""", "Purse.xml"));

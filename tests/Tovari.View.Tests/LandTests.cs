@@ -19,7 +19,7 @@ public sealed class LandTests : SessionTest
     [InlineData(1280, 720)]
     [InlineData(1024, 768)]
     [InlineData(3440, 1440)]
-    public void Whoever_looks_far_away_still_sees_his_field_and_the_view_stands_still(int width, int height)
+    public void Camera_moved_far_away_still_shows_the_field_and_stays_still(int width, int height)
     {
         World.Module<Drawing>().Device = new NullDevice(width, height);
         camera.Size = GameEnvironment.GetCameraPinch()!.SoftMaxZoom;
@@ -33,7 +33,7 @@ public sealed class LandTests : SessionTest
     }
 
     [Fact]
-    public void Bubbles_keep_their_size_on_the_screen_and_step_aside()
+    public void Bubbles_keep_their_screen_size_at_every_zoom_and_do_not_overlap()
     {
         var castle = (MapElementComponent)session.Field!.Castle!.Component!;
         var bubbles = Enumerable.Range(0, 3).Select(_ => new Bubble { Target = castle.TransCache }).ToList();
@@ -59,7 +59,7 @@ public sealed class LandTests : SessionTest
     }
 
     [Fact]
-    public void What_grows_looks_otherwise_from_place_to_place()
+    public void Obstacles_of_one_kind_look_different_at_different_positions()
     {
         var view = session.FieldComponent!;
         foreach (var kind in Enumerable.Range(1, 4))
@@ -72,7 +72,7 @@ public sealed class LandTests : SessionTest
     }
 
     [Fact]
-    public void Snow_lies_on_every_roof_of_the_winter_towns()
+    public void Every_building_in_the_winter_stages_has_a_winter_image()
     {
         var bare = Enumerable.Range(301, 5).SelectMany(stage => session.LoadStagePlayer(stage)!.Field.MapElements)
             .Where(static it => it is not (Wall or Obstacle) && !MapElementExtensions.IsTrap(it))

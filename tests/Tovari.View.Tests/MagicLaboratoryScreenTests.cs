@@ -20,7 +20,7 @@ public sealed class MagicLaboratoryScreenTests : SessionTest, IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Gems_finish_all_spells_unless_they_were_ready_before_the_answer(bool isLate)
+    public void Finishing_all_spells_costs_no_gems_if_they_completed_meanwhile(bool isLate)
     {
         var gems = Player.Instance!.Resources.Gems!;
         gems.SetAmount(1000);
@@ -41,7 +41,7 @@ public sealed class MagicLaboratoryScreenTests : SessionTest, IDisposable
     }
 
     [Fact]
-    public void The_price_to_finish_all_falls_while_the_player_looks()
+    public void Price_for_finishing_all_spells_is_updated_while_it_is_shown()
     {
         new MagicLaboratoryUIAction().Perform();
         Step(0.5f);
@@ -55,7 +55,7 @@ public sealed class MagicLaboratoryScreenTests : SessionTest, IDisposable
     }
 
     [Fact]
-    public void Who_lacks_the_gems_is_told_how_many()
+    public void Finishing_spells_without_enough_gems_shows_a_message()
     {
         Player.Instance!.Resources.Gems!.SetAmount(laboratory.TimedMagicProducer.FinishAllSpellGems - 1);
         new MagicLaboratoryUIAction().Perform();
@@ -67,7 +67,7 @@ public sealed class MagicLaboratoryScreenTests : SessionTest, IDisposable
     }
 
     [Fact]
-    public void A_spell_is_paid_when_it_is_ordered_and_paid_back_when_it_is_not_wanted()
+    public void Spell_is_paid_when_ordered_and_refunded_when_cancelled()
     {
         var (wheat, queue) = (Player.Instance!.Resources.Wheat, laboratory.TimedMagicProducer);
         var price = laboratory.GetSpellBy(SpellLogicType.Heal)!.SpellType.CreateCost;
@@ -111,7 +111,7 @@ public sealed class MagicLaboratoryScreenTests : SessionTest, IDisposable
     }
 
     [Fact]
-    public void What_is_made_and_what_is_ready_have_five_places_each()
+    public void Spells_in_progress_and_finished_spells_have_five_slots_each()
     {
         new MagicLaboratoryUIAction().Perform();
         Step(0.5f);
@@ -120,7 +120,7 @@ public sealed class MagicLaboratoryScreenTests : SessionTest, IDisposable
     }
 
     [Fact]
-    public void Every_spell_can_be_looked_at()
+    public void Every_spell_has_a_details_window_with_price_and_description()
     {
         Assert.All(Master<SpellType>.GetList(), type =>
         {

@@ -17,7 +17,7 @@ public sealed class OnlineHomeTests : OnlineTest
     [Theory]
     [InlineData(0, "城レベル2から")]
     [InlineData(1, null)]
-    public void A_banner_tells_which_castle_its_event_waits_for(int castleLevel, string? text)
+    public void Event_banner_shows_the_required_castle_level(int castleLevel, string? text)
     {
         var (field, castle) = (Player.Instance!.Field, Player.Instance.Field.Castle!);
         field.OverwriteMapElement(castle, castleLevel, castle.MapPosition, BuildingState.Normal, TimeService.UtcNow);
@@ -27,7 +27,7 @@ public sealed class OnlineHomeTests : OnlineTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_label_tells_how_long_the_shield_holds(bool isShielded)
+    public void Shield_label_shows_whether_the_base_is_shielded(bool isShielded)
     {
         Answer<CheckShieldCommand>(new ShieldStatus { IsShielded = isShielded, ShieldEndDate = TimeService.UtcNow.AddHours(isShielded ? 3 : -3) });
         Assert.Equal(isShielded, session.IsShielded);
@@ -38,7 +38,7 @@ public sealed class OnlineHomeTests : OnlineTest
     }
 
     [Fact]
-    public void Advice_waits_for_what_the_server_knows()
+    public void Home_advice_waits_for_the_servers_answers()
     {
         Assert.True(NaviSystem.Instance.IsWaitingCallback);
         Answer<GetSummaryTournamentDataCommand>(new TournamentSummaryData { PendingWinCount = 2 });
@@ -53,7 +53,7 @@ public sealed class OnlineHomeTests : OnlineTest
     }
 
     [Fact]
-    public void The_player_can_ask_again_when_the_server_has_failed()
+    public void Home_advice_can_be_requested_again_after_a_server_error()
     {
         Fail<GetSummaryTournamentDataCommand>();
         home.ToggleNaviMessage();
@@ -64,7 +64,7 @@ public sealed class OnlineHomeTests : OnlineTest
     }
 
     [Fact]
-    public void Banners_show_events_and_what_can_be_drawn_and_come_round_again()
+    public void Banners_rotate_through_events_and_available_draws()
     {
         Answer<GetSummaryTournamentDataCommand>(new TournamentSummaryData());
         Answer<GetEvolutionMaterialTypesCommand>(new SelectEvolutionMaterialTypes());
@@ -89,7 +89,7 @@ public sealed class OnlineHomeTests : OnlineTest
     }
 
     [Fact]
-    public void A_guest_looks_at_what_stands_in_one_town_after_the_other()
+    public void Visitor_can_view_building_details_in_several_bases()
     {
         Server.Answers[typeof(GetServerDateTimeCommand)] = DateTime.UtcNow;
         Assert.NotNull(Scene.Find("CollectHoverButton"));

@@ -7,7 +7,7 @@ public sealed class PlatoonPlacementTests : SessionTest
     private const int Farthest = 140;
 
     [Fact]
-    public void Platoons_that_are_dropped_at_one_point_find_places_around_it()
+    public void Platoons_dropped_at_one_point_are_placed_around_it()
     {
         PrepareStage(101);
         var field = session.Field!;

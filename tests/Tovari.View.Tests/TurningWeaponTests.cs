@@ -9,6 +9,6 @@ public class TurningWeaponTests
     [InlineData(-1, 8, 1)]
     [InlineData(7, 16, -1)]
     [InlineData(15, 16, 1)]
-    public void Who_looked_away_from_the_castle_turns_back_the_shorter_way(int away, int directions, int step)
+    public void Idle_weapons_turn_outwards_in_the_shorter_direction(int away, int directions, int step)
         => Assert.Equal(step, RotatingSpriteComponent.ChooseStep(away, directions, chance: 0.5f));
 }
