@@ -159,7 +159,7 @@ public sealed class InputDevices : WorldModule
                 return touch;
         }
         var button = buttons[id];
-        // While the left button is pressed, the others report its position: two different positions would zoom the field.
+        // While the left button is down, the others report its position: the mouse is in one place.
         var position = button.IsActive && !buttons[0].IsActive ? button.Position : MousePosition;
         if (!button.IsHeld)
             return new Touch(id, position, button is { IsActive: true, Phase: TouchPhase.Canceled } ? TouchPhase.Canceled : TouchPhase.Ended);

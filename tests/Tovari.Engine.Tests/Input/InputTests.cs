@@ -177,7 +177,6 @@ public sealed class InputTests : IDisposable
         Assert.Equal(1.82f, Distance() / 200, 0.01f);
     }
 
-    /// <summary>Otherwise, pressing a second button while the mouse moves would zoom out far.</summary>
     [Fact]
     public void Two_pressed_mouse_buttons_report_the_same_position()
     {

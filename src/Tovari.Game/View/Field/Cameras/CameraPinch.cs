@@ -160,7 +160,7 @@ public class CameraPinch : Component
     {
         var (a, b) = (TouchSystem.GetSafeTouchFromId(0).position, TouchSystem.GetSafeTouchFromId(1).position);
         starts = (a, b);
-        // Two mouse buttons have the same position, but the length is used as a divisor.
+        // Not 0, because Resize divides by it.
         pinchLength = MathF.Max(Vector2.Distance(a, b), 0.1f);
         startPosition = GetCenter(camera, a, b);
         diffPosition = Vector3.Zero;

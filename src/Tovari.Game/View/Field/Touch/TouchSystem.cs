@@ -66,7 +66,7 @@ public sealed partial class TouchSystem
 
     public static TFieldMode FieldMode { get => Own.FieldMode; set => Own.FieldMode = value; }
 
-    /// <summary>Number of fingers or mouse buttons that are down in this frame.</summary>
+    /// <summary>Number of fingers that are down in this frame. The mouse counts as one, whichever of its buttons are held.</summary>
     public static int TouchCount => Own.TouchCount;
 
     /// <summary>Whether the camera can be moved and zoomed: the field isn't locked, and touches aren't paused.</summary>
@@ -175,12 +175,9 @@ public sealed partial class TouchSystem
     {
         var own = Own;
         own.TouchCount = Math.Max(Input.Touches.Count, Input.MousePinch.Count);
-        // A right click beside the left button is no second finger, which would zoom and let go of what is held.
-        for (var button = 0; button < 2 && own.TouchCount == 0; button++)
-        {
-            if (Input.GetTouch(button).Phase is not (TouchPhase.Ended or TouchPhase.Canceled))
-                own.TouchCount++;
-        }
+        // Two mouse buttons are one touch: two would zoom the field and drop the building that the player drags.
+        if (own.TouchCount == 0 && (Input.IsButtonHeld(0) || Input.IsButtonHeld(1)))
+            own.TouchCount = 1;
         if (GameEnvironment.GetMainCamera() is not { } camera || BackgroundMode.IsEnabled)
         {
             // A touch that begins or ends on a window must not reach the field, which may be visible again when the finger is lifted.
