@@ -35,6 +35,9 @@ internal sealed class Witness(WalkGame game)
         // Loading and a story in automatic mode continue by themselves and may change anything.
         if (Loader.IsLoading || !IsAtPlay || GUIViewNGUI.GetFirstView<StoryUtageUIView>()?.ScenarioPlayer.AutomaticSign is { ActiveInHierarchy: true })
             Expect(Change.Anything);
+        // The celebration of a general closes automatically.
+        if (GUIViewNGUI.GetFirstView<GeneralShowUIView>() != null)
+            Expect(Change.Window);
         var looks = Situation.Looks;
         game.Step();
         if (Situation.Looks != looks)
