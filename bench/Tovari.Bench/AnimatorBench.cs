@@ -15,7 +15,7 @@ public sealed class AnimatorBench : IBench
     public void Run(TextWriter output)
     {
         using var world = new World();
-        var plan = AnimatorPlan.Parse("""
+        var plan = AnimatorDefinition.Parse("""
             <Animator>
               <bool name="Selected"/>
               <state name="Idle" loop="true">
@@ -28,7 +28,7 @@ public sealed class AnimatorBench : IBench
         for (var i = 0; i < Count; i++)
             sprites.Add(new SceneObject("Unit").AddComponent<SpriteRenderer>());
         var time = 0f;
-        var byHand = Stopwatches.BestMilliseconds(() =>
+        var byHand = BenchTimer.BestMilliseconds(() =>
         {
             time += 1 / 60f;
             Move(time % 1);
@@ -37,7 +37,7 @@ public sealed class AnimatorBench : IBench
 
         foreach (var sprite in sprites)
             sprite.SceneObject.AddComponent<Animator>().Plan = plan;
-        var animated = Stopwatches.BestMilliseconds(() => world.Step());
+        var animated = BenchTimer.BestMilliseconds(() => world.Step());
         var start = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 100; i++)
             world.Step();

@@ -14,7 +14,7 @@ public sealed class BattleViewBench : IBench
 
     public void Run(TextWriter output)
     {
-        using var game = new GameSession();
+        using var game = new HeadlessGame();
         foreach (var speed in (int[])(Program.IsBrief ? [4] : [1, 2, 4]))
             Watch(game, speed, output);
         var unseen = new HeadlessBattle(CreateRecording());
@@ -30,7 +30,7 @@ public sealed class BattleViewBench : IBench
 
     private static void Harden(Unit unit) => unit.SetUndying(true);
 
-    private static void Watch(GameSession game, int speed, TextWriter output)
+    private static void Watch(HeadlessGame game, int speed, TextWriter output)
     {
         game.Logic.BattleMode = null;
         game.Logic.PlayReplay(CreateRecording().ToReplay(), null);

@@ -13,7 +13,7 @@ public sealed class CardBoxBench : IBench
 
     public void Run(TextWriter output)
     {
-        using var game = new GameSession();
+        using var game = new HeadlessGame();
         var player = Player.Instance!;
         (player.InitialMaxCardCount, player.FinalMaxCardCount) = (Cards, Cards);
         var types = Master<CardType>.GetList();
@@ -50,13 +50,13 @@ public sealed class CardBoxBench : IBench
 
     private static void Pull(float pixels)
     {
-        IDragTaker list = Box.CardBoxSubview!.ViewCamera!;
+        IDragHandler list = Box.CardBoxSubview!.ViewCamera!;
         list.OnGrab();
         list.OnDrag(new Vector2(pixels, 0));
         list.OnLetGo();
     }
 
-    private static Cost Worst(GameSession game, Action action, Action after)
+    private static Cost Worst(HeadlessGame game, Action action, Action after)
     {
         var worst = new Cost(0, 0, 0);
         for (var i = 0; i < Rounds; i++)
@@ -69,7 +69,7 @@ public sealed class CardBoxBench : IBench
     }
 
     /// <summary>Measures the time from the action until all cells of the page are filled.</summary>
-    private static Cost Measure(GameSession game, Action action)
+    private static Cost Measure(HeadlessGame game, Action action)
     {
         var start = CpuClock.Milliseconds;
         action();

@@ -24,14 +24,14 @@ public class FlowFieldBench : IBench
         if (!costs.SequenceEqual(finder.CostMap.Select(cost => (int)cost)))
             throw new InvalidOperationException("The two searches disagree.");
 
-        var plain = Stopwatches.BestMilliseconds(() => SearchPlainly(costs));
-        var full = Stopwatches.BestMilliseconds(() => CalculateFully(finder));
+        var plain = BenchTimer.BestMilliseconds(() => SearchPlainly(costs));
+        var full = BenchTimer.BestMilliseconds(() => CalculateFully(finder));
         output.WriteLine($"plain search       {plain:F3} ms");
         output.WriteLine($"full flow field    {full:F3} ms, {full / plain:F3} of the plain search");
         output.WriteLine($"one wall destroyed {MeasureDestroyedWall(finder):F4} ms");
 
         var walker = new AStarPathFinder(map, CostMode.BreakableWall);
-        var single = Stopwatches.BestMilliseconds(() =>
+        var single = BenchTimer.BestMilliseconds(() =>
         {
             walker.Clear(CostMode.BreakableWall);
             walker.Run(goals[^1], 0);
@@ -96,7 +96,7 @@ public class FlowFieldBench : IBench
             for (var query = 0; query < QUERIES; query++)
                 finder.GetPath(query % (SIZE * SIZE));
         };
-        var time = Stopwatches.BestMilliseconds(ask);
+        var time = BenchTimer.BestMilliseconds(ask);
         var allocated = GC.GetAllocatedBytesForCurrentThread();
         ask();
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;

@@ -12,7 +12,7 @@ public sealed class HomeBaseBench : IBench
 
     public void Run(TextWriter output)
     {
-        using var game = new GameSession();
+        using var game = new HeadlessGame();
         var (world, session) = (game.World, game.Logic);
         var field = session.Field!;
         for (var cell = Field.BORDER_WIDTH; field.AliveMapElementCount < Elements; cell += 2)
@@ -42,7 +42,7 @@ public sealed class HomeBaseBench : IBench
 
     private static void Measure(World world, TextWriter output, string what)
     {
-        var best = Stopwatches.BestMilliseconds(() => world.Step());
+        var best = BenchTimer.BestMilliseconds(() => world.Step());
         var before = GC.GetAllocatedBytesForCurrentThread();
         var (sum, worst) = (0.0, 0.0);
         for (var i = 0; i < Frames; i++)

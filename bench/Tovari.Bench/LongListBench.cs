@@ -14,7 +14,7 @@ public sealed class LongListBench : IBench
 
     public void Run(TextWriter output)
     {
-        using var game = new GameSession();
+        using var game = new HeadlessGame();
         // Excludes what the home screen does in its first seconds.
         game.Step(5);
         foreach (var rows in (int[])[10, 1000])
@@ -34,7 +34,7 @@ public sealed class LongListBench : IBench
     private static NewsSummary Write(int id)
         => new() { NewsId = id, Title = "お知らせ" + id, Summary = "本日の出来事です。", CreatedDate = TimeService.UtcNow.AddMinutes(id - 2000) };
 
-    private static void Measure(GameSession game, TextWriter output, string name, Action open, Action<GUICameraScrollSubview> add)
+    private static void Measure(HeadlessGame game, TextWriter output, string name, Action open, Action<GUICameraScrollSubview> add)
     {
         var (first, later, flying, adding) = (0.0, 0.0, 0.0, 0.0);
         for (var round = 0; round < Rounds; round++)
@@ -51,7 +51,7 @@ public sealed class LongListBench : IBench
         output.WriteLine($"{name}: {first:0.0} ms in the longest frame of the first opening, {later:0.0} of later ones, {flying:0.0} while flying, {adding:0.0} when one more comes");
     }
 
-    private static double FindLongestFrame(GameSession game, int frames, Action<int> act)
+    private static double FindLongestFrame(HeadlessGame game, int frames, Action<int> act)
     {
         var longest = 0.0;
         for (var frame = 0; frame < frames; frame++)

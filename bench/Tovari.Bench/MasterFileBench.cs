@@ -16,8 +16,8 @@ public sealed class MasterFileBench : IBench
         var file = Write(cards);
         var json = JsonConvert.SerializeObject(cards);
 
-        var ours = Stopwatches.BestMilliseconds(() => Load(file));
-        var theirs = Stopwatches.BestMilliseconds(() => JsonConvert.DeserializeObject<Card[]>(json)!.ToDictionary(c => c.Id));
+        var ours = BenchTimer.BestMilliseconds(() => Load(file));
+        var theirs = BenchTimer.BestMilliseconds(() => JsonConvert.DeserializeObject<Card[]>(json)!.ToDictionary(c => c.Id));
         output.WriteLine($"load masters: {ours:0.000} ms, as JSON {theirs:0.000} ms ({theirs / ours:0.0} times ours)");
     }
 

@@ -40,8 +40,8 @@ public sealed unsafe class SpriteBench : IBench
         Rlgl.SetRenderBatchActive(&wide);
         var texture = Raylib.LoadTextureFromImage(Raylib.GenImageColor(64, 64, Raylib_cs.Color.White));
 
-        var peer = Stopwatches.BestMilliseconds(() => DrawWithLibrary(texture), before: () => Rlgl.DrawRenderBatchActive());
-        var peerWhole = Stopwatches.BestMilliseconds(() =>
+        var peer = BenchTimer.BestMilliseconds(() => DrawWithLibrary(texture), before: () => Rlgl.DrawRenderBatchActive());
+        var peerWhole = BenchTimer.BestMilliseconds(() =>
         {
             DrawWithLibrary(texture);
             Rlgl.DrawRenderBatchActive();
@@ -56,14 +56,14 @@ public sealed unsafe class SpriteBench : IBench
         window.Step();
         var device = world.Module<Drawing>().Device;
 
-        var oursWhole = Stopwatches.BestMilliseconds(() => world.Step());
+        var oursWhole = BenchTimer.BestMilliseconds(() => world.Step());
         world.Module<Drawing>().Device = new NullDevice(320, 180);
-        var ours = Stopwatches.BestMilliseconds(() => world.Step());
+        var ours = BenchTimer.BestMilliseconds(() => world.Step());
         // Sprites from all over the world, as in a real game.
         var some = sprites.Where((_, i) => i % (Count / 500) == 7).ToArray();
-        var oneMoves = Stopwatches.BestMilliseconds(() => Move(sprites.AsSpan(0, 1), world));
-        var someMove = Stopwatches.BestMilliseconds(() => Move(some, world));
-        var allMove = Stopwatches.BestMilliseconds(() => Move(sprites, world));
+        var oneMoves = BenchTimer.BestMilliseconds(() => Move(sprites.AsSpan(0, 1), world));
+        var someMove = BenchTimer.BestMilliseconds(() => Move(some, world));
+        var allMove = BenchTimer.BestMilliseconds(() => Move(sprites, world));
         world.Module<Drawing>().Device = device;
 
         Print("all moving", allMove, peer);

@@ -24,13 +24,13 @@ public sealed class ToolkitBench : IBench
         using var world = new World();
         var panel = Build();
         // The best round isn't one of the first, which also create the glyphs and buffers.
-        var changing = Stopwatches.BestMilliseconds(() => Change(world));
-        var resting = Stopwatches.BestMilliseconds(() => world.Step());
+        var changing = BenchTimer.BestMilliseconds(() => Change(world));
+        var resting = BenchTimer.BestMilliseconds(() => world.Step());
         var start = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 100; i++)
             world.Step();
         var bytes = GC.GetAllocatedBytesForCurrentThread() - start;
-        var anew = Stopwatches.BestMilliseconds(() => BuildAnew(world, panel));
+        var anew = BenchTimer.BestMilliseconds(() => BuildAnew(world, panel));
 
         output.WriteLine($"200 of 1,000 widgets change: {changing:0.000} ms a frame, {changing / anew:0.00} of what all anew take");
         output.WriteLine($"all 1,000 are built anew:    {anew:0.000} ms");

@@ -21,7 +21,7 @@ public sealed class DesktopGame : IDisposable
         // On a background thread: searching the system's fonts takes as long as everything else before the window opens.
         Task.Run(static () => Font.Sans);
         GameWindow.Prepare();
-        SceneNames.Define();
+        TemplateNames.Define();
         World = new World();
         try
         {
@@ -32,10 +32,10 @@ public sealed class DesktopGame : IDisposable
                 // Printed first, because opening the window fails on a machine without a display.
                 Console.Error.WriteLine($"The game's content is missing or damaged: {Path.Combine(folder, fault)}");
                 Window = new GameWindow(World, Title);
-                NativeDialog.Show(Title, "ゲームデータが足りないか、壊れています。\nゲームを入れ直してください。", "終了", _ => World.RequestQuit());
+                BuiltInDialog.Show(Title, "ゲームデータが足りないか、壊れています。\nゲームを入れ直してください。", "終了", _ => World.RequestQuit());
                 return;
             }
-            Rehearsal.BeginOpening(folder);
+            JitWarmup.BeginOpening(folder);
             var assets = World.Module<AssetStore>();
             assets.OpenFolder(folder);
             if (Environment.GetEnvironmentVariable(ServerVariable) is { Length: > 0 } server)

@@ -8,13 +8,13 @@ public class BattleTests
     public BattleTests() => GameContent.LoadOnce();
 
     [Fact]
-    public void Random_battles_end_without_errors_and_are_reproducible() => Assert.Equal(0, Soak.Run(1, BATTLES));
+    public void Random_battles_end_without_errors_and_are_reproducible() => Assert.Equal(0, BattleSoakTest.Run(1, BATTLES));
 
     [Fact]
     public void Generated_cards_cover_every_skill_type_that_cards_can_have()
     {
-        MadeCards.Register();
-        var tried = MadeCards.Ids.Select(static id => Master<CardType>.Get(id).SkillType()!.SkillLogicType);
+        GeneratedCards.Register();
+        var tried = GeneratedCards.Ids.Select(static id => Master<CardType>.Get(id).SkillType()!.SkillLogicType);
         // Cards don't need these: generals use SummonUnit, every battle begins with Assault, and nothing uses the other two.
         SkillLogicType[] others = [SkillLogicType.SummonUnit, SkillLogicType.Assault, SkillLogicType.RegenMana, SkillLogicType.ManaSteal];
         Assert.Empty(Enum.GetValues<SkillLogicType>().Except(others).Except(tried));

@@ -36,7 +36,7 @@ public class ReplayVersionTests
     private static string UseAllSkills(int stage)
     {
         var field = RandomBattle.Create(BUSY_TOWN).ReadField();
-        var team = Master<CardType>.GetList().Where(type => type.Id < MadeCards.FIRST_CARD && type.EvolutionLevel() == stage).OrderBy(static type => type.Id)
+        var team = Master<CardType>.GetList().Where(type => type.Id < GeneratedCards.FIRST_CARD && type.EvolutionLevel() == stage).OrderBy(static type => type.Id)
             .Select(static (type, i) => new Card(HeadlessBattle.ATTACKER_ID, type, 0, 0, [], i + 1)).ToList();
         team.ForEach(static card => card.AddExp(card.GetNeedExpByLevel(card.Type.MaxLv), ResourceChangeReason.UNKNOWN, ""));
         var battle = new HeadlessBattle(new(stage, BattleRecording.FIRST_GENERAL, field, team, InputScript.Storm(field, team)));

@@ -29,7 +29,7 @@ public static class CardWorth
 
     private static List<(string Card, double Points)> Measure(StoryStage stage)
     {
-        var attacks = Enumerable.Range(1, BATTLES).AsParallel().WithDegreeOfParallelism(StageProof.THREADS).Select(seed =>
+        var attacks = Enumerable.Range(1, BATTLES).AsParallel().WithDegreeOfParallelism(StageBalanceCheck.THREADS).Select(seed =>
         {
             var plan = new PlanFinder(stage, seed).CreatePlan();
             var result = PlannedBattle.Fight(stage, plan, seed);

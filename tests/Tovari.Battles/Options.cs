@@ -82,7 +82,7 @@ public class Options
     public string? Inputs { get; private set; }
 
     /// <summary>Whether skills fire automatically, because no file contains the attacker's inputs.</summary>
-    public bool IsStorm => Inputs == null && Replay == null && Plan == null;
+    public bool FiresSkillsAutomatically => Inputs == null && Replay == null && Plan == null;
 
     public int Every { get; private set; } = 100;
 

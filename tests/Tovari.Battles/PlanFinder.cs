@@ -77,23 +77,23 @@ public class PlanFinder(StoryStage stage, int seed)
     }
 
     private (Plan Plan, double Points) Choose(int tries, Func<Plan> create, double bar) =>
-        Enumerable.Range(0, tries).Select(_ => create()).ToList().AsParallel().WithDegreeOfParallelism(StageProof.THREADS)
+        Enumerable.Range(0, tries).Select(_ => create()).ToList().AsParallel().WithDegreeOfParallelism(StageBalanceCheck.THREADS)
             .Select(plan => (plan, Points: Rate(plan, bar))).MaxBy(static entry => entry.Points);
 
     /// <summary>Returns the average points of a plan: mostly for destruction and stars, and some for speed.</summary>
     private double Rate(Plan plan, double bar)
     {
         var sum = 0.0;
-        for (var battle = 1; battle <= StageProof.BATTLES; battle++)
+        for (var battle = 1; battle <= StageBalanceCheck.BATTLES; battle++)
         {
             var result = PlannedBattle.Fight(stage, plan, battle);
             sum += ScoreRules.Find(stage.Id)?.GetPoints(result)
                 ?? result.CurrentValue + 20 * result.CurrentStars - 10.0 * result.BattleEndTime / BattleStatus.MATCH_DURATION
-                    + (StageProof.IsFast(stage, result) ? HASTE : 0);
-            if (sum / battle < bar - HOPELESS || sum + (StageProof.BATTLES - battle) * MOST_POINTS < bar * StageProof.BATTLES)
+                    + (StageBalanceCheck.IsFast(stage, result) ? HASTE : 0);
+            if (sum / battle < bar - HOPELESS || sum + (StageBalanceCheck.BATTLES - battle) * MOST_POINTS < bar * StageBalanceCheck.BATTLES)
                 return sum / battle;
         }
-        return sum / StageProof.BATTLES;
+        return sum / StageBalanceCheck.BATTLES;
     }
 
     /// <summary>Creates a random plan.</summary>

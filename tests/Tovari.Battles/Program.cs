@@ -28,13 +28,13 @@ public static class Program
         if (options.IsWorth)
             return CardWorth.Run(options.Stage);
         if (options.IsStages)
-            return StageProof.Run(options.Stage);
+            return StageBalanceCheck.Run(options.Stage);
         if (options.Find > 0)
             return PlanFinder.Run(options.Find);
         if (options.Arm > 0)
-            return TownArmer.Run(options.Arm);
+            return StageDefenceTuner.Run(options.Arm);
         if (options.Soak > 0)
-            return Soak.Run(options.Seed, options.Soak);
+            return BattleSoakTest.Run(options.Seed, options.Soak);
         var recording = options.Replay == null ? BattleRecording.Create(options) : BattleRecording.Read(options.Replay);
         var checksums = Fight(recording, options);
         if (options.Save != null)
@@ -63,7 +63,7 @@ public static class Program
             time += Stopwatch.GetElapsedTime(start);
             allocated += GC.GetAllocatedBytesForCurrentThread() - before;
             checksums.Add(StateChecksum.Of(battle.Player));
-            if (options.IsStorm)
+            if (options.FiresSkillsAutomatically)
                 battle.FireSkill();
             if (checksums.Count % options.Every == 0 || battle.IsOver)
                 Console.WriteLine($"frame {checksums.Count,5}  {checksums[^1]:x16}  {battle.Describe()}");

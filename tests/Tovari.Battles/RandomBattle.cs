@@ -25,7 +25,7 @@ public class RandomBattle
     /// <param name="isAtWork">Whether a third of the town is being built or upgraded. The rest of the battle doesn't depend on this.</param>
     public static BattleRecording Create(int seed, bool isAtWork = false)
     {
-        MadeCards.Register();
+        GeneratedCards.Register();
         var battle = new RandomBattle(seed);
         battle.BuildBase();
         for (var i = 1; i <= TEAM_SIZE; i++)
@@ -75,7 +75,7 @@ public class RandomBattle
 
     private Card CreateCard(long owner, int id)
     {
-        var types = random.Range(0, 2) == 0 ? MadeCards.Ids : Master<CardType>.Dictionary.Keys.Where(static type => type < MadeCards.FIRST_CARD);
+        var types = random.Range(0, 2) == 0 ? GeneratedCards.Ids : Master<CardType>.Dictionary.Keys.Where(static type => type < GeneratedCards.FIRST_CARD);
         var card = new Card(owner, Master<CardType>.Get(Choose(types.Order().ToList())), 0, 0, [], id);
         card.AddExp(card.GetNeedExpByLevel(random.Range(1, card.Type.MaxLv + 1)), ResourceChangeReason.UNKNOWN, "");
         return card;

@@ -44,7 +44,7 @@ public sealed class BuildingTests : IDisposable
         var path = Path.Combine(folder, "FieldElements/Textures/Buildings.atlas/Castle.building");
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, "<Building levels=\"2\"><Box/></Building>");
-        var tree = new ContentTree(folder);
+        var tree = new SourcePool(folder);
         var sprites = new IContentStep[] { new BuildingStep(), new AtlasStep() }.SelectMany(step => step.Plan(tree).ToList()).SelectMany(static job => job.Inner);
         Assert.Equal(["FieldElements/Levels/Castle_02.atlas:Castle_02", "FieldElements/Textures/Buildings.atlas:Castle_01"], sprites);
     }

@@ -223,7 +223,7 @@ public sealed class ContentBuilderTests : IDisposable
         store.OpenFolder(Packs);
 
         var coin = store.Load<AudioClip>("Sounds/coin.wav")!;
-        Patience.Await(() => coin.IsLoaded, "The sound is never read");
+        Polling.WaitUntil(() => coin.IsLoaded, "The sound is never read");
         Assert.Equal(0.5, coin.Length, 3);
         var source = new SceneObject("Source").AddComponent<AudioSource>();
         source.PlayOneShot(coin);
@@ -247,7 +247,7 @@ public sealed class ContentBuilderTests : IDisposable
         var store = world.Module<AssetStore>();
         store.OpenFolder(Packs);
         var (hit, song) = (store.Load<AudioClip>("Sounds/hit")!, store.Load<AudioClip>("Sounds/song")!);
-        Patience.Await(() => hit.IsLoaded && song.IsLoaded, "The sounds are never read");
+        Polling.WaitUntil(() => hit.IsLoaded && song.IsLoaded, "The sounds are never read");
         Assert.Equal((0.1, 16), (hit.Length, song.Length));
         var source = new SceneObject("Source").AddComponent<AudioSource>();
         var heard = Enumerable.Range(0, 3).Select(_ =>

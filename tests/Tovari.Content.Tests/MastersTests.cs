@@ -66,7 +66,7 @@ public sealed class MastersTests : IDisposable
         {
             if (Map.InitialData[i] == 0)
                 continue;
-            var master = Master<MapElementMaster>.Get(StartingBase.GetMasterId(Map.InitialData[i]));
+            var master = Master<MapElementMaster>.Get(InitialDataCodes.GetMasterId(Map.InitialData[i]));
             var (x, y, size) = (i % Map.INITIAL_DATA_WIDTH * 2, i / Map.INITIAL_DATA_WIDTH * 2, SizeOf(master));
             Assert.True(x >= 6 && y >= 6 && x + size <= 78 && y + size <= 78, $"{master.BuildingType} at {x} {y}");
             for (var cell = 0; cell < size * size; cell++)

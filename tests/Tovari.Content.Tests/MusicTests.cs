@@ -3,14 +3,14 @@ namespace Tovari.Content;
 public class MusicTests
 {
     [Theory]
-    [InlineData(SoundWave.Sine, "A4", 440)]
-    [InlineData(SoundWave.Sine, "C#5", 554)]
-    [InlineData(SoundWave.Pluck, "E6", 1319)]
-    [InlineData(SoundWave.Bass, "A2", 110)]
-    [InlineData(SoundWave.Flute, "D4", 294)]
-    [InlineData(SoundWave.Strings, "C4", 262)]
-    [InlineData(SoundWave.Chime, "D6", 1175)]
-    public void Instruments_are_in_tune(SoundWave wave, string note, int pitch)
+    [InlineData(Timbre.Sine, "A4", 440)]
+    [InlineData(Timbre.Sine, "C#5", 554)]
+    [InlineData(Timbre.Pluck, "E6", 1319)]
+    [InlineData(Timbre.Bass, "A2", 110)]
+    [InlineData(Timbre.Flute, "D4", 294)]
+    [InlineData(Timbre.Strings, "C4", 262)]
+    [InlineData(Timbre.Chime, "D6", 1175)]
+    public void Instruments_are_in_tune(Timbre wave, string note, int pitch)
     {
         var recipe = new MusicRecipe { Tempo = 30, Parts = [new MusicPart { Wave = wave, Notes = note, Ring = 0 }] };
         Assert.Null(recipe.FindMistake());
@@ -39,7 +39,7 @@ public class MusicTests
 
         static byte[] Build()
         {
-            MusicPart[] parts = [new() { Wave = SoundWave.Flute, Notes = "A4-C5." }, new() { Wave = SoundWave.Strings, Notes = "E4+A4---" }, new() { Wave = SoundWave.SmallDrum, Notes = "x~x." }];
+            MusicPart[] parts = [new() { Wave = Timbre.Flute, Notes = "A4-C5." }, new() { Wave = Timbre.Strings, Notes = "E4+A4---" }, new() { Wave = Timbre.SmallDrum, Notes = "x~x." }];
             return VorbisFile.Write(new MusicRecipe { Room = 0.5f, Parts = [.. parts] }.Play(), isMusic: true);
         }
     }

@@ -18,10 +18,10 @@ public sealed class PackOfferTests : IDisposable
             AssetPackWriter.Write(file, [($"{name}/Texts/greeting.txt", "こんにちは"u8.ToArray())]);
         }
         var server = Path.Combine(folder, "server");
-        PackOffer.Write(folder, server);
+        PackPublisher.Write(folder, server);
 
         var written = File.ReadAllBytes(Path.Combine(server, "list.txt"));
-        var list = EngineJson.Read<DLCDataJson>(File.ReadAllText(Path.Combine(server, "list.txt")));
+        var list = PlainJson.Read<DLCDataJson>(File.ReadAllText(Path.Combine(server, "list.txt")));
         var offered = Assert.Single(list.packs!);
         var bytes = File.ReadAllBytes(Path.Combine(server, offered.url!));
         Assert.Equal((DLCComponent.GetMD5FromJSON(written), Crc32.HashToUInt32(bytes), (uint)bytes.Length), (list.key, offered.crc, offered.size));

@@ -19,7 +19,7 @@ public class VorbisTests
         }
         using var world = new World();
         var clip = AudioClip.Load("played", VorbisFile.Write([played], isMusic));
-        Patience.Await(() => clip.IsLoaded, "The sound is never read");
+        Polling.WaitUntil(() => clip.IsLoaded, "The sound is never read");
         Assert.Equal(0.5, clip.Length);
         new SceneObject("Source").AddComponent<AudioSource>().PlayOneShot(clip);
         var heard = new float[2 * played.Frames];

@@ -32,8 +32,8 @@ public static class Program
 
     private static int Play(string[] args)
     {
-        var (line, wanted) = (new CommandLine(args), new List<Habit>());
-        var (days, luck, stage) = (PlayedMonth.DAYS, 0, 0);
+        var (line, wanted) = (new CommandLine(args), new List<PlaySchedule>());
+        var (days, luck, stage) = (SimulatedMonth.DAYS, 0, 0);
         while (line.ReadOption())
         {
             switch (line.Option)
@@ -42,7 +42,7 @@ public static class Program
                 case "--luck": luck = line.ReadNumber(); break;
                 case "--evening": stage = line.ReadNumber(1); break;
                 case "--sessions" or "--hours" or "--check": break;
-                default: wanted.Add(Array.Find(Habit.All, habit => habit.Name == line.Option) ?? throw line.Refuse()); break;
+                default: wanted.Add(Array.Find(PlaySchedule.All, habit => habit.Name == line.Option) ?? throw line.Refuse()); break;
             }
         }
         LogService.Logger = LogService.DefaultLogger = SilentLogger.Create();
@@ -50,21 +50,21 @@ public static class Program
         GameContent.Load();
         if (stage > 0)
         {
-            var (before, after) = PlayedMonth.MeasureEvening(stage, day: 1);
+            var (before, after) = SimulatedMonth.MeasureEvening(stage, day: 1);
             Console.WriteLine($"Stage {stage} by its plan: {before.Destroyed:F0} % and {before.Stars:F1} stars before the evening, "
                 + $"{after.Destroyed:F0} % and {after.Stars:F1} stars after it");
             return 0;
         }
         var faults = 0;
-        wanted = wanted.Count > 0 ? wanted : [.. Habit.All];
-        foreach (var (habit, diary) in wanted.Zip(PlayedMonth.PlayAll(wanted, days, luck)))
+        wanted = wanted.Count > 0 ? wanted : [.. PlaySchedule.All];
+        foreach (var (habit, diary) in wanted.Zip(SimulatedMonth.PlayAll(wanted, days, luck)))
         {
             diary.PrintDays(Console.Out);
             if (args.Contains("--sessions"))
                 diary.PrintSessions(Console.Out);
             if (args.Contains("--hours"))
                 diary.PrintHours(Console.Out);
-            var found = PlayedMonth.Judge(habit, diary, days, luck);
+            var found = SimulatedMonth.Judge(habit, diary, days, luck);
             Console.WriteLine($"{diary.Name}: {found.Count} faults in {diary.HoursPlayed:F0} hours");
             found.ForEach(static fault => Console.WriteLine("  " + fault));
             faults += found.Count;
@@ -74,9 +74,9 @@ public static class Program
 }
 
 /// <summary>The sessions of a kind of player on each day: starting hour and length in minutes.</summary>
-public record Habit(string Name, Func<int, (int Hour, int Minutes)[]> GetSessions)
+public record PlaySchedule(string Name, Func<int, (int Hour, int Minutes)[]> GetSessions)
 {
-    public static readonly Habit[] All =
+    public static readonly PlaySchedule[] All =
     [
         new("short", static _ => [(11, 10)]),
         new("regular", static day => day == 0 ? [(10, 30), (20, 30)] : [(8, 30), (20, 30)]),

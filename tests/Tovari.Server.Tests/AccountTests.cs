@@ -13,7 +13,7 @@ public sealed class AccountTests : IDisposable
         byte[] record;
         using (var server = new GameServer(folder))
         {
-            using var player = new LocalPlayer(server, "アオイ");
+            using var player = new TestClient(server, "アオイ");
             certification = player.Certification;
             player.Record.Field.InitializeCommonContext(player.Record, false, MapElementMasterType.Normal);
             player.Do(new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[0].Id });
@@ -22,7 +22,7 @@ public sealed class AccountTests : IDisposable
             Assert.Empty(server.Errors);
         }
         using var again = new GameServer(folder);
-        using var returned = new LocalPlayer(again, certification);
+        using var returned = new TestClient(again, certification);
         Assert.Equal(record, SerializeUtils.GetByteArray(returned.Record));
     }
 
@@ -31,7 +31,7 @@ public sealed class AccountTests : IDisposable
     public void Spells_lost_at_login_are_refunded_once()
     {
         using var server = new GameServer();
-        var player = new LocalPlayer(server, "ヒサメ");
+        var player = new TestClient(server, "ヒサメ");
         server.Do(() => server.Act(player.Account, static player =>
         {
             var laboratory = (MagicLaboratory)player.Field.CreateMapElement(
@@ -43,7 +43,7 @@ public sealed class AccountTests : IDisposable
         for (var visit = 0; visit < 2; visit++)
         {
             player.Dispose();
-            player = new LocalPlayer(server, player.Certification);
+            player = new TestClient(server, player.Certification);
         }
         var letter = Assert.Single(player.Ask(new GetDirectMessagesCommand()).OfType<SupportMessage>());
         var wheat = player.Account.Player.Resources.Wheat.Amount;
@@ -57,7 +57,7 @@ public sealed class AccountTests : IDisposable
     {
         using (var server = new GameServer(folder))
         {
-            using var player = new LocalPlayer(server, "アオイ");
+            using var player = new TestClient(server, "アオイ");
             server.MoveClock(TimeSpan.FromHours(24));
         }
         using var again = new GameServer(folder);
@@ -68,14 +68,14 @@ public sealed class AccountTests : IDisposable
     public void Play_time_of_short_sessions_adds_up()
     {
         using var server = new GameServer(clock: new StoppedClock());
-        var player = new LocalPlayer(server, "ミオ");
+        var player = new TestClient(server, "ミオ");
         for (var visit = 0; visit < 3; visit++)
         {
             player.Ask(new GetQuestConditionsCommand(QuestConditionType.PlayTime));
             server.MoveClock(TimeSpan.FromSeconds(100));
             player.Dispose();
             server.MoveClock(TimeSpan.FromSeconds(1000));
-            player = new LocalPlayer(server, player.Certification);
+            player = new TestClient(server, player.Certification);
         }
         Assert.Equal(300, player.Record.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.PlayTime)));
         player.Dispose();
@@ -85,7 +85,7 @@ public sealed class AccountTests : IDisposable
     public void Play_time_reward_can_be_claimed_as_soon_as_it_is_due()
     {
         using var server = new GameServer();
-        using var player = new LocalPlayer(server, "ヒサメ");
+        using var player = new TestClient(server, "ヒサメ");
         var quest = player.Record.QuestData.Quests.First(static it => it.Conditions[0].ConditionType == QuestConditionType.PlayTime);
         Assert.Throws<VokCommonException>(() => player.Ask(new ClaimQuestRewardCommand(quest.Id)));
         server.MoveClock(TimeSpan.FromSeconds(quest.Conditions[0].CompleteCount));
@@ -96,7 +96,7 @@ public sealed class AccountTests : IDisposable
     public void Command_dated_an_hour_back_is_refused_with_a_desync_notification()
     {
         using var server = new GameServer();
-        using var player = new LocalPlayer(server, "ハルト");
+        using var player = new TestClient(server, "ハルト");
         var notices = new List<object?>();
         server.Do(() => player.Account.Session!.Listen(notice => notices.Add(SerializeUtils.GetObjectInternal(notice))));
         var order = new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[0].Id, CommandTime = DateTime.UtcNow.AddHours(-1) };
@@ -108,9 +108,9 @@ public sealed class AccountTests : IDisposable
     public void Login_with_a_forged_credential_fails()
     {
         using var server = new GameServer();
-        using var player = new LocalPlayer(server, "ハルト");
+        using var player = new TestClient(server, "ハルト");
         var forged = new UserCertification { UserId = player.Certification.UserId, Hash = "0" };
-        var login = LocalPlayer.Wait(new ServerServiceExecutor(new LocalConnection(server)).Execute(new LoginCommand(forged, Masters.VERSION, Masters.CRC, new())));
+        var login = TestClient.Wait(new ServerServiceExecutor(new LocalConnection(server)).Execute(new LoginCommand(forged, Masters.VERSION, Masters.CRC, new())));
         Assert.Equal((LoginResult.ErrorType.LoginFailed, null), (login.Error, login.Executor));
     }
 
@@ -118,18 +118,18 @@ public sealed class AccountTests : IDisposable
     public void Account_with_a_password_can_be_transferred_to_another_device()
     {
         using var server = new GameServer(folder);
-        using var player = new LocalPlayer(server, "ミオ");
+        using var player = new TestClient(server, "ミオ");
         Assert.Equal(TryRegisterAccountCommand.Result.SUCCESS, player.Ask(new TryRegisterAccountCommand("mio@example.jp", "himitsu1")));
         Assert.Equal(ChangeAccountPasswordCommand.Result.FAILED_PASSWORD, player.Ask(new ChangeAccountPasswordCommand("himitsu2", "himitsu3")));
         Assert.Equal(ChangeAccountPasswordCommand.Result.SUCCESS, player.Ask(new ChangeAccountPasswordCommand("himitsu1", "himitsu3")));
         Assert.Equal("mio@example.jp", player.Ask(new GetAccountCommand()).MailAddress);
 
         var stranger = new ServerServiceExecutor(new LocalConnection(server));
-        Assert.False(LocalPlayer.Wait(stranger.Execute(new TryInheritingAccountCommand("mio@example.jp", "himitsu1"))).IsSuccess);
-        var certification = LocalPlayer.Wait(stranger.Execute(new TryInheritingAccountCommand("mio@example.jp", "himitsu3"))).UserCertification!;
-        using var moved = new LocalPlayer(server, certification);
+        Assert.False(TestClient.Wait(stranger.Execute(new TryInheritingAccountCommand("mio@example.jp", "himitsu1"))).IsSuccess);
+        var certification = TestClient.Wait(stranger.Execute(new TryInheritingAccountCommand("mio@example.jp", "himitsu3"))).UserCertification!;
+        using var moved = new TestClient(server, certification);
         Assert.Equal("ミオ", moved.Record.Name);
-        var old = LocalPlayer.Wait(stranger.Execute(new LoginCommand(player.Certification, Masters.VERSION, Masters.CRC, new())));
+        var old = TestClient.Wait(stranger.Execute(new LoginCommand(player.Certification, Masters.VERSION, Masters.CRC, new())));
         Assert.Equal(LoginResult.ErrorType.LoginFailed, old.Error);
     }
 
@@ -137,7 +137,7 @@ public sealed class AccountTests : IDisposable
     public void Renaming_a_player_is_refused_until_the_waiting_period_is_over()
     {
         using var server = new GameServer();
-        using var player = new LocalPlayer(server, "ミオ");
+        using var player = new TestClient(server, "ミオ");
         server.Do(() => server.Act(player.Account, static player => player.Field.OverwriteMapElement(
             player.Field.Castle!, Player.CHANGE_NAME_LEVEL, player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UnixEpoch)));
         player.Ask(new ChangePlayerNameCommand("リク"));
@@ -153,9 +153,9 @@ public sealed class AccountTests : IDisposable
     public void Invalid_requests_are_refused_and_change_nothing()
     {
         using var server = new GameServer();
-        using var player = new LocalPlayer(server, "ユズ");
+        using var player = new TestClient(server, "ユズ");
         var foreign = new PlayerServiceExecutor(ServiceIds.DYNAMIC_BASE + 99) { TransportCommandExecutor = new LocalConnection(server) };
-        Assert.Throws<VokServiceException>(() => LocalPlayer.Wait(foreign.Execute(new GetPlayerCommand())));
+        Assert.Throws<VokServiceException>(() => TestClient.Wait(foreign.Execute(new GetPlayerCommand())));
         Assert.Throws<VokCommonException>(() => player.Ask(new PlayerExecuteCommand(new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[0].Id, CommandTime = DateTime.UtcNow.AddHours(-3) })));
         Assert.False(player.Ask(new GetPlayerCommand()).Cards[0].IsLock);
     }
@@ -165,7 +165,7 @@ public sealed class AccountTests : IDisposable
     public void Client_is_logged_out_when_it_backdates_every_other_command()
     {
         using var server = new GameServer();
-        using var player = new LocalPlayer(server, "アオイ");
+        using var player = new TestClient(server, "アオイ");
         var minutes = 0.0;
         var error = Assert.Throws<VokCommonException>(() =>
         {

@@ -9,7 +9,7 @@ public sealed class GachaServiceTests
     {
         const int Draws = 100_000;
         using var server = new GameServer();
-        using var player = new LocalPlayer(server, "セン");
+        using var player = new TestClient(server, "セン");
         foreach (var gacha in player.Ask(new GetGachaLineupCommand()).BaseSettings.Values)
         {
             foreach (var step in gacha.PriceSettings.Values)
@@ -36,7 +36,7 @@ public sealed class GachaServiceTests
     public void Client_and_server_records_stay_equal_after_granted_and_refused_draws()
     {
         using var server = new GameServer();
-        using var player = new LocalPlayer(server, "セン");
+        using var player = new TestClient(server, "セン");
         server.Do(() => player.Account.Player.Resources.Gems!.SetAmount(220));
         player.Record.Resources.Gems!.SetAmount(220);
         SessionState.Current.Player = player.Record;
@@ -69,7 +69,7 @@ public sealed class GachaServiceTests
     public void Free_draw_cannot_be_repeated_on_the_same_day()
     {
         using var server = new GameServer();
-        using var player = new LocalPlayer(server, "セン");
+        using var player = new TestClient(server, "セン");
         var command = new PlayGachaCommand(2, 3);
         Assert.Single(player.Ask(command).AddCardTypeIds);
         Assert.Throws<VokCommonException>(() => player.Ask(command));

@@ -6,7 +6,7 @@ public sealed class GeneralServiceTests
     public void Upgrading_a_general_requires_and_consumes_resources()
     {
         using var server = new GameServer();
-        using var player = new LocalPlayer(server, "セン");
+        using var player = new TestClient(server, "セン");
         var general = player.Record.CurrentTeamGeneral();
         Assert.ThrowsAny<Exception>(() => player.Ask(new UpgradeGeneralCommand(general.TypeId)));
         server.Do(() => player.Account.Player.Resources.GeneralResource.SetAmount(general.LevelUpCost + 1));

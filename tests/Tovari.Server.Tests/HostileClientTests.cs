@@ -21,8 +21,8 @@ public sealed class HostileClientTests
     public void Manipulated_requests_change_no_other_player_and_nothing_if_refused(int number)
     {
         using var server = new GameServer();
-        using var victim = new LocalPlayer(server, "アオイ");
-        using var player = new LocalPlayer(server, "ハルト");
+        using var victim = new TestClient(server, "アオイ");
+        using var player = new TestClient(server, "ハルト");
         server.Do(() =>
         {
             // Stops the clocks, because resources that buildings produce in the meantime would count as a change.

@@ -6,7 +6,7 @@ public sealed class LeagueTests
     public void League_battles_earn_points_and_the_group_prize_is_paid_once()
     {
         using var server = new GameServer(simulatedPlayers: 2) { TournamentPeriod = TimeSpan.FromMinutes(10) };
-        using var player = new LocalPlayer(server, "ユズ");
+        using var player = new TestClient(server, "ユズ");
         var data = player.Ask(new GetCurrentLeagueDataCommand());
         Assert.Equal((3, 3, true), (data.Matching!.Users.Count, data.Matching.Users[player.Record.Id].AttackCount, data.Matching.IsPlayable));
 
@@ -34,7 +34,7 @@ public sealed class LeagueTests
     public void League_attack_that_ends_after_the_period_counts_for_the_old_group()
     {
         using var server = new GameServer(simulatedPlayers: 2) { TournamentPeriod = TimeSpan.FromMinutes(1) };
-        using var player = new LocalPlayer(server, "ユズ");
+        using var player = new TestClient(server, "ユズ");
         player.Ask(new GetCurrentLeagueDataCommand());
         server.Do(() => server.Act(player.Account, static player => player.Resources.Wheat.ForceMax()));
         var battle = player.Fight(player.Ask(new RequestLeagueBattleStartCommand()), BattleMode.League);
@@ -53,8 +53,8 @@ public sealed class LeagueTests
     public void League_loot_does_not_depend_on_the_opponents_resources()
     {
         using var server = new GameServer();
-        using var player = new LocalPlayer(server, "ユズ");
-        using var rich = new LocalPlayer(server, "ハナ");
+        using var player = new TestClient(server, "ユズ");
+        using var rich = new TestClient(server, "ハナ");
         server.Do(() =>
         {
             server.Act(player.Account, static player => player.Resources.Wheat.ForceMax());

@@ -3,13 +3,13 @@ namespace Tovari.Server;
 public sealed class MatchTests : IDisposable
 {
     private readonly GameServer server = new();
-    private readonly LocalPlayer attacker;
+    private readonly TestClient attacker;
     private readonly UserCertification owner;
 
     public MatchTests()
     {
-        attacker = new LocalPlayer(server, "アオイ");
-        using var defender = new LocalPlayer(server, "ハルト");
+        attacker = new TestClient(server, "アオイ");
+        using var defender = new TestClient(server, "ハルト");
         owner = defender.Certification;
         server.Do(() => server.Act(defender.Account, static player => player.Resources.Gold.ForceMax()));
     }
@@ -43,7 +43,7 @@ public sealed class MatchTests : IDisposable
         var summary = attacker.Ask(new GetBattleHistoryCommand(BattleHistoryType.ATTACK, 0)).BattleHistorySummaries!.Single();
         Assert.Equal(("ハルト", battle.BattleResult.CurrentStars), (summary.OwnerName, summary.Stars));
 
-        using var defender = new LocalPlayer(server, owner);
+        using var defender = new TestClient(server, owner);
         var report = new OpenBattleHistoryCommand(BattleHistoryType.DEFENCE, ReadDateType.DefenceReport, [BattleKind.NORMAL]);
         Assert.Equal("アオイ", defender.Ask(report).BattleHistorySummaries!.Single().OwnerName);
         Assert.Empty(defender.Ask(report).BattleHistorySummaries!);
@@ -148,7 +148,7 @@ public sealed class MatchTests : IDisposable
     {
         Assert.Equal(SelectBattleTargetErrorType.WRONG_TARGET, attacker.Ask(new RequestBattleStartCommand(owner.UserId)).ErrorType);
         attacker.Ask(new GetBattleTargetsCommand(null));
-        using var defender = new LocalPlayer(server, owner);
+        using var defender = new TestClient(server, owner);
         Assert.Equal(SelectBattleTargetErrorType.ACTIVE, attacker.Ask(new RequestBattleStartCommand(owner.UserId)).ErrorType);
         Assert.Null(attacker.Ask(new GetBattleTargetsCommand(null)).BattleTargetInfos);
     }
@@ -160,7 +160,7 @@ public sealed class MatchTests : IDisposable
     }
 
     private LoginResult TryLogin(LocalConnection? line = null)
-        => LocalPlayer.Wait(new ServerServiceExecutor(line ?? new LocalConnection(server)).Execute(new LoginCommand(owner, Masters.VERSION, Masters.CRC, new())));
+        => TestClient.Wait(new ServerServiceExecutor(line ?? new LocalConnection(server)).Execute(new LoginCommand(owner, Masters.VERSION, Masters.CRC, new())));
 
     private int GetGold(long userId)
     {

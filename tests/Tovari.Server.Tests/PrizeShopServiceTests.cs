@@ -7,7 +7,7 @@ public sealed class PrizeShopServiceTests
     {
         const int Gems = 2;
         using var server = new GameServer();
-        using var player = new LocalPlayer(server, "セン");
+        using var player = new TestClient(server, "セン");
         server.Do(() => player.Account.Player.Resources.TournamentPrizeResource.SetAmount(350));
         var before = player.Ask(new GetPlayerCommand()).Resources.Gems!.Amount;
         var command = new TradePrizeCommand(Gems, 1);
@@ -26,7 +26,7 @@ public sealed class PrizeShopServiceTests
     public void Traded_card_is_sent_by_message_when_the_card_box_is_full()
     {
         using var server = new GameServer();
-        using var player = new LocalPlayer(server, "セン");
+        using var player = new TestClient(server, "セン");
         server.Do(() => server.Act(player.Account, static player =>
         {
             player.Resources.TournamentPrizeResource.SetAmount(300);

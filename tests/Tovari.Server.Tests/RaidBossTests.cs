@@ -9,8 +9,8 @@ public sealed class RaidBossTests : IDisposable
 
     // A long period, because moving the clock to the end of an event would otherwise run thousands of tournaments.
     private readonly GameServer server = new() { TournamentPeriod = TimeSpan.FromDays(5000) };
-    private readonly LocalPlayer planner;
-    private readonly LocalPlayer friend;
+    private readonly TestClient planner;
+    private readonly TestClient friend;
 
     public RaidBossTests()
     {
@@ -102,7 +102,7 @@ public sealed class RaidBossTests : IDisposable
     [Fact]
     public void Planner_can_complete_a_raid_map_without_attacking_but_a_guest_cannot()
     {
-        using var guest = new LocalPlayer(server, "ケン");
+        using var guest = new TestClient(server, "ケン");
         var map = Plan();
         planner.Ask(new TryJoinRaidBossMapCommand(map.MapId));
         planner.Ask(new RaidBossRequestHelpCommand(map.MapId));
@@ -164,7 +164,7 @@ public sealed class RaidBossTests : IDisposable
         Assert.Equal(raid.TotalPointRankingPrizes.Items.First().Value.Count, GetLetters(planner).Count(static letter => letter.Message!.Contains("1位")));
         Assert.Empty(GetLetters(friend));
 
-        static IEnumerable<SupportMessage> GetLetters(LocalPlayer player) => player.Ask(new GetDirectMessagesCommand()).OfType<SupportMessage>();
+        static IEnumerable<SupportMessage> GetLetters(TestClient player) => player.Ask(new GetDirectMessagesCommand()).OfType<SupportMessage>();
     }
 
     private static IEnumerable<string> GetPossessions(Player player) => player.Resources.GetSimpleDictionary().Select(static entry => $"{entry.Key} {entry.Value}")
@@ -172,6 +172,6 @@ public sealed class RaidBossTests : IDisposable
 
     private RaidBossEventMap Plan() => planner.Ask(new CreateRaidBossEventMapCommand(WITHOUT_PLAN));
 
-    private void Hit(LocalPlayer player, RaidBossEventMap map, int points) =>
+    private void Hit(TestClient player, RaidBossEventMap map, int points) =>
         server.Do(() => RaidBossMaps.Hit(RaidBossMaps.Find(map.MapId), player.Account, Difficulty.Easy, points));
 }

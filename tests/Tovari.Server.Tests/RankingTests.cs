@@ -8,11 +8,11 @@ public sealed class RankingTests : IDisposable
 
     // A long period, because moving the clock to the end of an event would otherwise run thousands of tournaments.
     private readonly GameServer server = new(simulatedPlayers: 2) { TournamentPeriod = TimeSpan.FromDays(5000) };
-    private readonly LocalPlayer player;
+    private readonly TestClient player;
 
     public RankingTests()
     {
-        player = new LocalPlayer(server, "アオイ");
+        player = new TestClient(server, "アオイ");
         // The level of the castle limits the number of cards in a team.
         player.Record.Field.InitializeCommonContext(player.Record, false, player.Record.MapElementMasterType);
     }

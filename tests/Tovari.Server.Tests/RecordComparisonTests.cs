@@ -6,7 +6,7 @@ public sealed class RecordComparisonTests
     public void Comparison_ignores_the_order_in_which_abilities_were_unlocked()
     {
         using var server = new GameServer();
-        using var player = new LocalPlayer(server, "センリ");
+        using var player = new TestClient(server, "センリ");
         var (record, now) = (SerializeUtils.GetByteArray(player.Record), DateTime.UtcNow);
         Assert.Null(RecordComparison.FindDifference(Teach(isLastFirst: false), Teach(isLastFirst: true)));
 
@@ -30,7 +30,7 @@ public sealed class RecordComparisonTests
     public void Comparison_ignores_play_time_that_the_server_has_not_counted_yet()
     {
         using var server = new GameServer();
-        using var player = new LocalPlayer(server, "カナエ");
+        using var player = new TestClient(server, "カナエ");
         var before = SerializeUtils.GetByteArray(player.Record);
         player.Record.QuestData.UpdateWithCount(QuestConditionType.PlayTime, 900, []);
         Assert.Contains(player.Record.QuestData.Quests, it => it.Conditions[0].ConditionType == QuestConditionType.PlayTime && it.IsCompleted(player.Record.QuestData));

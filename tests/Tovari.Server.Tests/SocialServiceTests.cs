@@ -6,8 +6,8 @@ public sealed class SocialServiceTests
     public void Players_can_become_friends_post_messages_send_units_and_unfriend()
     {
         using var server = new GameServer();
-        using var aoi = new LocalPlayer(server, "アオイ");
-        using var haru = new LocalPlayer(server, "ハルト");
+        using var aoi = new TestClient(server, "アオイ");
+        using var haru = new TestClient(server, "ハルト");
         var (toAoi, toHaru) = (aoi.Listen(), haru.Listen());
 
         var old = aoi.Ask(new TweetCommand("ひとりごと", TweetType.Default, TweetMessage.TARGET_ALL)).Tweet!;
@@ -43,7 +43,7 @@ public sealed class SocialServiceTests
     public void Simulated_players_accept_friend_requests_ask_for_units_and_answer_posts()
     {
         using var server = new GameServer(simulatedPlayers: 2);
-        using var player = new LocalPlayer(server, "ユズ");
+        using var player = new TestClient(server, "ユズ");
         var notices = player.Listen();
         var gift = notices.Await<AddDirectMessageNotify>().DirectMessage as SupportMessage;
         var gems = player.Account.Player.Resources.GetResourceAmountByType(ResourceType.Gems);
@@ -76,11 +76,11 @@ public sealed class SocialServiceTests
     public void Second_day_brings_a_login_bonus_and_an_attack_with_exact_replay()
     {
         using var server = new GameServer(simulatedPlayers: 1);
-        var newcomer = new LocalPlayer(server, "レン");
+        var newcomer = new TestClient(server, "レン");
         Assert.Empty(newcomer.Ask(new GetBattleHistoryCommand(BattleHistoryType.DEFENCE, 0)).BattleHistorySummaries!);
         newcomer.Dispose();
         server.MoveClock(TimeSpan.FromHours(24));
-        using var player = new LocalPlayer(server, newcomer.Certification);
+        using var player = new TestClient(server, newcomer.Certification);
         var notices = player.Listen();
         player.Ask(new GetLoginBonusSettingCommand());
         Assert.Equal(1, notices.Await<LoginBonusNotify>().DayCount);

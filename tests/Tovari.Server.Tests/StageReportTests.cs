@@ -9,7 +9,7 @@ public class StageReportTests
     public void Stage_report_without_a_real_battle_is_refused_and_pays_nothing(int stars, int finalTime)
     {
         using var server = new GameServer();
-        using var player = new LocalPlayer(server, "カイ");
+        using var player = new TestClient(server, "カイ");
         var inputs = new EventRecorder();
         inputs.SetFinalGameTime(finalTime);
         var before = SerializeUtils.GetByteArray(player.Ask(new GetPlayerCommand()));
@@ -30,7 +30,7 @@ public class StageReportTests
     public void Server_returns_the_remaining_rewards_of_every_stage()
     {
         using var server = new GameServer();
-        using var player = new LocalPlayer(server, "カイ");
+        using var player = new TestClient(server, "カイ");
         var told = player.Ask(new GetAllCampaignResourcesCommand());
         Assert.All([SinglePlayerData.Instance, SideStoryData.Instance, LimitedStoryData.Instance, ScoreEventStoryData.Instance],
             (MainStoryData story) => Assert.Empty(story.CachedStages.Keys.Except(told.Keys)));
@@ -44,7 +44,7 @@ public class StageReportTests
     public void Stage_report_with_impossibly_many_inputs_is_refused_within_a_second(int camps, int abilities)
     {
         using var server = new GameServer();
-        using var player = new LocalPlayer(server, "カイ");
+        using var player = new TestClient(server, "カイ");
         var inputs = new EventRecorder(player.Record.Field, new Scheduler());
         inputs.SetFinalGameTime(BattleStatus.MATCH_DURATION);
         inputs.Add(new AssaultEvent(-1));

@@ -3,7 +3,7 @@ namespace Tovari.Server;
 public sealed class TournamentTests : IDisposable
 {
     private readonly GameServer server = new(simulatedPlayers: 1) { TournamentPeriod = TimeSpan.FromMinutes(10) };
-    private readonly LocalPlayer player;
+    private readonly TestClient player;
 
     public TournamentTests() => player = Join("ユズ");
 
@@ -109,9 +109,9 @@ public sealed class TournamentTests : IDisposable
 
     private TournamentSummaryData Summary => player.Ask(new GetSummaryTournamentDataCommand());
 
-    private LocalPlayer Join(string name)
+    private TestClient Join(string name)
     {
-        var newcomer = new LocalPlayer(server, name);
+        var newcomer = new TestClient(server, name);
         server.Do(() => server.Act(newcomer.Account, static player =>
         {
             player.Field.OverwriteMapElement(player.Field.Castle!, 3, player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);

@@ -56,7 +56,7 @@ public sealed class LineClock
     /// <summary>Makes the current game use this clock for its connections.</summary>
     public void Share() => GameLogicComponent.ServerLink = new Link(this);
 
-    private sealed class Link(LineClock clock) : ServerLink
+    private sealed class Link(LineClock clock) : ServerConnector
     {
         public override DateTime UtcNow => clock.UtcNow + clock.slept;
     }

@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 namespace Tovari.Server;
 
 /// <summary>Connects a game to a server in the same process. They exchange the same bytes as over a network.</summary>
-public sealed class LocalLink(GameServer server) : ServerLink
+public sealed class LocalLink(GameServer server) : ServerConnector
 {
     private readonly ConcurrentQueue<Action> held = [];
     private LocalConnection? connection;

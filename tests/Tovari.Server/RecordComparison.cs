@@ -43,7 +43,7 @@ public static class RecordComparison
         // First count up to the same time in both records, which may complete quests.
         copy.QuestData.UpdateWithCount(QuestConditionType.PlayTime, playTime - GetPlayTime(copy), []);
         copy.QuestData.ResetCount(QuestConditionType.PlayTime, []);
-        copy.Field.MapElements.RemoveAll(static element => element.IsInHand());
+        copy.Field.MapElements.RemoveAll(static element => element.IsAwaitingPurchase());
         foreach (var mine in copy.Field.MapElements.OfType<ResourceProduceBuilding>())
             _ = mine.StoredResource.Amount;
         // Ignore what each storage holds: it is a share of the player's resources, and rounding depends on the order in which they were finished.

@@ -45,11 +45,11 @@ internal sealed class StageReports(GameServer server)
         var attacker = SavedRecord.Read(SavedRecord.Write(account.Player));
         var fought = fight(attacker);
         var battle = fought.Driver;
-        var marks = StagePay.GetMarks(attacker, stageId);
-        StagePay.Charge(attacker, stageId, battle);
+        var marks = StageSettlement.GetMarks(attacker, stageId);
+        StageSettlement.Charge(attacker, stageId, battle);
         attacker.StageResults.UpdateResult(stageId, new(battle.BattleResult.CurrentStars, battle.BattleResult.BattleEndTime), TimeService.UtcNow);
-        StagePay.TakeLoot(attacker, battle);
-        new Letters(server).Give(account, attacker, StagePay.Earn(attacker, stageId, battle.BattleResult, marks));
+        StageSettlement.TakeLoot(attacker, battle);
+        new Letters(server).Give(account, attacker, StageSettlement.Earn(attacker, stageId, battle.BattleResult, marks));
         account.Player = attacker;
         server.Accounts.Save(account);
         Battles.Unfinished.Remove(account.Id);

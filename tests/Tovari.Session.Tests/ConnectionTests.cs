@@ -44,7 +44,7 @@ public sealed class ConnectionTests : OnlineTest
     public void Disconnection_notice_for_a_former_connection_is_ignored(string? hash, bool isEnd)
     {
         Server.Hash = "own";
-        new ServerNotices(session).ListenToConnection();
+        new ServerNotificationHandler(session).ListenToConnection();
         session.ProcessNotificationOnce(new DisconnectionNotify { Hash = hash });
         Assert.Equal(isEnd, session.IsVisibledRestartDialog);
     }
@@ -63,7 +63,7 @@ public sealed class ConnectionTests : OnlineTest
     [Fact]
     public void Desync_notification_ends_the_session()
     {
-        new ServerNotices(session).ListenToConnection();
+        new ServerNotificationHandler(session).ListenToConnection();
         session.ProcessNotificationOnce(new DesyncNotify());
         Assert.Equal((true, false), (session.IsVisibledRestartDialog, session.IsInitialized));
     }
@@ -101,7 +101,7 @@ public sealed class ConnectionTests : OnlineTest
         var (counter, counts) = (session.SceneObject.GetComponent<PlayTimeCounter>()!, new List<int>());
         counter.Deactivate();
         session.IsFinishedLogin = true;
-        Introduce(new QuestServiceExecutor());
+        RegisterService(new QuestServiceExecutor());
         using var clock = new TestClock(TimeService.UtcNow.AddSeconds(1));
         counter.ActivateOnce();
         quests.UpdateWithCount(QuestConditionType.PlayTime, hour.CompleteCount - hour.GetCount(quests) - 2, []);
@@ -126,7 +126,7 @@ public sealed class ConnectionTests : OnlineTest
     public void Activated_event_story_is_added_to_the_story_database()
     {
         session.StoryDatabase = new StoryDatabase();
-        new ServerNotices(session).ListenToPlayer();
+        new ServerNotificationHandler(session).ListenToPlayer();
         session.ProcessNotificationOnce(new ActivateStoryNotify { ParentId = 7, StoryId = 0x4000000A });
         Assert.False(session.StoryDatabase.TryAddAvailableEventStory(7, 0x4000000A));
     }

@@ -10,9 +10,9 @@ public sealed class OnlineBattleTests : OnlineTest
 
     public OnlineBattleTests()
     {
-        Introduce(new BattleServiceExecutor());
-        Introduce(new CampaignServiceExecutor());
-        Introduce(new ReinforcementServiceExecutor());
+        RegisterService(new BattleServiceExecutor());
+        RegisterService(new CampaignServiceExecutor());
+        RegisterService(new ReinforcementServiceExecutor());
         Server.Answers[typeof(GetServerDateTimeCommand)] = DateTime.UtcNow;
         Server.Answers[typeof(GetBonusCampaignInfoCommand)]
             = new BonusCampaignInfo(1, BonusCampaignType.FreeBattleExp, FixedPoint.ONE, DateTime.MinValue, DateTime.MaxValue);
@@ -57,15 +57,15 @@ public sealed class OnlineBattleTests : OnlineTest
         Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)]
             = new CampaignResourcesAndReinfoerceUnits(new() { [ResourceType.Gold] = 1234 }, [new(player.Cards[0], 3)], DateTime.UtcNow);
         PrepareStage(stage);
-        Assert.Equal(bonus, GetWishes<GetBonusCampaignInfoCommand, PlayerService>().Last());
+        Assert.Equal(bonus, GetFirstArguments<GetBonusCampaignInfoCommand, PlayerService>().Last());
         Assert.Equal(3, player.GetAvailableReinforcementUnitCount());
         Assert.Equal([true, false, false], session.BattleMedalRewards!.Select(static medal => medal.Single().IsGot));
 
-        var battle = SendEverybody();
+        var battle = DeployAllCards();
         WaitUntil(() => battle.Scheduler.GameTime > 0);
         Step(0.1f);
         Assert.InRange(ReadReport<MidstreamReportCampaignResultCommand>().BattleResult!.BattleEndTime, 1, battle.Scheduler.GameTime);
-        BreakAll(battle);
+        DestroyAllBuildings(battle);
         Answer<ReportCampaignResultCommand>(new ReportCampaignResult(player.Resources.Clone(), [new(new Velmora.EvolutionMaterial(80000101, 2), true)]));
         var report = ReadReport<ReportCampaignResultCommand>();
         Assert.Equal((stage, BattleResult.MAX_STARS, 1, 0), (report.StageNum, report.StarNum, report.TeamNum, report.RemainingRes[ResourceType.Gold]));
@@ -82,7 +82,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Assert.Equal([2, 3, 0], battle.BattleResult.RewardList!.Where(static reward => !reward.IsForTime).Select(static reward => reward.Stars));
 
         ReportCampaignResultCommand.IArguments ReadReport<TCommand>() where TCommand : ServiceFunctionCommand
-            => (ReportCampaignResultCommand.IArguments)GetWishes<TCommand, CampaignService>().Last()!;
+            => (ReportCampaignResultCommand.IArguments)GetFirstArguments<TCommand, CampaignService>().Last()!;
     }
 
     [Theory]
@@ -95,12 +95,12 @@ public sealed class OnlineBattleTests : OnlineTest
         Server.Answers[typeof(GetLatestUserResourcesCommand)] = new LatestUserResources(player.Resources.Clone());
         session.BattleTargetInfos = [new() { UserId = 77 }];
         var battle = Attack(mode, [new(player.Cards[0], 3)], [new BattleMedalReward([new(80000101, 2)])]);
-        Assert.Equal(bonus, GetWishes<GetBonusCampaignInfoCommand, PlayerService>().Last());
+        Assert.Equal(bonus, GetFirstArguments<GetBonusCampaignInfoCommand, PlayerService>().Last());
         Assert.Equal((3, 2, searched), (player.GetAvailableReinforcementUnitCount(), session.BattleMedalRewards!.Single().Single().Reward.Number, session.BattleSearchedTime));
         // During the battle, commands are dated with its start, as in the server's simulation.
         Assert.Equal(session.BattleStartTime, session.GetCommandTime());
 
-        BreakAll(battle);
+        DestroyAllBuildings(battle);
         Answer<CheckBattleEndCommand>(new BattleReward { RewardResources = { new(ResourceType.Gold, 100_000_000) } });
         Assert.Equal(battle.BattleResult.BattleEndTime, GetRequests<CheckBattleEndCommand, BattleService>().Single()[1]);
         Step(0.5f);
@@ -170,8 +170,8 @@ public sealed class OnlineBattleTests : OnlineTest
     [Fact]
     public void Battle_continues_after_an_unrelated_request_is_refused()
     {
-        Introduce(new QuestServiceExecutor());
-        new ServerNotices(session).ListenToPlayer();
+        RegisterService(new QuestServiceExecutor());
+        new ServerNotificationHandler(session).ListenToPlayer();
         Server.Answers[typeof(AddReplayStepCommand)] = true;
         Server.Answers[typeof(GetLatestUserResourcesCommand)] = new LatestUserResources(Player.Instance!.Resources.Clone());
         Prepare();
@@ -251,7 +251,7 @@ public sealed class OnlineBattleTests : OnlineTest
     [InlineData(true, 0)]
     public void Sleeping_during_a_pending_battle_request_restarts_the_session(bool isRefused, int restarts)
     {
-        Introduce(new LeagueServiceExecutor());
+        RegisterService(new LeagueServiceExecutor());
         session.ReStartGameObservers += () => restarts--;
         new LeagueBattleConfirmPopupAction(null, new LeagueMatchingUser()).RequestBattle();
         if (isRefused)
@@ -265,7 +265,7 @@ public sealed class OnlineBattleTests : OnlineTest
     [InlineData(false, 1)]
     public void League_battle_does_not_start_shortly_before_maintenance(bool isKnown, int found)
     {
-        Introduce(new LeagueServiceExecutor());
+        RegisterService(new LeagueServiceExecutor());
         session.IsMaintenanceCountdown = isKnown;
         new LeagueBattleConfirmPopupAction(new() { EndDate = DateTime.MaxValue }, new()).Perform();
         Step(0.5f);
@@ -397,7 +397,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Step(1);
         Click<SelectBattlePlayerUIView>("ButtonSingle");
         Answer<GetBattleTargetsCommand>(new BattleTargets(BattleTargetsError.NONE));
-        Assert.Equal([EvolutionMaterialKind.Ring, EvolutionMaterialKind.Ring], GetWishes<GetBattleTargetsCommand, BattleService>().Cast<EvolutionMaterialKind>());
+        Assert.Equal([EvolutionMaterialKind.Ring, EvolutionMaterialKind.Ring], GetFirstArguments<GetBattleTargetsCommand, BattleService>().Cast<EvolutionMaterialKind>());
     }
 
     [Theory]

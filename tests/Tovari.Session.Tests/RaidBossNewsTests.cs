@@ -242,7 +242,7 @@ public sealed class RaidBossNewsTests : OnlineTest
     {
         const int FORT = 100102;
         OpenRaid();
-        Introduce(new CampaignServiceExecutor());
+        RegisterService(new CampaignServiceExecutor());
         Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)] = new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow);
         session.RemainingCampaignResources = [];
         session.SingleStageInfo = new(AllStoryData.GetStageById(FORT), [], null, default);
@@ -252,12 +252,12 @@ public sealed class RaidBossNewsTests : OnlineTest
         Assert.Null(RaidBossEventMapCache.CurrentDifficulty);
         RaidBossEventMapCache.SetDifficulty(Difficulty.Normal);
         PrepareStage(FORT);
-        BreakAll(SendEverybody());
+        DestroyAllBuildings(DeployAllCards());
         var result = new RaidBossBattleResult();
         Answer<ReportCampaignResultCommand>(new ReportCampaignResult(Player.Instance.Resources.Clone(), []) { RaidBossBattleResult = result });
         // The player's points and the map's hit points have changed, so the cached map is discarded.
         Assert.Equal((result, null), (session.LatestRaidBossResults, RaidBossEventMapCache.CurrentMap));
-        var report = (ReportCampaignResultCommand.IArguments)GetWishes<ReportCampaignResultCommand, CampaignService>().Single()!;
+        var report = (ReportCampaignResultCommand.IArguments)GetFirstArguments<ReportCampaignResultCommand, CampaignService>().Single()!;
         Assert.Equal((FORT, OTHER, 42, Difficulty.Normal), (report.StageNum, report.EventMapId, report.EventMapOwnerUserId, report.StageDifficulty));
     }
 
@@ -318,7 +318,7 @@ public sealed class RaidBossNewsTests : OnlineTest
     {
         var player = Player.Instance!;
         record = new(player.Id, RaidBossEventMaster.GetCurrent()!.Id);
-        Introduce(new ServiceExecutor<IRaidBossEventService>());
+        RegisterService(new ServiceExecutor<IRaidBossEventService>());
         Server.Answers[typeof(ValidateCurrentEventMapCommand)] = false;
         Server.Answers[typeof(GetRaidBossEventPlayerCommand)] = record;
         Server.Answers[typeof(GetRaidBossLobbyDataCommand)] = new RaidBossEventLobbyInfo([Plan(OTHER, player.Id + 1), Plan(OWN, player.Id + (hasPlan ? 0 : 1))]);

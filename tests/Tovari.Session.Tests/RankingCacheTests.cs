@@ -10,8 +10,8 @@ public sealed class RankingCacheTests : OnlineTest
 
     public RankingCacheTests()
     {
-        Introduce(new ScoreEventServiceExecutor());
-        Introduce(new CampaignServiceExecutor());
+        RegisterService(new ScoreEventServiceExecutor());
+        RegisterService(new CampaignServiceExecutor());
     }
 
     [Fact]

@@ -2,10 +2,10 @@ namespace Tovari;
 
 /// <summary>Tests the start of an online game, from the title screen to the player's base.</summary>
 [Collection("Clock")]
-public sealed class ServerStartTests : InterfaceTest, IDisposable
+public sealed class ServerStartTests : UITest, IDisposable
 {
     private readonly VokSettings settings;
-    private readonly Link link = new();
+    private readonly FakeServerConnector link = new();
     private readonly LoginResult login = new();
     private GameLogicComponent session = null!;
 
@@ -308,7 +308,7 @@ public sealed class ServerStartTests : InterfaceTest, IDisposable
         Assert.Equal(time, TimeService.UtcNow, TimeSpan.FromMinutes(1));
         Assert.Equal(time, session.CurrentServerTime, TimeSpan.FromMinutes(1));
         var told = session.CurrentServerTime;
-        Patience.Await(() => session.CurrentServerTime > told, "The server's clock stands still");
+        Polling.WaitUntil(() => session.CurrentServerTime > told, "The server's clock stands still");
         // A server time from before the device went to sleep must not count as a changed clock.
         link.Answers.Remove(typeof(GetServerDateTimeCommand));
         World.SetPaused(true);
@@ -364,7 +364,7 @@ public sealed class ServerStartTests : InterfaceTest, IDisposable
         Press<GUISinglePopupView>("OkButton");
     }
 
-    private sealed class Link : ServerLink
+    private sealed class FakeServerConnector : ServerConnector
     {
         public Dictionary<Type, object> Answers { get; } = [];
 

@@ -33,7 +33,7 @@ public sealed class ServerTimeTests : OnlineTest
     public void Reinforcements_can_be_requested_again_after_20_minutes_in_every_time_zone(string zone)
     {
         using var there = new TestZone(zone);
-        Introduce(new TweetServiceExecutor());
+        RegisterService(new TweetServiceExecutor());
         FriendCache.Instance.Elements.Add(new FriendInfo { UserId = 5 });
         var field = Player.Instance!.Field;
         var castle = field.GetAnyMapElement<ReinforcementCastle>() ?? (ReinforcementCastle)MapElement.InstantiateFromMaster(

@@ -41,7 +41,7 @@ public sealed class ServiceCallTests : OnlineTest
         const int max = SendClientLogCommand.MAX_LOG;
         new ClientLogSender(ClientLogManager.GetSenderComponent()).Send([.. Enumerable.Range(0, max + 1).Select(static i => new ClientLog { Message = i.ToString() })]);
         Step(0.5f);
-        var parts = GetWishes<SendClientLogCommand, ServerService>().Cast<ClientLog[]>().ToArray();
+        var parts = GetFirstArguments<SendClientLogCommand, ServerService>().Cast<ClientLog[]>().ToArray();
         Assert.Equal((max, "1000"), (parts[0].Length, Assert.Single(parts[1]).Message));
     }
 
@@ -132,7 +132,7 @@ public sealed class ServiceCallTests : OnlineTest
     [Fact]
     public void Refused_request_on_the_home_screen_does_not_reload_it()
     {
-        Introduce(new BattleServiceExecutor());
+        RegisterService(new BattleServiceExecutor());
         var home = GUIViewNGUI.GetFirstView<BuildMainUIView>();
         session.AskForShield(static _ => { });
         Fail<CheckShieldCommand>();
@@ -189,7 +189,7 @@ public sealed class ServiceCallTests : OnlineTest
     [Fact]
     public void Double_upgrade_request_raises_a_general_only_once()
     {
-        Introduce(new GeneralServiceExecutor(-1));
+        RegisterService(new GeneralServiceExecutor(-1));
         var general = Player.Instance!.GetUnlockedGenerals().First();
         var level = general.Level;
         Player.Instance.Resources.GeneralResource.SetAmount(100_000);
@@ -210,10 +210,10 @@ public sealed class ServiceCallTests : OnlineTest
         Server.Answers[typeof(GetGotHasCardListCommand)] = new List<int> { 4000101 };
         Server.Answers[typeof(GetNotPlayStageListCommand)] = new List<int> { 102, 103, 10011, 10011 };
         Server.Answers[typeof(GetStoryDatabaseCommand)] = new StoryDatabase();
-        Introduce(new CampaignServiceExecutor());
-        Introduce(new StoryServiceExecutor());
+        RegisterService(new CampaignServiceExecutor());
+        RegisterService(new StoryServiceExecutor());
         Player? started = null;
-        new ServerStart(session).Begin(player => started = player);
+        new ServerPlayerLoader(session).Begin(player => started = player);
         WaitUntil(() => session.StoryDatabase != null && !GameLogicComponent.IsWaitingFuture);
         Assert.Equal("サーバー", started!.Name);
         Assert.Equal([7], started.OpenedSideStageIdList);
@@ -234,7 +234,7 @@ public sealed class ServiceCallTests : OnlineTest
         Server.Answers[typeof(GetBonusCampaignInfoCommand)]
             = new BonusCampaignInfo(1, BonusCampaignType.MainStoryExp, FixedPoint.ONE, DateTime.MinValue, DateTime.MaxValue);
         Server.Answers[typeof(ReportCampaignResultCommand)] = new ReportCampaignResult(wallet, []);
-        Introduce(new CampaignServiceExecutor());
+        RegisterService(new CampaignServiceExecutor());
         session.RemainingCampaignResources = new() { [STAGE] = new CampaignReward() };
         session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
 
@@ -254,7 +254,7 @@ public sealed class ServiceCallTests : OnlineTest
     [Fact]
     public void Battle_cannot_start_shortly_before_maintenance()
     {
-        new ServerNotices(session).ListenToMaintenance();
+        new ServerNotificationHandler(session).ListenToMaintenance();
         session.ProcessNotificationOnce(new MaintenanceNotify { Minutes = 5 });
         session.SetupBattle(BattleMode.Multi, false);
         Step(0.5f);
@@ -268,8 +268,8 @@ public sealed class ServiceCallTests : OnlineTest
     [InlineData(true, true)]
     public void Maintenance_and_reinforcement_notices_survive_a_change_of_screen(bool isHelp, bool isLoading)
     {
-        new ServerNotices(session).ListenToMaintenance();
-        new ReinforcementNotices(session).Listen();
+        new ServerNotificationHandler(session).ListenToMaintenance();
+        new ReinforcementNotificationHandler(session).Listen();
         using (isLoading ? Loader.StartLoad(LoadingMode.FullScreen) : null)
         {
             session.ProcessNotificationOnce(isHelp
@@ -290,9 +290,9 @@ public sealed class ServiceCallTests : OnlineTest
     public void The_server_corrects_the_counts_of_quests()
     {
         var counted = new QuestConditionData { ConditionId = QuestConditionMaster.CalculateConditionId(QuestConditionType.WinBattle), Count = 42 };
-        Introduce(new QuestServiceExecutor());
+        RegisterService(new QuestServiceExecutor());
         Server.Answers[typeof(GetQuestConditionsCommand)] = new[] { counted };
-        new ServerNotices(session).ListenToPlayer();
+        new ServerNotificationHandler(session).ListenToPlayer();
         session.ProcessNotificationOnce(new UpdateQuestConditionNotify(QuestConditionType.WinBattle));
         Step(0.5f);
         Assert.Equal(42, Player.Instance!.QuestData.GetGlobalCount(counted.ConditionId));
@@ -307,7 +307,7 @@ public sealed class ServiceCallTests : OnlineTest
     public void Reinforcements_stroll_only_while_they_are_in_the_castle()
     {
         var player = Player.Instance!;
-        new ReinforcementNotices(session).Listen();
+        new ReinforcementNotificationHandler(session).Listen();
         var town = session.Field;
         session.Field = null;
         session.ProcessNotificationOnce(new EnableReinforcementStatusNotify([], TimeService.UtcNow));
@@ -331,7 +331,7 @@ public sealed class ServiceCallTests : OnlineTest
     {
         session.BattleMode = battle;
         Player.Instance!.ChangeReinforcementsState([], [], true, TimeService.UtcNow.AddHours(hoursSinceHelp));
-        new ReinforcementNotices(session).Listen();
+        new ReinforcementNotificationHandler(session).Listen();
         session.ProcessNotificationOnce(new AddReinforcementUnitsNotify { Card = Player.Instance.Cards[0], UnitCount = 1, Owner = "盟友" });
         Step(0.1f);
         Assert.Equal(announced, GUIView.CreatedViews.OfType<NotificationLabelUIView>().Count(static view => view.RootObject!.GetComponentsInChildren<Label>().Exists(static label => label.Text?.StartsWith("盟友") == true)));
@@ -340,7 +340,7 @@ public sealed class ServiceCallTests : OnlineTest
     [Fact]
     public void Defence_report_appears_before_the_login_bonus()
     {
-        Introduce(new BattleServiceExecutor());
+        RegisterService(new BattleServiceExecutor());
         Server.Answers[typeof(GetServerDateTimeCommand)] = DateTime.UtcNow;
         var campaign = new LoginBonusCampaign { Id = 7, Title = "ログイン", DayCount = 2, Prizes = { [1] = [ItemSet.CreateByFreeGems(30)] } };
         Server.Answers[typeof(GetLoginBonusSettingCommand)] = new LoginBonusSetting { Campaigns = { [7] = campaign } };
@@ -389,7 +389,7 @@ public sealed class ServiceCallTests : OnlineTest
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is LoginBonusUIView));
         Step(0.3f);
         // While the prize is being stamped, the window catches all taps.
-        Assert.NotNull(World.Module<InterfaceTouches>().Find(Vector2.One));
+        Assert.NotNull(World.Module<InterfaceTouchDispatcher>().Find(Vector2.One));
         Assert.Contains("×30", Read<LoginBonusUIView>().First(static text => text.StartsWith("ログイン1日目")));
     }
 
@@ -414,5 +414,5 @@ public sealed class ServiceCallTests : OnlineTest
     [InlineData(8750, 8500, true)]
     [InlineData(9000, 8750, false)]
     public void Interim_stage_report_is_due_once_per_interval(int time, int last, bool isDue)
-        => Assert.Equal(isDue, BattleReports.IsMidstreamDue(time, last));
+        => Assert.Equal(isDue, BattleReporter.IsMidstreamDue(time, last));
 }

@@ -91,7 +91,7 @@ public sealed class BattleHintTests : SessionTest
         BeginBattle();
         Tap<TutorialPartButtonsUIView>("SkipButton");
         WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null);
-        SendEverybody().BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        DeployAllCards().BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
         WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleResultUIView>() != null);
         Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());
         var result = GUIViewNGUI.GetFirstView<BattleResultUIView>()!;

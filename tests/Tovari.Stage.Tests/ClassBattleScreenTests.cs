@@ -13,7 +13,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
 
     public ClassBattleScreenTests()
     {
-        Introduce(new TournamentServiceExecutor());
+        RegisterService(new TournamentServiceExecutor());
         Server.Answers[typeof(GetTournamentTermCommand)] = term;
         Server.Answers[typeof(SawTournamentResultPopupCommand)] = 0;
         Server.Answers[typeof(SawTournamentSeasonResultPopupCommand)] = 0;
@@ -59,7 +59,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
     [Fact]
     public void League_history_lists_the_newest_league_first()
     {
-        Introduce(new LeagueServiceExecutor());
+        RegisterService(new LeagueServiceExecutor());
         var spring = new DateTime(2026, 4, 1, 0, 0, 0, DateTimeKind.Utc);
         Server.Answers[typeof(GetLeagueHistorySummaryCommand)] = Array.ConvertAll([2, 3, 1], week => new LeagueHistorySummary
         {
@@ -153,7 +153,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
     [Fact]
     public void League_screen_is_updated_after_a_team_change()
     {
-        Introduce(new LeagueServiceExecutor());
+        RegisterService(new LeagueServiceExecutor());
         var player = Player.Instance!;
         var group = new LeagueMatching { EndDate = TimeService.UtcNow.AddDays(1), Users = { [player.Id] = new() } };
         var league = new LeagueMainUIAction(new() { Matching = group, LeagueUser = new() });
@@ -176,7 +176,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
     [Fact]
     public void League_result_opens_automatically_only_once()
     {
-        Introduce(new LeagueServiceExecutor());
+        RegisterService(new LeagueServiceExecutor());
         var castle = Player.Instance!.Field.Castle!;
         Player.Instance.Field.OverwriteMapElement(castle, Castle.GetReleaseLeagueLevel(castle.MapElementMasterType), castle.MapPosition, BuildingState.Normal, TimeService.UtcNow);
         (LeagueFirstViewManager.Instance.Data.IsFirstView, LeagueFirstViewManager.Instance.Data.LastPrizeMatchingId) = (false, -1);
@@ -198,7 +198,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
     [Fact]
     public void League_class_change_is_not_announced_on_first_use_of_a_device()
     {
-        Introduce(new LeagueServiceExecutor());
+        RegisterService(new LeagueServiceExecutor());
         session.StoryDatabase = new StoryDatabase();
         session.StoryDatabase.Read(StoryCategory.LEAGUE, 0, isEpilogue: false);
         var group = new LeagueMatching { EndDate = TimeService.UtcNow.AddDays(1), Users = { [Player.Instance!.Id] = new() } };
@@ -218,7 +218,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
     [Fact]
     public void League_group_is_requested_again_until_the_server_has_settled_it()
     {
-        Introduce(new LeagueServiceExecutor());
+        RegisterService(new LeagueServiceExecutor());
         using var clock = new TestClock(TimeService.UtcNow);
         var ended = new LeagueCurrentData { Matching = CreateGroup(TimeSpan.FromSeconds(10)), LeagueUser = new() };
         new LeagueMainUIAction(ended).Perform();
@@ -235,7 +235,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
     [Fact]
     public void League_attack_becomes_available_when_the_group_begins()
     {
-        Introduce(new LeagueServiceExecutor());
+        RegisterService(new LeagueServiceExecutor());
         using var clock = new TestClock(TimeService.UtcNow);
         var start = clock.UtcNow.AddSeconds(0.3);
         var league = new LeagueCurrentData

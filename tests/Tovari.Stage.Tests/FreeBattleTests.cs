@@ -53,7 +53,7 @@ public sealed class FreeBattleTests : SessionTest
     [Fact]
     public void Material_kinds_are_unlocked_from_castle_level_3_to_10()
     {
-        var levels = FreeBattleOffer.GetKinds().Results.ConvertAll(static kind => kind.ReleaseCastleLevel + 1);
+        var levels = FreeBattleRewards.GetKinds().Results.ConvertAll(static kind => kind.ReleaseCastleLevel + 1);
         Assert.Equal((13, 3, 10), (levels.Count, levels[0], levels[^1]));
         Assert.Equal(levels.Order(), levels);
     }
@@ -73,9 +73,9 @@ public sealed class FreeBattleTests : SessionTest
 
         Click<SelectBattlePlayerUIView>("PlayerItem0");
         WaitForBattleScreen();
-        var battle = SendEverybody();
+        var battle = DeployAllCards();
         var before = Loot.Select(player.Resources.GetResourceAmountByType).ToArray();
-        BreakAll(battle);
+        DestroyAllBuildings(battle);
 
         Assert.Equal(BattleResult.MAX_STARS, battle.BattleResult.CurrentStars);
         var saved = session.LoadUser();
@@ -95,7 +95,7 @@ public sealed class FreeBattleTests : SessionTest
         var opponent = OpenOpponents()[0];
         Click<SelectBattlePlayerUIView>("PlayerItem0");
         WaitForBattleScreen();
-        var battle = SendEverybody();
+        var battle = DeployAllCards();
         while (!battle.BattleStatus.IsBattleOver)
             battle.LogicUpdate();
         var fought = Battles.StateChecksum.Of(battle);

@@ -321,7 +321,7 @@ public sealed class SessionBattleTests : SessionTest
             file.Seek(-1, SeekOrigin.End);
             file.WriteByte(0);
         }
-        using (var log = new LogNotes())
+        using (var log = new LogCapture())
         {
             session.PlayReplay(REPLAY_ID, BattleMode.Multi, null);
             Assert.Equal(isDamaged ? 1 : 0, log.Complaints.Count);
@@ -405,6 +405,6 @@ public sealed class SessionBattleTests : SessionTest
     private BattlePlayer Begin(int stageId)
     {
         PrepareStage(stageId);
-        return SendEverybody();
+        return DeployAllCards();
     }
 }

@@ -8,7 +8,7 @@ public abstract class OnlineTest : SessionTest, IDisposable
     protected OnlineTest()
     {
         session.VokSettings.UseNetWork = true;
-        GameLogicComponent.ServerLink = new Link(Server);
+        GameLogicComponent.ServerLink = new FakeServerConnector(Server);
         session.Open(Server);
         session.Connect(Server);
         session.SetPlayerService(new PlayerServiceExecutor(ServiceIds.DYNAMIC_BASE) { TransportCommandExecutor = Server });
@@ -39,7 +39,7 @@ public abstract class OnlineTest : SessionTest, IDisposable
     }
 
     /// <summary>Adds a service that the server returns when the session asks for it.</summary>
-    protected void Introduce<SERVICE>(ServiceExecutor<SERVICE> executor)
+    protected void RegisterService<SERVICE>(ServiceExecutor<SERVICE> executor)
     {
         executor.TransportCommandExecutor = Server;
         Server.Answers[typeof(GetServiceExecutorCommand<ServiceExecutor<SERVICE>>)] = executor;
@@ -49,14 +49,14 @@ public abstract class OnlineTest : SessionTest, IDisposable
     protected IEnumerable<object?[]> GetRequests<TCommand, TService>() where TCommand : ServiceFunctionCommand where TService : class
         => Server.Heard.OfType<TCommand>().Select(static command =>
         {
-            var desk = DispatchProxy.Create<TService, Desk>();
+            var desk = DispatchProxy.Create<TService, RecordingService>();
             command.ExecuteObjectVersion(desk);
-            return ((Desk)(object)desk).Arguments;
+            return ((RecordingService)(object)desk).Arguments;
         });
 
     /// <summary>Returns the first argument of each call.</summary>
     /// <inheritdoc cref="GetRequests"/>
-    protected IEnumerable<object?> GetWishes<TCommand, TService>() where TCommand : ServiceFunctionCommand where TService : class
+    protected IEnumerable<object?> GetFirstArguments<TCommand, TService>() where TCommand : ServiceFunctionCommand where TService : class
         => GetRequests<TCommand, TService>().Select(static arguments => arguments[0]);
 
     /// <summary>Waits for a request of that type, and answers requests for services in the meantime.</summary>
@@ -76,7 +76,7 @@ public abstract class OnlineTest : SessionTest, IDisposable
     }
 
     /// <summary>A proxy for any service that only records the arguments of the last call.</summary>
-    public class Desk : DispatchProxy
+    public class RecordingService : DispatchProxy
     {
         public object?[] Arguments { get; private set; } = [];
 
@@ -88,7 +88,7 @@ public abstract class OnlineTest : SessionTest, IDisposable
     }
 
     /// <summary>Returns the same server for every connection.</summary>
-    private sealed class Link(AnsweringServer server) : ServerLink
+    private sealed class FakeServerConnector(AnsweringServer server) : ServerConnector
     {
         public override TransportCommandExecutor Connect(ServerInfo info, Action connected) => server;
     }

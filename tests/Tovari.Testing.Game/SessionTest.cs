@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>A test with the game's own content that begins with a new player at his home base.</summary>
-public abstract class SessionTest : InterfaceTest
+public abstract class SessionTest : UITest
 {
     protected readonly GameLogicComponent session;
 
@@ -51,7 +51,7 @@ public abstract class SessionTest : InterfaceTest
     }
 
     /// <summary>Places the headquarters, starts the assault and sends all platoons.</summary>
-    protected BattlePlayer SendEverybody()
+    protected BattlePlayer DeployAllCards()
     {
         Assert.NotSame(Player.Instance!.Field, session.Field);
         var battle = session.Field!.BattlePlayer!;
@@ -68,7 +68,7 @@ public abstract class SessionTest : InterfaceTest
     }
 
     /// <summary>Destroys the whole base, which ends the battle.</summary>
-    protected static void BreakAll(BattlePlayer battle)
+    protected static void DestroyAllBuildings(BattlePlayer battle)
     {
         foreach (var element in battle.Field.MapElements.Where(static element => element.MapType != MapType.HQ).ToList())
             element.TryAcceptDamage(element.Hp, null);

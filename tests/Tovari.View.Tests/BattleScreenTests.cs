@@ -214,7 +214,7 @@ public sealed class BattleScreenTests : SessionTest
         StartBattle();
         Hand.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
         var (devices, place) = (World.Module<InputDevices>(), GetPixel(FindFreePlace()));
-        Hand.Tool = Tool.Finger;
+        Hand.Tool = PointingDevice.Finger;
         Hand.Press(place);
         Hand.Move(place + new Vector2(30, 0), 0.3f);
         devices.PressFinger(1, place + new Vector2(-100, 100));
@@ -266,10 +266,10 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Theory]
-    [InlineData(false, Tool.Mouse)]
-    [InlineData(true, Tool.Mouse)]
-    [InlineData(true, Tool.Finger)]
-    public void Cancelled_drag_from_the_bar_uses_no_spell_platoon_or_skill(bool pressesEscape, Tool tool)
+    [InlineData(false, PointingDevice.Mouse)]
+    [InlineData(true, PointingDevice.Mouse)]
+    [InlineData(true, PointingDevice.Finger)]
+    public void Cancelled_drag_from_the_bar_uses_no_spell_platoon_or_skill(bool pressesEscape, PointingDevice tool)
     {
         MakeSpell();
         StartBattle();
@@ -290,7 +290,7 @@ public sealed class BattleScreenTests : SessionTest
         {
             Hand.Tool = tool;
             GiveUp(from, to, pressesEscape);
-            Hand.Tool = Tool.Mouse;
+            Hand.Tool = PointingDevice.Mouse;
         }
     }
 
@@ -664,7 +664,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.True(Battle.CanSummon(card.Card));
 
         // With a finger, the platoon is above it and so beyond the edge of the screen.
-        Hand.Tool = Tool.Finger;
+        Hand.Tool = PointingDevice.Finger;
         Hand.Press(GetPixel(card));
         Hand.Move(clock, 0.2f);
         Step(0.1f);
@@ -674,7 +674,7 @@ public sealed class BattleScreenTests : SessionTest
         Step(0.5f);
         Assert.True(Battle.CanSummon(card.Card));
 
-        Hand.Tool = Tool.Mouse;
+        Hand.Tool = PointingDevice.Mouse;
         Hand.Pull(GetPixel(card), clock + new Vector2(0, -120));
         Step(0.5f);
         Assert.False(Battle.CanSummon(card.Card));
@@ -934,7 +934,7 @@ public sealed class BattleScreenTests : SessionTest
         Battle.SkillPower = payable * BattlePlayer.SKILL_POWER_VALUE;
         if (usesBothHands)
         {
-            Hand[] hands = [Hand, new Hand(World, static _ => { }) { Tool = Tool.Finger }];
+            Hand[] hands = [Hand, new Hand(World, static _ => { }) { Tool = PointingDevice.Finger }];
             foreach (var (hand, (_, place)) in hands.Zip(platoons))
                 hand.Press(place);
             foreach (var (hand, (_, place)) in hands.Zip(platoons))
@@ -1391,7 +1391,7 @@ public sealed class BattleScreenTests : SessionTest
     public void Experience_gauges_finish_in_time_at_low_frame_rates()
     {
         PrepareStage(101);
-        BreakAll(SendEverybody());
+        DestroyAllBuildings(DeployAllCards());
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
         for (var frame = 0; frame < 100; frame++)
             World.Step(0.1f);

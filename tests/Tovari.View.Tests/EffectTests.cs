@@ -7,7 +7,7 @@ public sealed class EffectTests : IDisposable
 
     public EffectTests()
     {
-        SceneNames.Define();
+        TemplateNames.Define();
         world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
     }
 
@@ -33,7 +33,7 @@ public sealed class EffectTests : IDisposable
     [Fact]
     public void Unit_animations_support_every_state_caused_by_skills()
     {
-        var animations = world.Module<AssetStore>().Load<AnimatorPlan>("FieldElements/Animations/Unit")!;
+        var animations = world.Module<AssetStore>().Load<AnimatorDefinition>("FieldElements/Animations/Unit")!;
         var states = MastersOfContent().SelectMany(static skill => skill.EffectConditions).Where(static condition => condition.HasDurationState());
         Assert.All(states, condition => Assert.True(animations.FindParameter(condition.DurationStateName) >= 0, condition.DurationStateName));
     }
@@ -103,7 +103,7 @@ public sealed class EffectTests : IDisposable
     public void Muzzle_position_of_a_cannon_is_looked_up_by_level()
     {
         var cannon = new SampleBattle(SampleBattle.CreateCard(101)).Build(MapType.Cannon, 20, 20);
-        using var log = new LogNotes();
+        using var log = new LogCapture();
         new SceneObject("effects").AddComponent<BuildingEffectCreater>().GetBuildingEffectPosition(cannon, BuildingEffectCreater.BuildingFXPositionType.Muzzle);
         Assert.Contains(log.Complaints, static complaint => complaint.Contains("key:Cannon01Muzzle "));
     }

@@ -18,7 +18,7 @@ public sealed class FieldTouchTests : SessionTest
         // The camera moves to its position after the start.
         Step(3);
         camera = Camera.Main!;
-        Hand.Tool = Tool.Finger;
+        Hand.Tool = PointingDevice.Finger;
     }
 
     private InputDevices Devices => World.Module<InputDevices>();
@@ -81,10 +81,10 @@ public sealed class FieldTouchTests : SessionTest
 
     /// <summary>Quick players already move on while they release the button.</summary>
     [Theory]
-    [InlineData(Tool.Mouse, 35, true)]
-    [InlineData(Tool.Mouse, 60, false)]
-    [InlineData(Tool.Finger, 35, true)]
-    public void Tap_counts_although_the_pointer_moves_slightly_on_release(Tool tool, float way, bool isTap)
+    [InlineData(PointingDevice.Mouse, 35, true)]
+    [InlineData(PointingDevice.Mouse, 60, false)]
+    [InlineData(PointingDevice.Finger, 35, true)]
+    public void Tap_counts_although_the_pointer_moves_slightly_on_release(PointingDevice tool, float way, bool isTap)
     {
         var wall = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.MapElements.First(static it => it is Wall))!;
         Hand.Tool = tool;
@@ -135,9 +135,9 @@ public sealed class FieldTouchTests : SessionTest
 
     /// <summary>On a slow machine, only the start and the end of such a movement are seen.</summary>
     [Theory]
-    [InlineData(Tool.Finger)]
-    [InlineData(Tool.Mouse)]
-    public void View_follows_a_drag_that_ends_between_two_frames(Tool tool)
+    [InlineData(PointingDevice.Finger)]
+    [InlineData(PointingDevice.Mouse)]
+    public void View_follows_a_drag_that_ends_between_two_frames(PointingDevice tool)
     {
         var place = camera.Transform.Position;
         var before = camera.WorldToScreen(place).X;
@@ -356,7 +356,7 @@ public sealed class FieldTouchTests : SessionTest
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         new CardMenuUIAction().Perform();
-        Hand.Tool = Tool.Mouse;
+        Hand.Tool = PointingDevice.Mouse;
         Hand.Press(FindPixel(castle));
         Hand.Rest(2 * Frame);
         GUIStackableView.CloseAllWindows();
@@ -507,9 +507,9 @@ public sealed class FieldTouchTests : SessionTest
 
     /// <summary>Even if the other mouse button is clicked during the movement.</summary>
     [Theory]
-    [InlineData(Tool.Finger)]
-    [InlineData(Tool.Mouse)]
-    public void Quickly_dragged_building_stays_where_it_was_released(Tool tool)
+    [InlineData(PointingDevice.Finger)]
+    [InlineData(PointingDevice.Mouse)]
+    public void Quickly_dragged_building_stays_where_it_was_released(PointingDevice tool)
     {
         Hand.Tool = tool;
         var (storage, pixel) = ChooseStorage();
@@ -573,7 +573,7 @@ public sealed class FieldTouchTests : SessionTest
     public void Dragging_keeps_the_selection_during_server_requests_or_with_a_locked_camera()
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
-        (Hand.Tool, Hand.FrameTime) = (Tool.Finger, 1 / 15f);
+        (Hand.Tool, Hand.FrameTime) = (PointingDevice.Finger, 1 / 15f);
         var pixel = FindPixel(castle);
         Hand.Press(pixel + new Vector2(0, 250));
         Hand.Rest(0.05f);
@@ -612,7 +612,7 @@ public sealed class FieldTouchTests : SessionTest
     public void Click_right_after_zooming_with_the_wheel_selects_a_building()
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
-        Hand.Tool = Tool.Mouse;
+        Hand.Tool = PointingDevice.Mouse;
         var pixel = FindPixel(castle);
         Hand.Wheel(pixel, 1);
         Hand.Tap(pixel);
@@ -815,7 +815,7 @@ public sealed class FieldTouchTests : SessionTest
     [Fact]
     public void Double_click_on_a_bubble_does_not_select_the_building_below_it()
     {
-        Hand.Tool = Tool.Mouse;
+        Hand.Tool = PointingDevice.Mouse;
         var pixel = FindPixel(Scene.Find("CollectHoverButton")!.Transform);
         Hand.Tap(pixel, times: 2);
         Assert.Empty(session.FieldComponent!.SelectedMapElements);
@@ -844,7 +844,7 @@ public sealed class FieldTouchTests : SessionTest
         below.Transform.Position = ok.Transform.Position;
         var clicks = 0;
         below.ClickEvent += _ => clicks++;
-        Hand.Tool = Tool.Mouse;
+        Hand.Tool = PointingDevice.Mouse;
         var pixel = GameEnvironment.GetNGUICamera()!.WorldToScreen(ok.Transform.Position) is var place ? new Vector2(place.X, place.Y) : default;
         Hand.Tap(pixel);
         Step(0.2f);

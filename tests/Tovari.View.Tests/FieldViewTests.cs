@@ -409,7 +409,7 @@ public sealed class FieldViewTests : SessionTest
         Assert.NotNull(FindTouched((info.Transform.Position + upgrade.Transform.Position) / 2));
 
         SceneObject? FindTouched(Vector3 place)
-            => GameEnvironment.GetNGUICamera()!.WorldToScreen(place) is var pixel ? World.Module<InterfaceTouches>().Find(new Vector2(pixel.X, pixel.Y)) : null;
+            => GameEnvironment.GetNGUICamera()!.WorldToScreen(place) is var pixel ? World.Module<InterfaceTouchDispatcher>().Find(new Vector2(pixel.X, pixel.Y)) : null;
     }
 
     [Fact]

@@ -31,7 +31,7 @@ public sealed class OnlineHomeTests : OnlineTest
     {
         Answer<CheckShieldCommand>(new ShieldStatus { IsShielded = isShielded, ShieldEndDate = TimeService.UtcNow.AddHours(isShielded ? 3 : -3) });
         Assert.Equal(isShielded, session.IsShielded);
-        home.UpdateProperties([ViewRecords.Visible("Progress Bar(Shield)", true)]);
+        home.UpdateProperties([ViewInfoFactory.Visible("Progress Bar(Shield)", true)]);
         Step(0.1f);
         var text = home.RootObject!.GetComponentInNamedChild<Label>("ShieldLabel", includeInactive: true)!.Text;
         Assert.Equal(isShielded, text != "なし");

@@ -16,9 +16,9 @@ public class GameWalkTests
     {
         var walk = Walk.Read(Path.Combine(WalkTheoryAttribute.Folder, file));
         if (walk.Steps.Any(static step => step.IsMemory))
-            WalkPlayer.PlayAlone(walk.File);
+            WalkProcess.PlayAlone(walk.File);
         else
-            WalkPlayer.Play(walk.File);
+            WalkProcess.Play(walk.File);
     }
 
     [Fact]

@@ -33,7 +33,7 @@ public class RandomPlayerTests
             {
                 var walk = Path.Combine(folder.FullName, $"RoamOnline{i}.walk");
                 File.WriteAllText(walk, OnServer);
-                WalkPlayer.Play(walk);
+                WalkProcess.Play(walk);
                 ways[i] = File.ReadAllLines(Path.Combine(Pictures.Folder, Path.GetFileNameWithoutExtension(walk), "roam-3.steps"));
             });
             Assert.Equal(ways[0], ways[1]);

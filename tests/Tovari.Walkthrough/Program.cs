@@ -15,18 +15,18 @@ public static class Program
             Console.WriteLine(Help.Text);
             return args.Length == 0 ? 2 : 0;
         }
-        ReliableUDPClient.Time = new SteadyTime();
+        ReliableUDPClient.Time = new StallTolerantTimeProvider();
         if (args is [WalkQueue.Option, var folder])
         {
             new WalkQueue(folder).Serve();
             return 0;
         }
-        Seeds? seeds = null;
-        if (args is [var played, Seeds.Option, var first, var count, .. var rest] && int.TryParse(first, out var from) && int.TryParse(count, out var most))
-            (seeds, args) = (new Seeds(from, most), [played, .. rest]);
-        if (args[0].StartsWith("--", StringComparison.Ordinal) || args is not ([_] or [_, "--pictures", _] or [_, "--pictures", _, Follower.Option, _]))
+        SeedRunner? seeds = null;
+        if (args is [var played, SeedRunner.Option, var first, var count, .. var rest] && int.TryParse(first, out var from) && int.TryParse(count, out var most))
+            (seeds, args) = (new SeedRunner(from, most), [played, .. rest]);
+        if (args[0].StartsWith("--", StringComparison.Ordinal) || args is not ([_] or [_, "--pictures", _] or [_, "--pictures", _, RemoteStepRunner.Option, _]))
         {
-            Console.Error.WriteLine($"Usage: FILE [{Seeds.Option} FIRST COUNT] [--pictures FOLDER]; --help tells more");
+            Console.Error.WriteLine($"Usage: FILE [{SeedRunner.Option} FIRST COUNT] [--pictures FOLDER]; --help tells more");
             return 2;
         }
         var pictures = args.Length >= 3 ? args[2] : Path.Combine("artifacts", "pictures");
@@ -39,7 +39,7 @@ public static class Program
             else if (args.Length == 5)
                 Follow(Walk.Read(args[0]), pictures, bool.Parse(args[4]));
             else
-                ShortestWay.Play(Walk.Read(args[0]), pictures, isWatched: screen == null, data);
+                StepReducer.Play(Walk.Read(args[0]), pictures, isWatched: screen == null, data);
         }) ? 0 : 1;
     }
 
@@ -60,10 +60,10 @@ public static class Program
 
     internal static void Run(Walk walk, string pictures, bool isWatched, TextWriter output)
     {
-        Eye.Forget(walk, pictures);
+        FrameMonitor.Forget(walk, pictures);
         var clock = new WalkClock();
         using var server = WalkServer.StartIfWanted(walk, clock);
-        var others = OtherPlayer.StartAll(walk, pictures, isWatched, server);
+        var others = PlayerProcess.StartAll(walk, pictures, isWatched, server);
         try
         {
             foreach (var steps in walk.Games)
@@ -73,7 +73,7 @@ public static class Program
         {
             others.ForEach(static other => other.Dispose());
         }
-        Eye.Judge(walk, pictures);
+        FrameMonitor.Judge(walk, pictures);
         output.WriteLine($"{walk.File}: all {walk.Steps.Count} steps done");
     }
 
@@ -81,7 +81,7 @@ public static class Program
     private static void Follow(Walk walk, string pictures, bool isWatched)
     {
         var clock = new WalkClock();
-        var follower = new Follower(walk, clock);
+        var follower = new RemoteStepRunner(walk, clock);
         for (var goesOn = true; goesOn;)
             Play(walk, pictures, isWatched, clock, follower, Console.Out, game => goesOn = follower.Play(game));
     }
@@ -90,7 +90,7 @@ public static class Program
     {
         TimeService.Clock = clock;
         using var desktop = new DesktopGame();
-        using var eye = Eye.IsOpen ? new Eye(desktop.World, desktop.Window, walk, pictures) : null;
+        using var eye = FrameMonitor.IsOpen ? new FrameMonitor(desktop.World, desktop.Window, walk, pictures) : null;
         using var game = new WalkGame(desktop.World, desktop.Window, pictures, output, isWatched && eye == null, clock, server) { Eye = eye };
         GameEnvironment.GetVokSettings().IsSkipTutorial = !walk.PlaysTutorial;
         // A port on which nothing listens: at the default address, any web server of this machine could send news.

@@ -10,7 +10,7 @@ internal sealed partial class RandomPlayer
     private const float LeastWay = 80;
 
     /// <summary>Returns an object that the player has rarely used so far; null if there are none.</summary>
-    private Touchable? FindLeast(List<Touchable> touchable)
+    private TappableObject? FindLeast(List<TappableObject> touchable)
     {
         return touchable.MinBy(it => (uses.GetValueOrDefault(it.Name) + 1) * GetWeight(it.Name) + 3 * random.NextDouble());
 
@@ -24,7 +24,7 @@ internal sealed partial class RandomPlayer
         2 => $"window {random.Next(16, 40) * 40}x{random.Next(15, 28) * 40}",
         // No gifts with a server: its record could differ from the game's if a request is still on its way.
         _ when game.HasServer => PickTrouble(game),
-        _ when FaultFinder.PlayerAtHome is { } player => Luck.Draw(random, player),
+        _ when InvariantChecker.PlayerAtHome is { } player => RandomGifts.Draw(random, player),
         _ => Invariant($"later {random.NextDouble() * 2:F2}"),
     };
 
@@ -37,9 +37,9 @@ internal sealed partial class RandomPlayer
         if (!game.HasServer && random.Next(4) == 0 && GameEnvironment.GetGameLogicComponent() is { IsBuildMode: true })
             return Invariant($"later {random.NextDouble() * 12:F2}");
         if (IsInBattle && random.Next(2) == 0)
-            return $"happen {(givesMorale && !game.HasServer && random.Next(2) == 0 ? Happening.Morale : Happening.Effect)}";
+            return $"happen {(givesMorale && !game.HasServer && random.Next(2) == 0 ? Interruption.Morale : Interruption.Effect)}";
         // The end of the battle is rare, so that most battles go on for a while.
-        return $"happen {(random.Next(30) == 0 ? Happening.End : Pick(Happening.Usual).Name)}";
+        return $"happen {(random.Next(30) == 0 ? Interruption.End : Pick(Interruption.Usual).Name)}";
     }
 
     /// <summary>Picks a problem with the server. If other players use it, too, only the connection may fail.</summary>
@@ -73,11 +73,11 @@ internal sealed partial class RandomPlayer
     {
         var place = TouchSystem.ScreenToFixedPoint(point);
         return field.Map.IsFixedPointOnMap(place) && field.IsPlaceable(place.x.ToInt(), place.y.ToInt())
-            && Touched.At(point).Ground is Ground.Field or Ground.Placed;
+            && GroundHit.At(point).Ground is Ground.Field or Ground.Placed;
     }
 
     /// <summary>Picks the second point of a gesture. It isn't near the first one, because a short movement may count as a tap.</summary>
-    private Vector2 PickEnd(Vector2 from, List<Touchable> touchable)
+    private Vector2 PickEnd(Vector2 from, List<TappableObject> touchable)
     {
         while (true)
         {

@@ -28,7 +28,7 @@ internal sealed partial class RandomPlayer(int seed)
     private readonly Random random = new(seed);
     private readonly Dictionary<string, int> uses = [];
     private readonly List<string> told = [];
-    private readonly FaultFinder finder = new();
+    private readonly InvariantChecker finder = new();
     private (int Width, int Height)? window;
     private string? error;
     private int actions;
@@ -92,7 +92,7 @@ internal sealed partial class RandomPlayer(int seed)
     {
         // Sets the seed of the game's random numbers, so that the recorded steps can be repeated. Before each action, because new sessions reset it.
         Do(game, $"luck {random.Next()}");
-        var touchable = Touchable.FindAll().FindAll(it => !givesMorale || !Replay().IsMatch(it.Name));
+        var touchable = TappableObject.FindAll().FindAll(it => !givesMorale || !Replay().IsMatch(it.Name));
         // Closes the question whether to quit, because a tap on its OK button would end the game.
         if (game.WhyHidden(new Target.ShownText("ゲームを終了しますか")) == null)
             Do(game, "press Escape");
@@ -108,10 +108,10 @@ internal sealed partial class RandomPlayer(int seed)
     }
 
     /// <summary>Makes some gestures without waiting for the game, sometimes while an event happens, and checks what they have changed.</summary>
-    private void Play(WalkGame game, List<Touchable> touchable)
+    private void Play(WalkGame game, List<TappableObject> touchable)
     {
         if (random.Next(12) == 0)
-            Do(game, $"hand {Pick(Enum.GetValues<Tool>())}{(random.Next(4) == 0 ? " trembling" : "")}");
+            Do(game, $"hand {Pick(Enum.GetValues<PointingDevice>())}{(random.Next(4) == 0 ? " trembling" : "")}");
         if (random.Next(12) == 0)
             Do(game, $"speed {Pick(speeds)}");
         Do(game, "watch");

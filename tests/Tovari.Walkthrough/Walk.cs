@@ -68,7 +68,7 @@ public sealed class Walk
     public void Run(WalkGame game) => Run(game, Steps);
 
     /// <param name="others">The players who do their steps in other processes; null to do all given steps in this one.</param>
-    internal void Run(WalkGame game, IEnumerable<Step> steps, IReadOnlyList<OtherPlayer>? others = null)
+    internal void Run(WalkGame game, IEnumerable<Step> steps, IReadOnlyList<PlayerProcess>? others = null)
     {
         foreach (var step in steps)
         {

@@ -36,12 +36,12 @@ public sealed class WalkGame : IDisposable
     private readonly World world;
     private readonly GameWindow window;
     private readonly string pictures;
-    private readonly Sight sight;
+    private readonly VisibilityChecker sight;
     private readonly Touches touches;
     private readonly IWalkServer? server;
     private readonly List<string> errors = [];
-    private readonly Shutter? shutter;
-    private readonly Ear ear;
+    private readonly FrameSkippingDevice? shutter;
+    private readonly SoundChecker ear;
     private readonly List<(double At, Action Do)> plans = [];
     private long lastFrame;
 
@@ -61,19 +61,19 @@ public sealed class WalkGame : IDisposable
         (this.world, this.window) = (world, window);
         this.pictures = pictures;
         Output = output;
-        sight = new Sight(world);
+        sight = new VisibilityChecker(world);
         touches = new Touches(world);
-        ear = new Ear(world);
+        ear = new SoundChecker(world);
         Hand = new WalkHand(this, world);
-        Witness = new Witness(this);
+        Witness = new SideEffectChecker(this);
         DebugLog.Received += Note;
         // Planned actions run inside a frame, as the handlers of the server's answers do.
         world.At(FrameStage.Start, DoPlans);
-        world.Clock.IsSteady = !isWatched;
+        world.Clock.IsDeterministic = !isWatched;
         if (!isWatched)
         {
             var drawing = world.Module<Drawing>();
-            drawing.Device = shutter = new Shutter(drawing.Device);
+            drawing.Device = shutter = new FrameSkippingDevice(drawing.Device);
         }
         // Objects have no positions on the screen before the first frame.
         Step();
@@ -83,7 +83,7 @@ public sealed class WalkGame : IDisposable
     public float Patience { get; init; } = 10;
 
     /// <summary>Checks every frame for visual faults; null if that is off.</summary>
-    internal Eye? Eye { get; init; }
+    internal FrameMonitor? Eye { get; init; }
 
     /// <summary>The server of the walk. Fails the step if there is none.</summary>
     internal IWalkServer Server => server ?? throw new StepException("The walk has no server: one of its lines must say so");
@@ -94,14 +94,14 @@ public sealed class WalkGame : IDisposable
 
     internal WalkHand Hand { get; }
 
-    internal Witness Witness { get; }
+    internal SideEffectChecker Witness { get; }
 
     internal bool HasPlans => plans.Count > 0;
 
     /// <summary>The clock of the game and, if there is one, of the server.</summary>
     internal WalkClock Clock { get; }
 
-    /// <inheritdoc cref="Shutter.HoldsPictures"/>
+    /// <inheritdoc cref="FrameSkippingDevice.HoldsPictures"/>
     internal bool HoldsPictures { set => shutter?.HoldsPictures = value; }
 
     /// <summary>Factor by which the game runs faster than usual.</summary>
@@ -150,11 +150,11 @@ public sealed class WalkGame : IDisposable
     }
 
     /// <summary>Runs the action in so many seconds, in the middle of whatever step is being done then.</summary>
-    internal void Plan(float seconds, Action action) => plans.Add((Time.SeenNow + seconds, action));
+    internal void Plan(float seconds, Action action) => plans.Add((Time.ClampedRealNow + seconds, action));
 
     private void DoPlans()
     {
-        while (plans.FindIndex(static plan => plan.At <= Time.SeenNow) is var due and >= 0)
+        while (plans.FindIndex(static plan => plan.At <= Time.ClampedRealNow) is var due and >= 0)
         {
             var action = plans[due].Do;
             plans.RemoveAt(due);
@@ -319,7 +319,7 @@ public sealed class WalkGame : IDisposable
     /// <summary>Waits for background threads and web requests, so that their results always arrive in the same frame.</summary>
     private void WaitForWork()
     {
-        if (!world.Clock.IsSteady)
+        if (!world.Clock.IsDeterministic)
             return;
         ThreadUtils.WaitAllThreads();
         WebRequest.AllSent.Wait();
@@ -336,7 +336,7 @@ public sealed class WalkGame : IDisposable
         lastFrame = Stopwatch.GetTimestamp();
     }
 
-    private Vector2 Reach(Target target, Func<Sighting, string?> findObstacle)
+    private Vector2 Reach(Target target, Func<VisibilityResult, string?> findObstacle)
     {
         var (last, place) = (new Vector2(float.NaN), default(Vector2));
         WaitUntilFree(Patience, () =>
@@ -354,7 +354,7 @@ public sealed class WalkGame : IDisposable
     /// Returns null and the position of the first match without an obstacle. If there is none, returns the obstacle of the first visible match, or
     /// else of the first one. Visible ones go first, because the first match is often the inactive object from which the rows of a list are copied.
     /// </summary>
-    private string? TryFind(Target target, Func<Sighting, string?> findObstacle, out Vector2 place)
+    private string? TryFind(Target target, Func<VisibilityResult, string?> findObstacle, out Vector2 place)
     {
         if (target is Target.Pixel pixel)
         {

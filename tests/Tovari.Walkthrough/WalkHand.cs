@@ -17,7 +17,7 @@ internal sealed class WalkHand(WalkGame game, World world)
 
     private readonly InputDevices devices = world.Module<InputDevices>();
 
-    public Tool Tool { get; set; }
+    public PointingDevice Tool { get; set; }
 
     public bool Trembles { get; set; }
 
@@ -33,7 +33,7 @@ internal sealed class WalkHand(WalkGame game, World world)
         hand.Press(place);
         hand.Rest(game.FrameTime);
         isLost |= IsCovered;
-        var selected = World.Current.Module<InterfaceTouches>().Selected;
+        var selected = World.Current.Module<InterfaceTouchDispatcher>().Selected;
         // Prefers the button: an item of a list would play a click sound of its own as soon as its event has a handler.
         var pressed = selected?.GetComponent<VKUIButtonComponent>() ?? selected?.GetComponent<VKUIElementComponentNGUI>();
         if (pressed != null)
@@ -62,7 +62,7 @@ internal sealed class WalkHand(WalkGame game, World world)
     }
 
     /// <summary>Prepares a gesture that doesn't wait, even if the game is loading.</summary>
-    public Motion Prepare(Vector2 from, Vector2 to, float seconds) => new(Take(), devices, from, to, seconds);
+    public GestureContext Prepare(Vector2 from, Vector2 to, float seconds) => new(Take(), devices, from, to, seconds);
 
     public void Pinch(Vector2 middle, float factor)
     {

@@ -36,7 +36,7 @@ internal sealed class WalkQueue(string pictures)
         {
             var walk = Walk.Read(file);
             using var pulse = new System.Threading.Timer(_ => Console.Out.WriteLine(At + walk.Place), null, Round, Round);
-            ShortestWay.Play(walk, folder, isWatched, data);
+            StepReducer.Play(walk, folder, isWatched, data);
         });
     }
 }

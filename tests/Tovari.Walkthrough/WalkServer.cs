@@ -71,7 +71,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     public void Wake(TimeSpan slept, Action wake)
     {
         // A network connection times out by itself.
-        if (slept.TotalMilliseconds >= ReliableLine.PATIENCE)
+        if (slept.TotalMilliseconds >= ReliableConnection.PATIENCE)
             direct?.Cut();
         server.Clock.Wake(slept, wake);
     }

@@ -10,5 +10,5 @@ public interface IContentStep
     string Version => "";
 
     /// <summary>Takes the step's sources from the tree and returns the jobs that will build them.</summary>
-    IEnumerable<ContentJob> Plan(ContentTree tree);
+    IEnumerable<ContentJob> Plan(SourcePool tree);
 }

@@ -27,7 +27,7 @@ public sealed class MusicPart
     /// <summary>Seconds between the notes of a chord.</summary>
     private const float Strum = 0.014f;
 
-    public SoundWave Wave { get; set; } = SoundWave.Pluck;
+    public Timbre Wave { get; set; } = Timbre.Pluck;
 
     public float Volume { get; set; } = 1;
 

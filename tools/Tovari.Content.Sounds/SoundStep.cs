@@ -5,7 +5,7 @@ namespace Tovari.Content;
 /// <summary>Builds a sound file from each recipe of tones or notes.</summary>
 public sealed class SoundStep : IContentStep
 {
-    public IEnumerable<ContentJob> Plan(ContentTree tree)
+    public IEnumerable<ContentJob> Plan(SourcePool tree)
         => tree.Take(".sound").Select(file => new ContentJob([file.Stem + ".ogg"], [file], output => output.Add(file.Stem + ".ogg", Build(file, output))));
 
     private static byte[] Build(ContentFile file, ContentOutput output)

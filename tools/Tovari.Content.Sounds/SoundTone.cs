@@ -11,7 +11,7 @@ public sealed class SoundTone
     /// <summary>Samples between two adjustments of the filter.</summary>
     private const int Step = 16;
 
-    public SoundWave Wave { get; set; }
+    public Timbre Wave { get; set; }
 
     public float Start { get; set; }
 

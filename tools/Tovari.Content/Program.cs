@@ -15,7 +15,7 @@ public static class Program
             return DrawSheet(args[1], args[2..]);
         if (args is ["offer", _, _])
         {
-            PackOffer.Write(args[1], args[2]);
+            PackPublisher.Write(args[1], args[2]);
             return 0;
         }
         if (args is ["icon", _, _])
@@ -55,7 +55,7 @@ public static class Program
             throw new InvalidDataException(stray + " doesn't lie in a folder of content");
         try
         {
-            BuildingSheet.Write(picture, files, hasDensity ? density : 1);
+            BuildingPreview.Write(picture, files, hasDensity ? density : 1);
             return 0;
         }
         catch (ContentException error)

@@ -17,14 +17,14 @@ public sealed class Curve
         this.keys = keys;
     }
 
-    public enum Approach : byte
+    public enum KeyInterpolation : byte
     {
         Smooth,
         Straight,
         Jump,
     }
 
-    public readonly record struct Key(float Time, float Value, Approach Approach = Approach.Smooth);
+    public readonly record struct Key(float Time, float Value, KeyInterpolation Approach = KeyInterpolation.Smooth);
 
     public float Length => keys[^1].Time;
 
@@ -44,18 +44,18 @@ public sealed class Curve
     }
 
     public override string ToString() => string.Join(' ', keys.Select(k =>
-        string.Create(CultureInfo.InvariantCulture, $"{(k.Approach == Approach.Straight ? "~" : k.Approach == Approach.Jump ? "=" : "")}{k.Time}:{k.Value}")));
+        string.Create(CultureInfo.InvariantCulture, $"{(k.Approach == KeyInterpolation.Straight ? "~" : k.Approach == KeyInterpolation.Jump ? "=" : "")}{k.Time}:{k.Value}")));
 
     /// <summary>Reads the prefix of a written key.</summary>
-    internal static Approach ApproachOf(string key)
-        => key.StartsWith('~') ? Approach.Straight : key.StartsWith('=') ? Approach.Jump : Approach.Smooth;
+    internal static KeyInterpolation ApproachOf(string key)
+        => key.StartsWith('~') ? KeyInterpolation.Straight : key.StartsWith('=') ? KeyInterpolation.Jump : KeyInterpolation.Smooth;
 
     private static float Between(Key from, Key to, float time)
     {
-        if (to.Approach == Approach.Jump)
+        if (to.Approach == KeyInterpolation.Jump)
             return from.Value;
         var t = (time - from.Time) / (to.Time - from.Time);
-        if (to.Approach == Approach.Smooth)
+        if (to.Approach == KeyInterpolation.Smooth)
             t = t * t * (3 - 2 * t);
         return from.Value + (to.Value - from.Value) * t;
     }

@@ -12,12 +12,12 @@ public static class AssetLoaders
         Register(new AssetLoader(typeof(Texture), [".png"], LoadTexture) { Placeholder = Pictures.MakePlaceholder });
         Register(new AssetLoader(typeof(Sprite), [".png"], LoadSprite) { Placeholder = () => Whole(Pictures.MakePlaceholder()) });
         Register(new AssetLoader(typeof(SpriteAtlas), [".atlas"], f => AtlasFormat.FromBytes(f.Name, f.Bytes, f.LoadBeside<Texture>)));
-        Register(new AssetLoader(typeof(Material), [".mat"], f => MaterialBinder.Bind(SourceFormat.FromBytes(f.Bytes))(f.ShortName))
+        Register(new AssetLoader(typeof(Material), [".mat"], f => MaterialBinder.Bind(SourceSerializer.FromBytes(f.Bytes))(f.ShortName))
         {
             Placeholder = () => new Material(Shader.Plain) { Name = "Missing" },
         });
         Register(new AssetLoader(typeof(Font), [".font"], LoadFont) { Placeholder = () => Font.Sans });
-        Register(new AssetLoader(typeof(Template), [".prefab"], f => TemplateBinder.Bind(SourceFormat.FromBytes(f.Bytes)))
+        Register(new AssetLoader(typeof(Template), [".prefab"], f => TemplateBinder.Bind(SourceSerializer.FromBytes(f.Bytes)))
         {
             Placeholder = () => Template.Parse("<Object name=\"Missing\"/>"),
         });
@@ -26,9 +26,9 @@ public static class AssetLoaders
             Placeholder = () => AudioClip.Silence("Missing"),
         });
         Register(new AssetLoader(typeof(AudioMix), [".mixer"], f => AudioMix.Parse(new TextAsset(f.ShortName, f.Bytes).Text, f.Name)));
-        Register(new AssetLoader(typeof(AnimatorPlan), [".animator"], f => AnimatorBinder.Bind(SourceFormat.FromBytes(f.Bytes), f.Name))
+        Register(new AssetLoader(typeof(AnimatorDefinition), [".animator"], f => AnimatorBinder.Bind(SourceSerializer.FromBytes(f.Bytes), f.Name))
         {
-            Placeholder = () => AnimatorPlan.Parse("<Animator/>"),
+            Placeholder = () => AnimatorDefinition.Parse("<Animator/>"),
         });
         Register(new AssetLoader(typeof(TextAsset), [".txt", ".csv", ".json", ".bytes", ".xml", ".wav", ".ogg"], f => new TextAsset(f.ShortName, f.Bytes)) { TakesAll = true });
     }
@@ -45,7 +45,7 @@ public static class AssetLoaders
             return loader;
         if (!type.IsDefined(typeof(TemplateRecordAttribute), inherit: false))
             return null;
-        return Known.GetOrAdd(type, static t => new AssetLoader(t, [".asset"], f => RecordBinder.Bind(SourceFormat.FromBytes(f.Bytes)).Make([])!));
+        return Known.GetOrAdd(type, static t => new AssetLoader(t, [".asset"], f => RecordBinder.Bind(SourceSerializer.FromBytes(f.Bytes)).Make([])!));
     }
 
     /// <summary>Returns the default type of a file. For pictures that is <see cref="Texture"/>, though they can also be loaded as sprites.</summary>

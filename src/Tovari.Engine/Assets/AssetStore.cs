@@ -10,7 +10,7 @@ public sealed partial class AssetStore : WorldModule
     private readonly Dictionary<(Type Type, AssetPack Pack, string Name), Loaded> loaded = [];
     private readonly Dictionary<object, Loaded> byAsset = new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<Type, object> placeholders = [];
-    private readonly PreparedPictures prepared = new();
+    private readonly TextureUploadQueue prepared = new();
     private readonly HashSet<string> reported = new(StringComparer.OrdinalIgnoreCase);
     private Loaded? making;
 
@@ -83,7 +83,7 @@ public sealed partial class AssetStore : WorldModule
         if (loader.Placeholder == null)
             throw new FileNotFoundException($"There is no {type.Name} {path}");
         if (reported.Add($"{type.Name} {path}"))
-            DebugLog.Remark($"There is no {type.Name} {path}: a placeholder stands in for it");
+            DebugLog.LogEngineWarning($"There is no {type.Name} {path}: a placeholder stands in for it");
         if (!placeholders.TryGetValue(type, out var placeholder) || IsGone(placeholder))
             placeholders[type] = placeholder = loader.Placeholder();
         return placeholder;
@@ -111,9 +111,9 @@ public sealed partial class AssetStore : WorldModule
 
     /// <summary>
     /// Whether pictures are still to be sent to the graphics device. Drawing one of them before that delays the frame. Always false if frames don't
-    /// depend on real time, see <see cref="Clock.IsSteady"/>.
+    /// depend on real time, see <see cref="Clock.IsDeterministic"/>.
     /// </summary>
-    public bool IsSending => prepared.IsSending && !World.Clock.IsSteady;
+    public bool IsSending => prepared.IsSending && !World.Clock.IsDeterministic;
 
     internal void SendToDevice(Texture texture) => prepared.Send(texture);
 

@@ -28,7 +28,7 @@ internal static class Pictures
     /// <summary>
     /// A separate method, because all lambdas of a method share their variables: in <see cref="Load"/>, the texture would keep the bytes in memory.
     /// </summary>
-    private static Task<FinishedPixels> Begin(string name, byte[] bytes, int width, int height)
+    private static Task<MipMappedImage> Begin(string name, byte[] bytes, int width, int height)
         => Workers.StartNew(() => DecodeOrBlank(name, bytes, width, height));
 
     /// <summary>Like <see cref="Load"/>, but decodes the pixels only when they are needed.</summary>
@@ -38,11 +38,11 @@ internal static class Pictures
         return new Texture(name, width, height, () => Decode(name, read()));
     }
 
-    public static FinishedPixels Decode(string name, byte[] bytes)
+    public static MipMappedImage Decode(string name, byte[] bytes)
     {
         using var codec = Open(name, bytes);
         var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        var picture = new FinishedPixels(info.Width, info.Height);
+        var picture = new MipMappedImage(info.Width, info.Height);
         unsafe
         {
             if (codec.GetPixels(info, (IntPtr)picture.Start) != SKCodecResult.Success)
@@ -60,7 +60,7 @@ internal static class Pictures
     /// <summary>
     /// Returns an empty picture if the file is damaged. Otherwise the code that draws the picture would get the exception, in every frame.
     /// </summary>
-    private static FinishedPixels DecodeOrBlank(string name, byte[] bytes, int width, int height)
+    private static MipMappedImage DecodeOrBlank(string name, byte[] bytes, int width, int height)
     {
         try
         {
@@ -69,7 +69,7 @@ internal static class Pictures
         catch (InvalidDataException error)
         {
             DebugLog.LogException(error, name);
-            var blank = new FinishedPixels(width, height);
+            var blank = new MipMappedImage(width, height);
             blank.All.Clear();
             return blank;
         }

@@ -52,7 +52,7 @@ public sealed class AudioClip : EngineObject
         }
         catch (Exception error)
         {
-            DebugLog.Remark($"{Name} can't be played: {error.Message}");
+            DebugLog.LogEngineWarning($"{Name} can't be played: {error.Message}");
             data = new AudioData([], 1, AudioMixer.SampleRate);
         }
     }

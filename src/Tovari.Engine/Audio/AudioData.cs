@@ -9,7 +9,7 @@ internal sealed record AudioData(short[] Samples, int Channels, int SampleRate, 
     /// <summary>The stored value of a sample of 1.</summary>
     public const float Full = short.MaxValue;
 
-    private ClipReader? ready;
+    private AudioStreamReader? ready;
 
     /// <summary>Length of one take.</summary>
     public int Frames { get; private init; } = Samples.Length / Channels / Takes;
@@ -18,7 +18,7 @@ internal sealed record AudioData(short[] Samples, int Channels, int SampleRate, 
 
     /// <summary>Decodes the beginning immediately, because the audio thread, which needs it later, must not wait.</summary>
     public static AudioData Long(byte[] file, int channels, int sampleRate, int frames)
-        => new([], channels, sampleRate) { Frames = frames, File = file, ready = new ClipReader(file, frames) };
+        => new([], channels, sampleRate) { Frames = frames, File = file, ready = new AudioStreamReader(file, frames) };
 
     /// <param name="samples">From -1 to 1.</param>
     public static short[] Pack(ReadOnlySpan<float> samples)
@@ -34,5 +34,5 @@ internal sealed record AudioData(short[] Samples, int Channels, int SampleRate, 
             packed[i] = (short)MathF.Round(Math.Clamp(samples[i], -1, 1) * Full);
     }
 
-    public ClipReader Open() => Interlocked.Exchange(ref ready, null) ?? new ClipReader(File!, Frames);
+    public AudioStreamReader Open() => Interlocked.Exchange(ref ready, null) ?? new AudioStreamReader(File!, Frames);
 }

@@ -17,10 +17,10 @@ public static class AudioDevice
     private const float Gain = 0.6875f;
 
     /// <summary>More sound, in seconds, than any device can buffer.</summary>
-    private const int TooMuch = 3;
+    private const int MaxBufferedLength = 3;
 
     private static readonly TimeSpan BetweenLooks = TimeSpan.FromSeconds(3);
-    private static readonly TimeSpan LongestGoodbye = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan JoinTimeout = TimeSpan.FromSeconds(1);
     private static Thread? keeper;
 
     /// <summary>Set to end the thread. Each thread has its own, so that a blocked one doesn't continue after the next start.</summary>
@@ -45,7 +45,7 @@ public static class AudioDevice
     {
         closing.Set();
         // With a time limit, because a sound server that doesn't answer would keep the game from closing.
-        keeper?.Join(LongestGoodbye);
+        keeper?.Join(JoinTimeout);
     }
 
     private static void Keep(Sound of, Func<ISoundOutput?> find, ManualResetEventSlim until)
@@ -86,7 +86,7 @@ public static class AudioDevice
                 return;
             // ALSA's "null" device, which some players use to mute their machine, accepts all sound immediately. Sounds would end as they begin, and
             // this loop would use all of a core.
-            if (seconds > TooMuch && Stopwatch.GetElapsedTime(began).TotalSeconds < seconds / 2)
+            if (seconds > MaxBufferedLength && Stopwatch.GetElapsedTime(began).TotalSeconds < seconds / 2)
                 until.Wait();
         }
     }
@@ -95,13 +95,13 @@ public static class AudioDevice
     {
         // Not SDL on Linux, where the game ended when a device was removed.
         if (!OperatingSystem.IsLinux())
-            return SoundStream.Open();
-        if (SoundServer.Open() is { } server)
+            return SdlOutput.Open();
+        if (PulseAudioOutput.Open() is { } server)
         {
             hadServer = true;
             return server;
         }
         // A sound server that has died will come back, and must not find its card in use.
-        return hadServer ? null : SoundCard.Open();
+        return hadServer ? null : AlsaOutput.Open();
     }
 }

@@ -11,7 +11,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     private readonly int start = clip.CountStart();
 
     /// <summary>Only for long clips.</summary>
-    private ClipReader? reader;
+    private AudioStreamReader? reader;
 
     private float gain = -1;
 

@@ -34,7 +34,7 @@ public sealed class Gradient
     private static (float Time, Color Color) ParseKey(string text)
     {
         var parts = text.Split(':');
-        return parts.Length == 2 && float.TryParse(parts[0], CultureInfo.InvariantCulture, out var time) && TextValues.TryParse<Color>(parts[1], out var color)
+        return parts.Length == 2 && float.TryParse(parts[0], CultureInfo.InvariantCulture, out var time) && ValueParser.TryParse<Color>(parts[1], out var color)
             ? (time, color)
             : throw new FormatException($"\"{text}\" is no key of a gradient: time:colour");
     }

@@ -7,7 +7,7 @@ namespace Tovari.Engine;
 internal static class MipMaps
 {
     /// <summary>Writes the mipmaps after the picture.</summary>
-    public static void Make(FinishedPixels picture)
+    public static void Make(MipMappedImage picture)
     {
         var (width, height) = (picture.Width, picture.Height);
         var free = picture.All;

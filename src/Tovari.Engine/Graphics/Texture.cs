@@ -8,9 +8,9 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class Texture : EngineObject
 {
-    private readonly Func<FinishedPixels>? decode;
-    private Task<FinishedPixels>? coming;
-    private SolidPixels? solid;
+    private readonly Func<MipMappedImage>? decode;
+    private Task<MipMappedImage>? coming;
+    private OpacityMask? solid;
     private byte[]? pixels;
     private int changedFrom;
     private int changedUntil;
@@ -31,7 +31,7 @@ public sealed class Texture : EngineObject
     /// Creates a texture that keeps no pixels after the graphics device has taken them. The picture is decoded again if they are needed.
     /// </summary>
     /// <param name="coming">The picture that is being decoded; null to decode it when its pixels are first needed.</param>
-    internal Texture(string name, int width, int height, Func<FinishedPixels> decode, Task<FinishedPixels>? coming = null)
+    internal Texture(string name, int width, int height, Func<MipMappedImage> decode, Task<MipMappedImage>? coming = null)
     {
         this.decode = decode;
         this.coming = coming;
@@ -108,7 +108,7 @@ public sealed class Texture : EngineObject
     }
 
     /// <summary>Returns the decoded picture, which the caller must dispose of. Null if <see cref="Pixels"/> holds the current one.</summary>
-    internal FinishedPixels? TakeFinished()
+    internal MipMappedImage? TakeFinished()
     {
         if (pixels != null)
             return null;
@@ -118,5 +118,5 @@ public sealed class Texture : EngineObject
         return taken;
     }
 
-    private FinishedPixels Await() => (coming ??= Task.FromResult(decode!())).GetAwaiter().GetResult();
+    private MipMappedImage Await() => (coming ??= Task.FromResult(decode!())).GetAwaiter().GetResult();
 }

@@ -29,7 +29,7 @@ public static class Input
     /// Pressed keys and entered text since the last frame, including text from input methods. They are in the order in which they happened:
     /// a letter may come before or after a Backspace.
     /// </summary>
-    public static IReadOnlyList<Stroke> Strokes => Devices.Strokes;
+    public static IReadOnlyList<KeyboardInput> Strokes => Devices.Strokes;
 
     /// <inheritdoc cref="InputDevices.Composition"/>
     public static string Composition => Devices.Composition;

@@ -14,8 +14,8 @@ public sealed class InputDevices : WorldModule
     private readonly Pointer[] buttons = [.. Enumerable.Range(0, MostTouches).Select(_ => new Pointer())];
     private readonly List<Touch> touches = [];
     private readonly KeyStates keys = new();
-    private List<Stroke> coming = [];
-    private List<Stroke> strokes = [];
+    private List<KeyboardInput> coming = [];
+    private List<KeyboardInput> strokes = [];
     private Vector2 mouse;
     private Vector2 scrolling;
 
@@ -31,7 +31,7 @@ public sealed class InputDevices : WorldModule
 
     internal float Scrolled { get; private set; }
 
-    internal IReadOnlyList<Stroke> Strokes => strokes;
+    internal IReadOnlyList<KeyboardInput> Strokes => strokes;
 
     internal KeyStates Keys => keys;
 
@@ -104,7 +104,7 @@ public sealed class InputDevices : WorldModule
     public void PressKey(Key key)
     {
         keys.Press(key);
-        coming.Add(new Stroke("", key, keys.IsDown(Key.Control), keys.IsDown(Key.Shift)));
+        coming.Add(new KeyboardInput("", key, keys.IsDown(Key.Control), keys.IsDown(Key.Shift)));
     }
 
     public void ReleaseKey(Key key) => keys.Release(key);
@@ -112,7 +112,7 @@ public sealed class InputDevices : WorldModule
     public void Type(string text)
     {
         if (text.Length > 0)
-            coming.Add(new Stroke(text));
+            coming.Add(new KeyboardInput(text));
     }
 
     /// <summary>The text that the input method is still composing; empty when it is committed or discarded.</summary>

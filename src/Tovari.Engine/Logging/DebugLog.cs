@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 /// </summary>
 public static class DebugLog
 {
-    private static Journal? Own => World.Nearest?.State<Journal>();
+    private static LogQueue? Own => World.Nearest?.State<LogQueue>();
 
     public static bool Enabled { get; set; } = true;
 
@@ -35,7 +35,7 @@ public static class DebugLog
         => Write(new LogEntry(LogKind.Exception, $"{where}: {error.GetType().Name}: {error.Message}", error.StackTrace ?? ""));
 
     /// <summary>Writes a warning of the engine, for example about a missing picture or an unknown parameter.</summary>
-    public static void Remark(string text) => Write(new LogEntry(LogKind.Warning, text, ""));
+    public static void LogEngineWarning(string text) => Write(new LogEntry(LogKind.Warning, text, ""));
 
     /// <summary>Raises <see cref="Received"/> for all entries since the last call.</summary>
     internal static void Deliver() => Own?.Deliver();
@@ -65,7 +65,7 @@ public static class DebugLog
     }
 
     /// <summary>The log entries of one world that its receivers haven't got yet.</summary>
-    private sealed class Journal
+    private sealed class LogQueue
     {
         private readonly ConcurrentQueue<LogEntry> pending = new();
 

@@ -18,14 +18,14 @@ public sealed class Clock
     public float Delta { get; private set; }
     public float UnscaledDelta { get; private set; }
 
-    /// <summary>Length of this frame in <see cref="SeenNow"/>, for movements that ignore the time scale.</summary>
-    public float SeenDelta { get; private set; }
+    /// <summary>Length of this frame in <see cref="ClampedRealNow"/>, for movements that ignore the time scale.</summary>
+    public float ClampedRealDelta { get; private set; }
 
     public double Now { get; private set; }
     public double RealNow { get; private set; }
 
     /// <summary>Real time, but a frame counts 0.1 s at most, because the player sees nothing new during a stall.</summary>
-    public double SeenNow { get; private set; }
+    public double ClampedRealNow { get; private set; }
 
     public int FrameCount { get; private set; }
 
@@ -51,21 +51,21 @@ public sealed class Clock
     }
 
     /// <summary>Whether a frame's result depends only on the frames before it, not on the speed of the machine.</summary>
-    public bool IsSteady { get; set; }
+    public bool IsDeterministic { get; set; }
 
     /// <summary>Whether the frame rate may drop after some seconds without input.</summary>
-    public bool MayRest { get; set; }
+    public bool AllowsLowFrameRate { get; set; }
 
     /// <summary>Returns the length of this frame, in seen time if the caller ignores the time scale, otherwise in scaled time.</summary>
-    internal float DeltaFor(bool ignoresScale) => ignoresScale ? SeenDelta : Delta;
+    internal float DeltaFor(bool ignoresScale) => ignoresScale ? ClampedRealDelta : Delta;
 
     internal void Advance(float seconds)
     {
         UnscaledDelta = seconds;
-        SeenDelta = Math.Min(seconds, LongestFrame);
-        Delta = SeenDelta * scale;
+        ClampedRealDelta = Math.Min(seconds, LongestFrame);
+        Delta = ClampedRealDelta * scale;
         RealNow += seconds;
-        SeenNow += SeenDelta;
+        ClampedRealNow += ClampedRealDelta;
         Now += Delta;
         unspent += Delta;
         FrameCount++;

@@ -11,8 +11,8 @@ public static class Time
 
     public static float UnscaledDelta => World.Current.Clock.UnscaledDelta;
 
-    /// <inheritdoc cref="Clock.SeenDelta"/>
-    public static float SeenDelta => World.Current.Clock.SeenDelta;
+    /// <inheritdoc cref="Clock.ClampedRealDelta"/>
+    public static float ClampedRealDelta => World.Current.Clock.ClampedRealDelta;
 
     /// <summary>Scaled time since the start, as of this frame.</summary>
     public static float Now => (float)World.Current.Clock.Now;
@@ -20,8 +20,8 @@ public static class Time
     /// <summary>Real time since the start, as of this frame; it doesn't depend on <see cref="Scale"/>.</summary>
     public static double RealNow => World.Current.Clock.RealNow;
 
-    /// <inheritdoc cref="Clock.SeenNow"/>
-    public static double SeenNow => World.Current.Clock.SeenNow;
+    /// <inheritdoc cref="Clock.ClampedRealNow"/>
+    public static double ClampedRealNow => World.Current.Clock.ClampedRealNow;
 
     /// <summary>Speed of scaled time. 0 stops fixed steps, timed waits and everything else that doesn't use real time.</summary>
     public static float Scale
@@ -43,6 +43,6 @@ public static class Time
         set => World.Current.Clock.TargetFrameRate = value;
     }
 
-    /// <inheritdoc cref="Clock.MayRest"/>
-    public static bool MayRest { set => World.Current.Clock.MayRest = value; }
+    /// <inheritdoc cref="Clock.AllowsLowFrameRate"/>
+    public static bool MayRest { set => World.Current.Clock.AllowsLowFrameRate = value; }
 }

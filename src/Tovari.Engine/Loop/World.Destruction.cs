@@ -37,11 +37,11 @@ public sealed partial class World
             return;
         Mark(made, Lifetime.Destroyed);
         if (made is SceneObject ghost)
-            ghost.IsHaunted = true;
-        if (owner.IsHaunted)
+            ghost.HasLoggedLateCreation = true;
+        if (owner.HasLoggedLateCreation)
             return;
-        owner.IsHaunted = true;
-        DebugLog.Remark($"{made} was made on {owner}, which is destroyed, and doesn't exist");
+        owner.HasLoggedLateCreation = true;
+        DebugLog.LogEngineWarning($"{made} was made on {owner}, which is destroyed, and doesn't exist");
     }
 
     /// <summary>Destroys all matching root objects. <c>OnDestroy</c> may create new ones, so this is repeated, but at most 10 times.</summary>
@@ -77,7 +77,7 @@ public sealed partial class World
             Mark(single, Lifetime.Ending);
             single.End();
             Mark(single, Lifetime.Destroyed);
-            Coroutines.StopHomeless();
+            Coroutines.StopWithInactiveHost();
             single.SceneObject.Drop(single);
             return;
         }
@@ -99,7 +99,7 @@ public sealed partial class World
         Mark(it, Lifetime.Destroyed);
         foreach (var item in branch)
             item.Leave();
-        Coroutines.StopHomeless();
+        Coroutines.StopWithInactiveHost();
     }
 
     /// <summary>Stops drawing a marked object immediately, because its replacement may be visible in this frame already.</summary>

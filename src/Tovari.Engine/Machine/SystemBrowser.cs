@@ -14,7 +14,7 @@ public static class SystemBrowser
     {
         if (ToStart(address) is not { } start)
         {
-            DebugLog.Remark($"Not an address to open: {address}");
+            DebugLog.LogEngineWarning($"Not an address to open: {address}");
             failed?.Invoke();
             return;
         }
@@ -33,7 +33,7 @@ public static class SystemBrowser
         }
         catch (Win32Exception error)
         {
-            DebugLog.Remark($"No program opens addresses: {error.Message}");
+            DebugLog.LogEngineWarning($"No program opens addresses: {error.Message}");
             process.Dispose();
             failed?.Invoke();
         }

@@ -11,7 +11,7 @@ public sealed partial class SceneObject
     public bool ActiveInHierarchy { get; private set; }
 
     /// <summary>Number of deactivations. Components compare it to detect that they must reset.</summary>
-    internal int Rests { get; private set; }
+    internal int DeactivationCount { get; private set; }
 
     /// <summary>Sets <see cref="ActiveSelf"/>. The hooks of the whole branch run before the call returns.</summary>
     public void SetActive(bool active)
@@ -33,7 +33,7 @@ public sealed partial class SceneObject
             item.WakeOrRest();
         ListPool<SceneObject>.Give(branch);
         if (!ActiveInHierarchy)
-            World.Coroutines.StopHomeless();
+            World.Coroutines.StopWithInactiveHost();
     }
 
     /// <summary>Calls the hooks that are due on each component. Iterates over a copy, because hooks may add or remove components.</summary>
@@ -54,7 +54,7 @@ public sealed partial class SceneObject
             return false;
         ActiveInHierarchy = active;
         if (!active)
-            Rests++;
+            DeactivationCount++;
         foreach (var child in Transform.Children)
             child.SceneObject.MarkActivity();
         return true;

@@ -34,7 +34,7 @@ public sealed partial class SceneObject : EngineObject
     public Transform Transform { get; }
 
     /// <summary>Whether the log has reported that something was created on this object after its destruction.</summary>
-    internal bool IsHaunted { get; set; }
+    internal bool HasLoggedLateCreation { get; set; }
 
     /// <summary>The render layer, by which cameras select what they draw.</summary>
     public int Layer

@@ -12,7 +12,7 @@ internal sealed class CoroutineRunner
         var coroutine = new Coroutine(host, routine);
         if (!host.Exists() || !host.SceneObject.ActiveInHierarchy)
         {
-            DebugLog.Remark($"{host} isn't active and can't start a routine");
+            DebugLog.LogEngineWarning($"{host} isn't active and can't start a routine");
             coroutine.Stop();
             return coroutine;
         }
@@ -55,7 +55,7 @@ internal sealed class CoroutineRunner
     }
 
     /// <summary>Stops coroutines whose host is inactive or destroyed. To be called once after a whole branch has changed.</summary>
-    public void StopHomeless()
+    public void StopWithInactiveHost()
     {
         var count = running.Count;
         for (var i = 0; i < count; i++)

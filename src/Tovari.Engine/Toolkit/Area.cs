@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 /// </summary>
 public abstract class Area : Component
 {
-    /// <summary>Incremented when an area is created or destroyed, so that the cached <see cref="Above"/> is updated.</summary>
+    /// <summary>Incremented when an area is created or destroyed, so that the cached <see cref="ParentArea"/> is updated.</summary>
     private static volatile int changes;
 
     private Area? above;
@@ -31,12 +31,12 @@ public abstract class Area : Component
     public float FinalAlpha => Alpha * AlphaAbove;
 
     /// <summary>The area that contains this one. It may be on the same object: widgets lie in panels, panels in roots.</summary>
-    public Area? Above => Linked().above;
+    public Area? ParentArea => Linked().above;
 
     /// <summary>The panel that draws this area. A panel returns itself.</summary>
     public Panel? Panel => Linked().panel;
 
-    public InterfaceRoot? Root => this as InterfaceRoot ?? Above?.Root;
+    public InterfaceRoot? Root => this as InterfaceRoot ?? ParentArea?.Root;
 
     /// <summary>The corners in the order bottom left, top left, top right, bottom right, in the object's own orientation.</summary>
     public Vector3[] WorldCorners
@@ -59,7 +59,7 @@ public abstract class Area : Component
         }
     }
 
-    protected float AlphaAbove => Above?.FinalAlpha ?? 1;
+    protected float AlphaAbove => ParentArea?.FinalAlpha ?? 1;
 
     /// <summary>Of several areas on one object, those with a lower rank lie in those with a higher one.</summary>
     private protected abstract int Rank { get; }

@@ -7,7 +7,7 @@ internal sealed unsafe class DeviceTextures
 {
     private readonly GL gl;
     private readonly List<Loaded> all = [];
-    private readonly FrameShare share = new(33);
+    private readonly FrameBudget share = new(33);
     private readonly uint white;
 
     public DeviceTextures(GL gl)
@@ -112,7 +112,7 @@ internal sealed unsafe class DeviceTextures
             gl.GenerateMipmap(TextureTarget.Texture2D);
     }
 
-    private void Upload(FinishedPixels picture)
+    private void Upload(MipMappedImage picture)
     {
         var (width, height) = (picture.Width, picture.Height);
         var levels = MipMaps.CountLevels(width, height);

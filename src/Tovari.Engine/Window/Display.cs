@@ -16,7 +16,7 @@ internal static partial class Display
     private const int Attempts = 20;
 
     private static readonly Lazy<Task<InputMethod?>> search = new(static () => Task.Run(InputMethod.Find));
-    private static readonly Lazy<Task<string[]>> silentBuses = new(static () => Task.Run(MessageBuses.FindSilent));
+    private static readonly Lazy<Task<string[]>> silentBuses = new(static () => Task.Run(DBusProbe.FindSilent));
 
     /// <summary>
     /// Whether a Wayland desktop has ended, and the window with it. Polling for events could then block forever: the library that draws window
@@ -35,7 +35,7 @@ internal static partial class Display
     public static InputMethod? InputMethod { get; private set; }
 
     /// <summary>Called when the desktop ends, before the program ends with it. This can happen during any call of SDL.</summary>
-    public static Action? LastWords { get; set; }
+    public static Action? ExitHandler { get; set; }
 
     /// <summary>Starts queries of the desktop that can run in the background.</summary>
     public static void Prepare()
@@ -88,17 +88,17 @@ internal static partial class Display
         InputMethod = search.Value.Result;
         // Changes the variable only for native code. Programs that the game starts get the player's value.
         foreach (var bus in silentBuses.Value.Result)
-            SetVariable(bus, MessageBuses.Nowhere, 1);
+            SetVariable(bus, DBusProbe.Nowhere, 1);
         // On X11, SDL then only puts accents on letters. On Wayland nothing changes, because there SDL reads its own copy of the variables, which it
         // made with the first hint.
         if (InputMethod != null)
             SetVariable(X11Method, "@im=none", 1);
     }
 
-    /// <summary>Calls <see cref="LastWords"/>. To be called when the desktop ends, and the program with it.</summary>
-    public static void SayLastWords()
+    /// <summary>Calls <see cref="ExitHandler"/>. To be called when the desktop ends, and the program with it.</summary>
+    public static void RunExitHandler()
     {
-        if (LastWords is { } words)
+        if (ExitHandler is { } words)
             Guard.Run(words);
     }
 

@@ -4,7 +4,7 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// Limits the frame rate by sleeping between frames. The rate is lower while another window has the focus, or without input if
-/// <see cref="Clock.MayRest"/> is set, and lowest while the window is hidden.
+/// <see cref="Clock.AllowsLowFrameRate"/> is set, and lowest while the window is hidden.
 /// </summary>
 internal sealed class FramePace(Clock clock)
 {
@@ -33,6 +33,6 @@ internal sealed class FramePace(Clock clock)
         var rate = clock.TargetFrameRate;
         if (isHidden)
             return Math.Min(rate, HiddenRate);
-        return !isFocused || (clock.MayRest && untouched > TimeToRest) ? Math.Min(rate, BackgroundRate) : rate;
+        return !isFocused || (clock.AllowsLowFrameRate && untouched > TimeToRest) ? Math.Min(rate, BackgroundRate) : rate;
     }
 }

@@ -12,9 +12,9 @@ public sealed partial class GameWindow : IDisposable
 {
     private readonly World world;
     private readonly SystemWindow window;
-    private readonly WindowDevice device;
+    private readonly OpenGLDevice device;
     private readonly WindowInput input;
-    private readonly WindowTyping typing;
+    private readonly WindowTextInput typing;
     private readonly WindowEvents events;
     private readonly FramePace pace;
     private long lastStart = Stopwatch.GetTimestamp();
@@ -24,15 +24,15 @@ public sealed partial class GameWindow : IDisposable
     {
         this.world = world;
         window = new SystemWindow(title, width, height);
-        world.Module<Drawing>().Device = device = new WindowDevice(window);
+        world.Module<Drawing>().Device = device = new OpenGLDevice(window);
         Device.Graphics = device.Describe();
         var devices = world.Module<InputDevices>();
         devices.Clipboard = new WindowClipboard();
         input = new WindowInput(devices);
         events = new WindowEvents(Display.InputMethod, devices);
-        typing = new WindowTyping(window, devices, events);
+        typing = new WindowTextInput(window, devices, events);
         pace = new FramePace(world.Clock);
-        Display.LastWords += world.Quit;
+        Display.ExitHandler += world.Quit;
         WatchDrags();
     }
 
@@ -83,7 +83,7 @@ public sealed partial class GameWindow : IDisposable
         return !world.QuitRequested && !isClosed;
     }
 
-    /// <inheritdoc cref="WindowDevice.ReadCorner"/>
+    /// <inheritdoc cref="OpenGLDevice.ReadCorner"/>
     public void ReadCorner(Span<uint> pixels, int width) => device.ReadCorner(pixels, width);
 
     /// <summary>Draws the world as it is now and writes the picture as a PNG file.</summary>
@@ -108,7 +108,7 @@ public sealed partial class GameWindow : IDisposable
     public void Dispose()
     {
         ForgetDrags();
-        Display.LastWords -= world.Quit;
+        Display.ExitHandler -= world.Quit;
         device.Dispose();
         world.Module<Drawing>().Device = new NullDevice();
         window.Dispose();

@@ -35,7 +35,7 @@ internal sealed class InputMethod : IInputMethod
     public static async Task<InputMethod?> Find()
     {
         // Without an address, the D-Bus package would search for one on the display and disconnect again, which ends a virtual display.
-        if (Environment.GetEnvironmentVariable(MessageBuses.Session) is not { Length: > 0 } address)
+        if (Environment.GetEnvironmentVariable(DBusProbe.Session) is not { Length: > 0 } address)
             return null;
         var bus = new DBusConnection(address);
         try

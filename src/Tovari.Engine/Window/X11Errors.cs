@@ -16,7 +16,7 @@ internal static unsafe partial class X11Errors
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int GoOn(nint line, X11Error* error)
     {
-        DebugLog.Remark($"The display refuses request {error->Request}: error {error->Code}");
+        DebugLog.LogEngineWarning($"The display refuses request {error->Request}: error {error->Code}");
         return 0;
     }
 
@@ -24,7 +24,7 @@ internal static unsafe partial class X11Errors
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int End(nint line)
     {
-        Display.SayLastWords();
+        Display.RunExitHandler();
         return 0;
     }
 

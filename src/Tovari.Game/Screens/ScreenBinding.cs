@@ -10,7 +10,7 @@ internal static class ScreenBinding
     internal static void Bind()
     {
         GameLogicComponent.Screens = new SessionScreens();
-        DLCComponent.MastersRead += Rehearsal.PlayTown;
+        DLCComponent.MastersRead += JitWarmup.PlayTown;
         ScoreEventStoryChapter.MainUICreator = static chapter => ScoreEventMainUIAction.CreateAndPerform(chapter.Id, false, false, null);
         RaidBossEventMaster.MainUICreator = static () => RaidBossEventMainUIAction.Create(null);
         GUIFullScreenView.OpenedByPlayer += BuildMainUIView.StopAutoPerform;

@@ -48,7 +48,7 @@ internal sealed class SessionScreens : ISessionScreens
 
     public IEnumerator GatherNews() => HomeNews.Gather(Session);
 
-    public void TellStory(CampaignData.Stage stage, Action told)
+    public void PlayStory(CampaignData.Stage stage, Action told)
         => StoryManager.TryPerformStoryUtageUIAction(new StoryUtageSettings(stage, false), scene =>
         {
             Session.SendCampaignStoryReadCommand(false, scene);

@@ -8,7 +8,7 @@ public partial class GameLogicComponent
     private static readonly TimeSpan UnsureShieldTime = TimeSpan.FromMinutes(2);
 
     private readonly BattleSetup battleSetup;
-    private readonly BattleReports battleReports;
+    private readonly BattleReporter battleReports;
     private readonly BattleEnding battleEnding;
     private readonly BattleSuspendSavaData suspendedBattle;
     private BattleContext battle = new();
@@ -240,7 +240,7 @@ public partial class GameLogicComponent
         if (IsReplayMode || IsInLesson)
             return;
         if (IsSinglePlayer)
-            UntoldStory.Begin(Player.Instance!, TargetUser);
+            PendingStoryScene.Begin(Player.Instance!, TargetUser);
         if (UseNetwork())
         {
             UnfinishedBattle.BeginOnline(GetOpponentName(), BattleMode!.Value, IsSinglePlayer ? AllStoryData.GetCategory(TargetUser) : null);
@@ -293,7 +293,7 @@ public partial class GameLogicComponent
     }
 
     /// <summary>Runs the action after the rewards were given: immediately without a server, and never if the server rejects the result.</summary>
-    internal void WaitForBattleRewards(Action action) => StartCoroutine(SessionWaits.Until(() => battleEnding.IsPaid, action));
+    internal void WaitForBattleRewards(Action action) => StartCoroutine(SessionRoutines.Until(() => battleEnding.IsPaid, action));
 
     /// <summary>Resets the speed for a new mode.</summary>
     internal void ResetBattlePace() => (LogicSpeed, hasModeSettled) = (FixedPoint.ONE, false);

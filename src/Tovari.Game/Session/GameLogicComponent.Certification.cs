@@ -24,7 +24,7 @@ public partial class GameLogicComponent
 
     /// <summary>Returns null if this machine has no credentials, or if the server has rejected them.</summary>
     public static UserCertification? LoadUserCertification()
-        => World.Current.State<Lasting>().IsCertificationRefused ? null : LoadStoredCertification();
+        => World.Current.State<WorldState>().IsCertificationRefused ? null : LoadStoredCertification();
 
     /// <summary>Also returns credentials that the server has rejected, so that the support team can identify the player.</summary>
     internal static UserCertification? LoadStoredCertification()
@@ -37,20 +37,20 @@ public partial class GameLogicComponent
         if (LoadStoredCertification() is { } former && former.UserId != userCertification.UserId)
             ForgetFormerPlayer();
         FileUtils.SaveLatestFile(GetUserCertificationFilenames(), SerializeUtils.GetByteArray(userCertification));
-        World.Current.State<Lasting>().IsCertificationRefused = false;
+        World.Current.State<WorldState>().IsCertificationRefused = false;
     }
 
     /// <summary>
     /// Ignores the credentials, because the server doesn't know the user. The player can then transfer an account or start a new one.
     /// The file is kept until one of them has succeeded, because the server may restore its data.
     /// </summary>
-    internal static void RefuseUserCertification() => World.Current.State<Lasting>().IsCertificationRefused = true;
+    internal static void RefuseUserCertification() => World.Current.State<WorldState>().IsCertificationRefused = true;
 
     /// <summary>Deletes messages and reminders about the former player's town, and the list of explanations that he has seen.</summary>
     private static void ForgetFormerPlayer()
     {
         UnfinishedBattle.Forget();
-        UntoldStory.Forget();
+        PendingStoryScene.Forget();
         LocalNotificationUtilities.UnregisterAll();
         FileUtils.DeleteFiles(popupStatusFilenames);
         FileUtils.DeleteFiles(battleLessonFilenames);

@@ -10,7 +10,7 @@ public partial class GameLogicComponent
     private NotificationReceiver? notificationReceiver;
 
     /// <summary>The latest time from the server. Set by the connection's thread; the main thread adjusts the clocks to it.</summary>
-    private HeardTime? heardTime;
+    private ServerTimeSample? heardTime;
 
     /// <summary>
     /// Whether to ignore times from the server: after a suspension, older ones may arrive late. Reset by the answer to a new request.
@@ -30,10 +30,10 @@ public partial class GameLogicComponent
     public bool IsMonitoringClientLog { get; set; }
 
     /// <summary>Opens the connections to servers.</summary>
-    internal static ServerLink ServerLink
+    internal static ServerConnector ServerLink
     {
-        get => World.Current.State<Lasting>().ServerLink;
-        set => World.Current.State<Lasting>().ServerLink = value;
+        get => World.Current.State<WorldState>().ServerLink;
+        set => World.Current.State<WorldState>().ServerLink = value;
     }
 
     /// <summary>Opens a new connection, followed by the login and the home screen, as after the start of the program.</summary>
@@ -84,7 +84,7 @@ public partial class GameLogicComponent
         {
             // A closed connection may still receive data.
             if (transport == transportCommandExecutor)
-                heardTime = new HeardTime(serverTime, Stopwatch.GetTimestamp());
+                heardTime = new ServerTimeSample(serverTime, Stopwatch.GetTimestamp());
         };
         calls.Connect(transport);
     }
@@ -154,5 +154,5 @@ public partial class GameLogicComponent
     }
 
     /// <summary>A time from the server, and the local timestamp of its arrival.</summary>
-    private record HeardTime(DateTime UtcTime, long Timestamp);
+    private record ServerTimeSample(DateTime UtcTime, long Timestamp);
 }

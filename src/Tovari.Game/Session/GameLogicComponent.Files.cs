@@ -201,7 +201,7 @@ public partial class GameLogicComponent
         foreach (var filenames in (string[][])[fieldFilenames, userFilenames, soundSettingFilenames, popupStatusFilenames, battleLessonFilenames])
             FileUtils.DeleteFiles(filenames);
         UnfinishedBattle.Forget();
-        UntoldStory.Forget();
+        PendingStoryScene.Forget();
     }
 
     /// <summary>Creates the record of a new player, whose resource buildings already contain the production of an hour.</summary>

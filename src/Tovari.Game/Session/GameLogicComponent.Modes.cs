@@ -23,7 +23,7 @@ public enum GameMode
 /// <summary>The current mode, and the transitions between modes.</summary>
 public partial class GameLogicComponent
 {
-    private readonly FieldStage fields;
+    private readonly FieldViewManager fields;
     private readonly ModeTransitions transitions;
 
     /// <summary>Called once, when the next change of mode begins, and then cleared.</summary>
@@ -91,7 +91,7 @@ public partial class GameLogicComponent
         => transitions.Begin(mode, transitions.CreateField(mode, disableLoader, loadingMode));
 
     /// <inheritdoc cref="ModeTransitions.UnlessOvertaken"/>
-    internal Action<T> UnlessOvertaken<T>(Action<T> action) => transitions.UnlessOvertaken(action);
+    internal Action<T> OnlyIfCurrent<T>(Action<T> action) => transitions.UnlessOvertaken(action);
 
     /// <inheritdoc cref="ModeTransitions.BeginPart"/>
     internal void StartPartOfTransition(IEnumerator work) => transitions.BeginPart(work);
@@ -105,7 +105,7 @@ public partial class GameLogicComponent
 
     /// <summary>Calls back when the field is complete, unless the sender was destroyed before.</summary>
     public void WaitForCreateField(SceneObject sender, Action callback)
-        => StartCoroutine(SessionWaits.Until(() => IsCreatedField || !sender.Exists(), () =>
+        => StartCoroutine(SessionRoutines.Until(() => IsCreatedField || !sender.Exists(), () =>
         {
             if (sender.Exists())
                 callback();
@@ -119,9 +119,9 @@ public partial class GameLogicComponent
     }
 
     /// <summary>Runs the action when no change of the sound scene is in progress.</summary>
-    public void WaitForChangeSoundScene(Action action) => StartCoroutine(SessionWaits.ForSoundScene(action));
+    public void WaitForChangeSoundScene(Action action) => StartCoroutine(SessionRoutines.ForSoundScene(action));
 
     /// <summary>Runs the action when nothing is being loaded and the player doesn't wait for an answer.</summary>
     public void RegisterLoadEndAction(Action action)
-        => StartCoroutine(SessionWaits.Until(static () => !Loader.IsLoading && !IsWaitingFuture, action));
+        => StartCoroutine(SessionRoutines.Until(static () => !Loader.IsLoading && !IsWaitingFuture, action));
 }

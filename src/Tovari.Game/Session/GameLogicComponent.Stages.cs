@@ -63,7 +63,7 @@ public partial class GameLogicComponent
     /// <summary>Returns the rewards of a stage without a server: each medal and time is rewarded once, but the base is full in each battle.</summary>
     internal CampaignReward GetOwnCampaignReward(int stageId)
     {
-        var (defender, reward) = (LoadStagePlayer(stageId), StagePay.GetMarks(Player.Instance!, stageId));
+        var (defender, reward) = (LoadStagePlayer(stageId), StageSettlement.GetMarks(Player.Instance!, stageId));
         reward.Resources = [.. UserResources.STORAGE_RESOURCE_TYPES.Select(type => defender.Resources.GetResourceByType(type)!)];
         return reward;
     }

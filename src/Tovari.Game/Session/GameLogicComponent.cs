@@ -12,22 +12,22 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     /// <summary>The clock that was set before this session; null for the system clock.</summary>
     private readonly TimeService.IClock? deviceClock = TimeService.Clock;
     private readonly SessionStart start;
-    private readonly ServerEntry entry;
+    private readonly ServerVersionCheck entry;
 
     private bool waitingLoad = true;
 
     public GameLogicComponent()
     {
         adjustableClock = new AdjustableClock(() => deviceClock?.UtcNow ?? DateTime.UtcNow);
-        fields = new FieldStage(this);
+        fields = new FieldViewManager(this);
         transitions = new ModeTransitions(this);
         residents = new StrollingUnits(this);
         start = new SessionStart(this);
-        entry = new ServerEntry(this);
+        entry = new ServerVersionCheck(this);
         calls = new ServiceCalls(this);
         suspendedBattle = new BattleSuspendSavaData(this);
         battleLog = new BattleLog(this);
-        battleReports = new BattleReports(this);
+        battleReports = new BattleReporter(this);
         battleSetup = new BattleSetup(this, battleLog, battleReports);
         battleEnding = new BattleEnding(this, battleLog, battleReports);
     }
@@ -38,15 +38,15 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     /// <summary>Null until the content is loaded or a server is contacted, and in code that runs without a <see cref="World"/>.</summary>
     public static GameLogicComponent? Instance
     {
-        get => World.HasCurrent ? World.Current.State<Lasting>().Instance : null;
-        protected set => World.Current.State<Lasting>().Instance = value;
+        get => World.HasCurrent ? World.Current.State<WorldState>().Instance : null;
+        protected set => World.Current.State<WorldState>().Instance = value;
     }
 
     /// <summary>Whether all objects that a session needs are in the scene.</summary>
     public static bool IsSceneBuilt
     {
-        get => World.Current.State<Lasting>().IsSceneBuilt;
-        set => World.Current.State<Lasting>().IsSceneBuilt = value;
+        get => World.Current.State<WorldState>().IsSceneBuilt;
+        set => World.Current.State<WorldState>().IsSceneBuilt = value;
     }
 
     internal static ISessionScreens Screens { get; set; } = null!;
@@ -143,7 +143,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
         if (UseNetwork())
         {
             TimeService.Clock = adjustableClock;
-            new ServerNotices(this).ListenToMaintenance();
+            new ServerNotificationHandler(this).ListenToMaintenance();
         }
         SessionState.Current.ServerTime = () => CurrentServerTime;
         TimeService.CommandTime = TimeService.UtcNow;
@@ -300,9 +300,9 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     }
 
     /// <summary>State that outlives the component.</summary>
-    private class Lasting
+    private class WorldState
     {
-        public ServerLink ServerLink { get; set; } = new();
+        public ServerConnector ServerLink { get; set; } = new();
 
         public GameLogicComponent? Instance { get; set; }
 

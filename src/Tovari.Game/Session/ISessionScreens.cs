@@ -31,7 +31,7 @@ internal interface ISessionScreens
     IEnumerator GatherNews();
 
     /// <summary>Shows the scene before the battle, if there is one.</summary>
-    void TellStory(CampaignData.Stage stage, Action told);
+    void PlayStory(CampaignData.Stage stage, Action told);
 
     void Explain(CampaignData.Stage stage, Action explained);
 

@@ -18,11 +18,11 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     public void Begin(GameMode mode, IEnumerator change)
     {
         isGoingHome = mode == GameMode.BUILD;
-        running = session.StartCoroutine(SessionWaits.Guarded(change, Fail));
+        running = session.StartCoroutine(SessionRoutines.Guarded(change, Fail));
     }
 
     /// <summary>Runs work that a change of mode waits for. An error ends both.</summary>
-    public void BeginPart(IEnumerator work) => session.StartCoroutine(SessionWaits.Guarded(work, Fail));
+    public void BeginPart(IEnumerator work) => session.StartCoroutine(SessionRoutines.Guarded(work, Fail));
 
     /// <summary>Returns an action for a server's answer that does nothing if another change of mode has begun in the meantime.</summary>
     public Action<T> UnlessOvertaken<T>(Action<T> action)

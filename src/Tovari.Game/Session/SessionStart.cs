@@ -9,7 +9,7 @@ internal sealed class SessionStart(GameLogicComponent session)
     /// <summary>Lets the player see the full progress bar on the last page.</summary>
     private static readonly WaitSeconds LastLook = new(0.5f);
 
-    private readonly ServerStart server = new(session);
+    private readonly ServerPlayerLoader server = new(session);
 
     public void StartNormalGame()
     {
@@ -72,13 +72,13 @@ internal sealed class SessionStart(GameLogicComponent session)
         player.QuestData.OnPreCompletion -= session.OnPreCompleted;
         player.QuestData.OnPreCompletion += session.OnPreCompleted;
         if (session.UseNetwork())
-            new ServerNotices(session).ListenToPlayer();
+            new ServerNotificationHandler(session).ListenToPlayer();
         StrollingUnits.PreparePictures(player);
-        new ReinforcementNotices(session).Listen();
+        new ReinforcementNotificationHandler(session).Listen();
         session.FinishBuildMainUIOnlyOnceObservers += () => session.IsFinishedBuildMainUI = true;
         GameLogicComponent.Screens.GoHome(session.SceneObject, callback);
         session.SceneObject.GetOrAddComponent<PlayTimeCounter>();
-        session.SceneObject.GetOrAddComponent<TidyingUp>();
+        session.SceneObject.GetOrAddComponent<IdleCleanup>();
         RemoteNotificationUtilities.StartPushMessaging();
     }
 
@@ -95,6 +95,6 @@ internal sealed class SessionStart(GameLogicComponent session)
             yield return null;
         closeSummary();
         // This coroutine runs after the one that builds the base, so it detects the completed base in the same frame.
-        session.StartCoroutine(SessionWaits.Until(() => session.IsInitialized || session.IsStartInterrupted, load.Dispose));
+        session.StartCoroutine(SessionRoutines.Until(() => session.IsInitialized || session.IsStartInterrupted, load.Dispose));
     }
 }

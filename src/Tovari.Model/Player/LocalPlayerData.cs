@@ -58,7 +58,7 @@ public class LocalPlayerData
         player.Tweets = tweets;
         player.ScoreEvents.AddRange(scoreEvents);
         foreach (var (i, prizes) in untoldPrizes.Index())
-            scoreEvents[i].TellOfPrizes(prizes);
+            scoreEvents[i].RestorePrizes(prizes);
         foreach (var run in untoldRuns)
             player.GetScoreEvent(run.EventId).NeedPopupCourseResult.Enqueue(new(run.CurrentCourseResult!, run.HighEventPoint));
         FindLaboratory(player)?.Resume(spells, spellsInTheMaking, productionTime);

@@ -199,7 +199,7 @@ public partial class Player
             throw new VokCommonException(NameUtils.GetDisplayName(ResourceType.Gems) + "が足りません。");
         var spent = gems.Subtract(price, ResourceChangeReason.EXPEND_MAX_CARD, "::将兵枠の拡張に使用", "");
         ExpendedMaxCardCount += GetCurrentExpendMaxCardCountValue();
-        PlayStatistics.Instance.TellUsedGems(spent, "");
+        PlayStatistics.Instance.ReportUsedGems(spent, "");
     }
 
     public void FinalizeMaxCardCount() => ExpendedMaxCardCount = FinalMaxCardCount - InitialMaxCardCount;

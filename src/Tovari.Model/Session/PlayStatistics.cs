@@ -13,9 +13,9 @@ public class PlayStatistics
     /// <summary>The statistics of the current thread's session.</summary>
     public static PlayStatistics Instance => SessionState.Current.Statistics;
 
-    public void TellHappened(string name) => HappenedObservers(name);
+    public void ReportEvent(string name) => HappenedObservers(name);
 
-    public void TellCastleLevel(int level) => CastleLevelObservers(level);
+    public void ReportCastleLevel(int level) => CastleLevelObservers(level);
 
-    public void TellUsedGems(IResourceChangeDetail details, string target) => UsedGemsObservers(details, target);
+    public void ReportUsedGems(IResourceChangeDetail details, string target) => UsedGemsObservers(details, target);
 }

@@ -26,7 +26,7 @@ public sealed class AnimatorTests : IDisposable
     {
         var animator = it.GetComponent<Animator>() ?? it.AddComponent<Animator>();
         if (plan.Length > 0)
-            animator.Plan = AnimatorPlan.Parse($"<Animator>{plan}</Animator>");
+            animator.Plan = AnimatorDefinition.Parse($"<Animator>{plan}</Animator>");
         var frames = new List<string>();
         foreach (var action in actions.Split(' '))
         {
@@ -193,7 +193,7 @@ public sealed class AnimatorTests : IDisposable
     {
         var card = new SceneObject("Card", it.Transform);
         card.SetActive(false);
-        card.AddComponent<Animator>().Plan = AnimatorPlan.Parse("""<Animator><state name="A" length="0.4"><move scale="0:0.2 0.4:1"/></state></Animator>""");
+        card.AddComponent<Animator>().Plan = AnimatorDefinition.Parse("""<Animator><state name="A" length="0.4"><move scale="0:0.2 0.4:1"/></state></Animator>""");
         actor.During = _ => card.SetActive(true);
         Run("""<state name="A"><call method="Ring"/></state>""", ".");
         Assert.Equal(new Vector3(0.2f), card.Transform.LocalScale);
@@ -224,7 +224,7 @@ public sealed class AnimatorTests : IDisposable
     [Fact]
     public void Mistakes_in_a_plan_are_all_reported_with_their_lines()
     {
-        var error = Assert.Throws<ContentException>(() => AnimatorPlan.Parse(
+        var error = Assert.Throws<ContentException>(() => AnimatorDefinition.Parse(
             """
             <Animator>
               <state name="A">

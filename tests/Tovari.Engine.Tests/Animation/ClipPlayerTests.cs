@@ -12,7 +12,7 @@ public sealed class ClipPlayerTests : IDisposable
     {
         actor = it.AddComponent<Actor>();
         var animator = it.AddComponent<Animator>();
-        animator.Plan = AnimatorPlan.Parse(
+        animator.Plan = AnimatorDefinition.Parse(
             """
             <Animator>
               <clip name="Open"><move glow="0:2 ~1:12"/><call method="Ring" time="0.35"/></clip>

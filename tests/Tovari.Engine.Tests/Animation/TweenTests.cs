@@ -33,7 +33,7 @@ public sealed class TweenTests : IDisposable
     [InlineData(true)]
     public void Animators_override_tweens_whichever_was_used_first(bool animatorFirst)
     {
-        var (other, plan) = (new SceneObject("other"), AnimatorPlan.Parse("<Animator><state name=\"A\"><move pos.x=\"50\"/></state></Animator>"));
+        var (other, plan) = (new SceneObject("other"), AnimatorDefinition.Parse("<Animator><state name=\"A\"><move pos.x=\"50\"/></state></Animator>"));
         if (animatorFirst)
             other.AddComponent<Animator>().Plan = plan;
         else

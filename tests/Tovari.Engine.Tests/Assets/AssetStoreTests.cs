@@ -183,7 +183,7 @@ public sealed class AssetStoreTests : IDisposable
         _ = pictures[1].Pixels;
 
         var most = 0;
-        Patience.Await(() =>
+        Polling.WaitUntil(() =>
         {
             var before = device.Prepared.Count;
             world.Step();
@@ -212,7 +212,7 @@ public sealed class AssetStoreTests : IDisposable
     [InlineData(0x00102030, 0x00112132, 0x00ffffff, 0x00000000, 0x00000000)]
     public void A_mipmap_pixel_is_the_average_of_four_pixels_weighted_by_alpha(uint a, uint b, uint c, uint d, uint mixed)
     {
-        using var picture = new FinishedPixels(2, 2);
+        using var picture = new MipMappedImage(2, 2);
         ((ReadOnlySpan<uint>)[a, b, c, d]).CopyTo(picture.Picture);
         MipMaps.Make(picture);
         Assert.Equal(mixed, picture.All[4]);

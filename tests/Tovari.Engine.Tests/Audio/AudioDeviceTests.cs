@@ -21,7 +21,7 @@ public sealed class AudioDeviceTests : IDisposable
     public void An_audio_device_plays_sound_until_it_is_closed()
     {
         AudioDevice.Open(sound, static () => new Output(isLasting: true));
-        Patience.Await(() => sound.Mixer.Now > 0.1, "The device asks for nothing");
+        Polling.WaitUntil(() => sound.Mixer.Now > 0.1, "The device asks for nothing");
 
         AudioDevice.Close();
         var heard = sound.Mixer.Now;
@@ -39,7 +39,7 @@ public sealed class AudioDeviceTests : IDisposable
             found.Add(found.Count == 1 ? null : new Output(isLasting: found.Count == 2));
             return found[^1];
         });
-        Patience.Await(() => found.Count == 3 && sound.HasDevice, "Nobody looks for another device");
+        Polling.WaitUntil(() => found.Count == 3 && sound.HasDevice, "Nobody looks for another device");
         Assert.True(found[0]!.IsClosed);
     }
 
@@ -53,7 +53,7 @@ public sealed class AudioDeviceTests : IDisposable
             return new Output(isLasting: true);
         });
         var closing = Task.Run(AudioDevice.Close);
-        var isClosed = Patience.TryAwait(() => closing.IsCompleted);
+        var isClosed = Polling.TryAwait(() => closing.IsCompleted);
 
         // A device that opens after Close must get no sound. Besides, a failing test would never end if the device still waited.
         answer.Set();
@@ -69,12 +69,12 @@ public sealed class AudioDeviceTests : IDisposable
         Assert.False(SpinWait.SpinUntil(() => sound.Mixer.Now > 10, TimeSpan.FromMilliseconds(500)));
     }
 
-    /// <summary>Only Windows and macOS use SoundStream, but the dummy driver works on every system.</summary>
+    /// <summary>Only Windows and macOS use SdlOutput, but the dummy driver works on every system.</summary>
     [Fact]
     public void SoundStream_accepts_sound_no_faster_than_it_plays()
     {
         SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "dummy"u8);
-        using var output = SoundStream.Open()!;
+        using var output = SdlOutput.Open()!;
         var piece = new float[2 * AudioMixer.SampleRate / 100];
         var began = Stopwatch.GetTimestamp();
         for (var i = 0; i < 50; i++)

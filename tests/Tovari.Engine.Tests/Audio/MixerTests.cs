@@ -163,7 +163,7 @@ public sealed class MixerTests : IDisposable
         source.Clip = AudioClip.Load("late", WaveFile(1, 16, 1, 0.5f));
         source.PlayScheduled(0, from: 0.003);
         Assert.Equal(0.003, source.Position, 6);
-        Patience.Await(() => source.Clip.IsLoaded, "The sound is never read");
+        Polling.WaitUntil(() => source.Clip.IsLoaded, "The sound is never read");
         Render(Rate / 1000);
         Assert.Equal(0.004, source.Position, 4);
         Render(Rate / 1000);
@@ -223,7 +223,7 @@ public sealed class MixerTests : IDisposable
     public void Invalid_sound_files_play_as_silence()
     {
         var clip = AudioClip.Load("broken", Encoding.ASCII.GetBytes("no sound"));
-        Patience.Await(() => clip.IsLoaded, "The file is never read");
+        Polling.WaitUntil(() => clip.IsLoaded, "The file is never read");
         source.PlayOneShot(clip);
         Assert.Equal(0, Render(10)[^1]);
         Assert.False(source.IsPlaying);

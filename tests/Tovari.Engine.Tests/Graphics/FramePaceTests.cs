@@ -10,7 +10,7 @@ public class FramePaceTests
     [InlineData(true, true, false, 0, 20)]
     public void Frame_rate_drops_for_hidden_unfocused_or_idle_windows(bool isHidden, bool isFocused, bool mayRest, int untouchedSeconds, int expected)
     {
-        var pace = new FramePace(new Clock { MayRest = mayRest });
+        var pace = new FramePace(new Clock { AllowsLowFrameRate = mayRest });
         Assert.Equal(expected, pace.FindRate(isHidden, isFocused, TimeSpan.FromSeconds(untouchedSeconds)));
     }
 }

@@ -17,7 +17,7 @@ public class SpriteShapeTests
         var shape = new Quads();
         var area = new SpriteArea(Framed, Vector2.Zero, new Vector2(width, height), 0);
         Build(shape, mode, area);
-        Assert.Equal(quads * 4, shape.CornerCount);
+        Assert.Equal(quads * 4, shape.VertexCount);
         Assert.Equal(width, shape.Corners.ToArray().Max(c => c.Position.X), 0.001f);
         Assert.Equal(height, shape.Corners.ToArray().Max(c => c.Position.Y), 0.001f);
         var covered = shape.Corners.ToArray().Chunk(4).Sum(q => (q[2].Position.X - q[0].Position.X) * (q[2].Position.Y - q[0].Position.Y));
@@ -50,7 +50,7 @@ public class SpriteShapeTests
     {
         var shape = new Quads();
         SpriteShapes.AddFilled(shape, new SpriteArea(Framed, Vector2.Zero, new Vector2(40), 0), SpriteFill.FromLeft, float.NaN);
-        Assert.Equal(0, shape.CornerCount);
+        Assert.Equal(0, shape.VertexCount);
     }
 
     private static float[] Columns(float width, float height = 40)

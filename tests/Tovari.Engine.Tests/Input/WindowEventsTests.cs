@@ -9,7 +9,7 @@ namespace Tovari.Engine.Tests;
 public sealed unsafe class WindowEventsTests : IDisposable
 {
     private readonly World world = new();
-    private readonly SlowMethod method = new();
+    private readonly SlowInputMethod method = new();
     private readonly WindowEvents events;
 
     public WindowEventsTests()
@@ -57,7 +57,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
         events.Patience = TimeSpan.Zero;
         Assert.Equal([SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_EventType.SDL_EVENT_KEY_DOWN], Take());
         world.Step();
-        Assert.Equal([new Stroke("城")], Input.Strokes);
+        Assert.Equal([new KeyboardInput("城")], Input.Strokes);
     }
 
     [WindowFact]
@@ -68,7 +68,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
         Push(new SDL_Event { window = new() { type = SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST } });
         Assert.Empty(Take());
         world.Step();
-        Assert.Equal([new Stroke("城")], Input.Strokes);
+        Assert.Equal([new KeyboardInput("城")], Input.Strokes);
     }
 
     private static void Press(SDL_Keycode key) => Push(new SDL_Event { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, raw = 38, down = true } });
@@ -88,7 +88,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
         return all;
     }
 
-    private sealed class SlowMethod : IInputMethod
+    private sealed class SlowInputMethod : IInputMethod
     {
         public TaskCompletionSource<bool> Answer { get; set; } = new();
 

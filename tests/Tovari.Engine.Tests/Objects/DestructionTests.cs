@@ -5,7 +5,7 @@ public sealed class DestructionTests : IDisposable
 {
     private readonly World world = new();
 
-    public DestructionTests() => Recorder.Take();
+    public DestructionTests() => LifecycleRecorder.Take();
 
     public void Dispose() => world.Dispose();
 
@@ -14,14 +14,14 @@ public sealed class DestructionTests : IDisposable
     {
         var window = new SceneObject("window");
         var part = new SceneObject("part", window.Transform);
-        part.AddComponent<Recorder>();
-        Recorder.Take();
+        part.AddComponent<LifecycleRecorder>();
+        LifecycleRecorder.Take();
 
         Scene.Destroy(window);
         Scene.DestroyNow(part);
         world.Step();
 
-        Assert.Equal("part.disable part.destroy", Recorder.Take());
+        Assert.Equal("part.disable part.destroy", LifecycleRecorder.Take());
     }
 
     [Theory]
@@ -32,7 +32,7 @@ public sealed class DestructionTests : IDisposable
         var window = new SceneObject("window");
         var part = new SceneObject("part", window.Transform);
         var refuge = new SceneObject("refuge").Transform;
-        window.AddComponent<Recorder>().During = hook => { if (inItsLastHook && hook == "destroy") part.Transform.SetParent(refuge); };
+        window.AddComponent<LifecycleRecorder>().During = hook => { if (inItsLastHook && hook == "destroy") part.Transform.SetParent(refuge); };
 
         Scene.Destroy(window);
         part.Transform.SetParent(inItsLastHook ? part.Transform.Parent : refuge);
@@ -46,36 +46,36 @@ public sealed class DestructionTests : IDisposable
     public void Components_added_below_a_destroyed_object_end_with_it_or_never_run()
     {
         var old = new SceneObject("old");
-        old.AddComponent<Recorder>().During = hook => { if (hook == "destroy") new SceneObject("late", old.Transform).AddComponent<Recorder>(); };
+        old.AddComponent<LifecycleRecorder>().During = hook => { if (hook == "destroy") new SceneObject("late", old.Transform).AddComponent<LifecycleRecorder>(); };
         Scene.Destroy(old);
-        new SceneObject("early", old.Transform).AddComponent<Recorder>();
-        Recorder.Take();
+        new SceneObject("early", old.Transform).AddComponent<LifecycleRecorder>();
+        LifecycleRecorder.Take();
         world.Step();
-        Assert.Equal("early.start early.update early.late old.disable old.destroy early.disable early.destroy", Recorder.Take());
+        Assert.Equal("early.start early.update early.late old.disable old.destroy early.disable early.destroy", LifecycleRecorder.Take());
 
-        new SceneObject("never", old.Transform).AddComponent<Recorder>();
-        old.AddComponent<Recorder>();
+        new SceneObject("never", old.Transform).AddComponent<LifecycleRecorder>();
+        old.AddComponent<LifecycleRecorder>();
         world.Step();
-        Assert.Equal("", Recorder.Take());
+        Assert.Equal("", LifecycleRecorder.Take());
     }
 
     [Fact]
     public void Components_of_a_destroyed_object_can_be_read_until_the_frame_ends()
     {
         var view = new SceneObject("view");
-        var field = new SceneObject("field", view.Transform).AddComponent<Recorder>();
+        var field = new SceneObject("field", view.Transform).AddComponent<LifecycleRecorder>();
         Scene.Destroy(view);
 
-        Assert.Same(field, view.GetComponentInChildren<Recorder>());
-        Assert.Same(field, field.SceneObject.GetComponent<Recorder>());
+        Assert.Same(field, view.GetComponentInChildren<LifecycleRecorder>());
+        Assert.Same(field, field.SceneObject.GetComponent<LifecycleRecorder>());
         Assert.False(field.Exists());
         // A component that is destroyed without its object is removed immediately, so that another one can replace it.
         var other = new SceneObject("other");
-        Scene.Destroy(other.AddComponent<Recorder>());
-        Assert.Null(other.GetComponent<Recorder>());
+        Scene.Destroy(other.AddComponent<LifecycleRecorder>());
+        Assert.Null(other.GetComponent<LifecycleRecorder>());
 
         world.Step();
-        Assert.Null(view.GetComponentInChildren<Recorder>(includeInactive: true));
+        Assert.Null(view.GetComponentInChildren<LifecycleRecorder>(includeInactive: true));
     }
 
     [Fact]
@@ -86,7 +86,7 @@ public sealed class DestructionTests : IDisposable
         Action<LogEntry> listen = e => told.Add(e.Text);
         DebugLog.Received += listen;
 
-        var part = old.AddComponent<Recorder>();
+        var part = old.AddComponent<LifecycleRecorder>();
         part.Invoke("call", () => called = true, 0);
         var child = Scene.Instantiate(Template.Parse("<Object><Object name=\"below\"/></Object>"), old.Transform);
         var below = new SceneObject("below", child.Transform);
@@ -117,11 +117,11 @@ public sealed class DestructionTests : IDisposable
     public void Disposing_the_world_runs_the_last_hooks_of_objects_marked_for_destruction()
     {
         var it = new SceneObject("it");
-        it.AddComponent<Recorder>();
-        Recorder.Take();
+        it.AddComponent<LifecycleRecorder>();
+        LifecycleRecorder.Take();
         Scene.Destroy(it);
         world.Dispose();
-        Assert.Equal("it.disable it.destroy", Recorder.Take());
+        Assert.Equal("it.disable it.destroy", LifecycleRecorder.Take());
     }
 
     [Fact]
@@ -129,7 +129,7 @@ public sealed class DestructionTests : IDisposable
     {
         var others = Enumerable.Range(0, 5).Select(i => new SceneObject($"{i}")).ToList();
         world.LoadScene(_ => { });
-        new SceneObject("ender").AddComponent<Recorder>().During = hook =>
+        new SceneObject("ender").AddComponent<LifecycleRecorder>().During = hook =>
         {
             if (hook != "destroy")
                 return;
@@ -140,9 +140,9 @@ public sealed class DestructionTests : IDisposable
         world.Step();
         Assert.Empty(world.RootTransforms);
 
-        new SceneObject("first").AddComponent<Recorder>().During = hook => { if (hook == "destroy") others.ForEach(Scene.DestroyNow); };
+        new SceneObject("first").AddComponent<LifecycleRecorder>().During = hook => { if (hook == "destroy") others.ForEach(Scene.DestroyNow); };
         others = [.. Enumerable.Range(0, 5).Select(i => new SceneObject($"{i}"))];
-        new SceneObject("last").AddComponent<Recorder>().During = hook => { if (hook == "destroy") others.ForEach(Scene.DestroyNow); };
+        new SceneObject("last").AddComponent<LifecycleRecorder>().During = hook => { if (hook == "destroy") others.ForEach(Scene.DestroyNow); };
         world.Dispose();
         Assert.Empty(world.RootTransforms);
     }

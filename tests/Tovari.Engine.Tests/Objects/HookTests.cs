@@ -6,7 +6,7 @@ public sealed class HookTests : IDisposable
 {
     private readonly World world = new();
 
-    public HookTests() => Recorder.Take();
+    public HookTests() => LifecycleRecorder.Take();
 
     public void Dispose() => world.Dispose();
 
@@ -14,21 +14,21 @@ public sealed class HookTests : IDisposable
     public void Hooks_run_in_order_with_start_before_the_first_update()
     {
         var it = new SceneObject("a");
-        it.AddComponent<Recorder>();
-        Assert.Equal("a.create a.enable", Recorder.Take());
+        it.AddComponent<LifecycleRecorder>();
+        Assert.Equal("a.create a.enable", LifecycleRecorder.Take());
 
         world.Step(0.02f);
-        Assert.Equal("a.start a.fixed a.update a.late", Recorder.Take());
+        Assert.Equal("a.start a.fixed a.update a.late", LifecycleRecorder.Take());
 
         it.SetActive(false);
         it.SetActive(true);
         world.Step(0);
-        Assert.Equal("a.disable a.enable a.update a.late", Recorder.Take());
+        Assert.Equal("a.disable a.enable a.update a.late", LifecycleRecorder.Take());
 
         Scene.Destroy(it);
-        Assert.Equal("", Recorder.Take());
+        Assert.Equal("", LifecycleRecorder.Take());
         world.Step(0);
-        Assert.Equal("a.disable a.destroy", Recorder.Take());
+        Assert.Equal("a.disable a.destroy", LifecycleRecorder.Take());
     }
 
     [Fact]
@@ -36,18 +36,18 @@ public sealed class HookTests : IDisposable
     {
         var parent = new SceneObject("p");
         parent.SetActive(false);
-        new SceneObject("c", parent.Transform).AddComponent<Recorder>();
+        new SceneObject("c", parent.Transform).AddComponent<LifecycleRecorder>();
         world.Step(0);
-        Assert.Equal("", Recorder.Take());
+        Assert.Equal("", LifecycleRecorder.Take());
 
         parent.SetActive(true);
-        Assert.Equal("c.create c.enable", Recorder.Take());
+        Assert.Equal("c.create c.enable", LifecycleRecorder.Take());
         parent.SetActive(false);
         world.Step(0);
-        Assert.Equal("c.disable", Recorder.Take());
+        Assert.Equal("c.disable", LifecycleRecorder.Take());
         parent.SetActive(true);
         world.Step(0);
-        Assert.Equal("c.enable c.start c.update c.late", Recorder.Take());
+        Assert.Equal("c.enable c.start c.update c.late", LifecycleRecorder.Take());
     }
 
     [Fact]
@@ -55,19 +55,19 @@ public sealed class HookTests : IDisposable
     {
         var parent = new SceneObject("p");
         var it = new SceneObject("a", parent.Transform);
-        var recorder = it.AddComponent<Recorder>();
+        var recorder = it.AddComponent<LifecycleRecorder>();
         Scene.Destroy(it);
 
         Assert.False(it.Exists());
         Assert.False(recorder.Exists());
         Assert.Empty(parent.Transform.Children);
-        Assert.Null(parent.GetComponentInChildren<Recorder>());
+        Assert.Null(parent.GetComponentInChildren<LifecycleRecorder>());
         Assert.Equal("a", recorder.Name);
 
-        Recorder.Take();
+        LifecycleRecorder.Take();
         world.Step();
         // "destroy-gone" would mean that Exists returned false inside the hook.
-        Assert.Equal("a.disable a.destroy", Recorder.Take());
+        Assert.Equal("a.disable a.destroy", LifecycleRecorder.Take());
         Assert.False(recorder.Exists());
         Assert.Equal(parent.Transform, it.Transform.Parent);
     }
@@ -82,13 +82,13 @@ public sealed class HookTests : IDisposable
         DebugLog.Enabled = false;
         try
         {
-            new SceneObject("bad").AddComponent<Recorder>().During =
+            new SceneObject("bad").AddComponent<LifecycleRecorder>().During =
                 hook => { if (hook == "update") throw new InvalidOperationException("broken"); };
-            new SceneObject("good").AddComponent<Recorder>();
-            Recorder.Take();
+            new SceneObject("good").AddComponent<LifecycleRecorder>();
+            LifecycleRecorder.Take();
             world.Step(0);
 
-            Assert.Equal("bad.start good.start bad.update good.update bad.late good.late", Recorder.Take());
+            Assert.Equal("bad.start good.start bad.update good.update bad.late good.late", LifecycleRecorder.Take());
             Assert.Contains(entries, e => e.Kind == LogKind.Exception && e.Text.Contains("broken"));
         }
         finally
@@ -101,17 +101,17 @@ public sealed class HookTests : IDisposable
     [Fact]
     public void Fixed_updates_follow_the_time_scale_and_are_limited_per_frame()
     {
-        new SceneObject("a").AddComponent<Recorder>();
+        new SceneObject("a").AddComponent<LifecycleRecorder>();
         world.Step(30);
-        Assert.Equal(5, Recorder.Take().Split(' ').Count(e => e == "a.fixed"));
+        Assert.Equal(5, LifecycleRecorder.Take().Split(' ').Count(e => e == "a.fixed"));
 
         Time.Scale = 0;
         world.Step(0.1f);
-        Assert.DoesNotContain("fixed", Recorder.Take());
+        Assert.DoesNotContain("fixed", LifecycleRecorder.Take());
 
         Time.Scale = 4;
         world.Step(0.02f);
-        Assert.Equal(4, Recorder.Take().Split(' ').Count(e => e == "a.fixed"));
+        Assert.Equal(4, LifecycleRecorder.Take().Split(' ').Count(e => e == "a.fixed"));
     }
 
     [Fact]
@@ -135,22 +135,22 @@ public sealed class HookTests : IDisposable
     public void Reactivating_an_object_in_its_start_hook_causes_only_one_update()
     {
         var it = new SceneObject("a");
-        it.AddComponent<Recorder>().During = hook =>
+        it.AddComponent<LifecycleRecorder>().During = hook =>
         {
             if (hook != "start")
                 return;
             it.SetActive(false);
             it.SetActive(true);
         };
-        Recorder.Take();
+        LifecycleRecorder.Take();
         world.Step(0);
-        Assert.Equal("a.start a.disable a.enable a.update a.late", Recorder.Take());
+        Assert.Equal("a.start a.disable a.enable a.update a.late", LifecycleRecorder.Take());
     }
 
     [Fact]
     public void Deactivating_objects_during_an_update_does_not_skip_or_repeat_others()
     {
-        var all = "abcdef".Select(name => new SceneObject($"{name}").AddComponent<Recorder>()).ToList();
+        var all = "abcdef".Select(name => new SceneObject($"{name}").AddComponent<LifecycleRecorder>()).ToList();
         world.Step(0);
         all[0].During = hook =>
         {
@@ -161,16 +161,16 @@ public sealed class HookTests : IDisposable
                 gone.SceneObject.SetActive(false);
             all[2].SceneObject.SetActive(true);
         };
-        Recorder.Take();
+        LifecycleRecorder.Take();
         world.Step(0);
-        Assert.Equal("a.update b.disable c.disable d.disable e.disable c.enable f.update a.late f.late c.late", Recorder.Take());
+        Assert.Equal("a.update b.disable c.disable d.disable e.disable c.enable f.update a.late f.late c.late", LifecycleRecorder.Take());
 
         // The list of components has been compacted by now. Deactivation must still remove the right one.
         all[5].SceneObject.SetActive(false);
         all[1].SceneObject.SetActive(true);
-        Recorder.Take();
+        LifecycleRecorder.Take();
         world.Step(0);
-        Assert.Equal("a.update c.update b.update a.late c.late b.late", Recorder.Take());
+        Assert.Equal("a.update c.update b.update a.late c.late b.late", LifecycleRecorder.Take());
     }
 
     [Fact]

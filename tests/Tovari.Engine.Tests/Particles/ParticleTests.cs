@@ -183,7 +183,7 @@ public sealed class ParticleTests : IDisposable
     {
         var emitter = Make("rate=\"10\" life=\"9\" loop=\"true\" playOnEnable=\"false\"");
         var player = emitter.SceneObject.AddComponent<ClipPlayer>();
-        player.Plan = AnimatorPlan.Parse("<Animator><clip name=\"Puff\"><move playing=\"0.15:true 0.35:false\"/></clip></Animator>");
+        player.Plan = AnimatorDefinition.Parse("<Animator><clip name=\"Puff\"><move playing=\"0.15:true 0.35:false\"/></clip></Animator>");
         player.Play("Puff");
         Assert.Equal("0 0 1 2 2 2", Counts(emitter, 6));
     }

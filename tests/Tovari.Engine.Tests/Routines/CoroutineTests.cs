@@ -5,10 +5,10 @@ namespace Tovari.Engine.Tests;
 public sealed class CoroutineTests : IDisposable
 {
     private readonly World world = new();
-    private readonly Recorder host;
+    private readonly LifecycleRecorder host;
     private readonly List<string> seen = [];
 
-    public CoroutineTests() => host = new SceneObject("host").AddComponent<Recorder>();
+    public CoroutineTests() => host = new SceneObject("host").AddComponent<LifecycleRecorder>();
 
     public void Dispose() => world.Dispose();
 

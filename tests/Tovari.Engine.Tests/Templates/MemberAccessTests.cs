@@ -46,13 +46,13 @@ public sealed class MemberAccessTests
     [InlineData(typeof(Vector2), "1,2,3")]
     [InlineData(typeof(Color), "fff")]
     public void Text_that_does_not_fit_the_type_is_rejected(Type type, string text)
-        => Assert.False(TextValues.TryParse(type, text, out _));
+        => Assert.False(ValueParser.TryParse(type, text, out _));
 
     [Fact]
     public void Missing_components_of_vectors_and_colours_take_their_defaults()
     {
-        Assert.True(TextValues.TryParse<Vector3>("1.5, -2", out var place));
-        Assert.True(TextValues.TryParse<Color>("0.5,0.5,0.5", out var grey));
+        Assert.True(ValueParser.TryParse<Vector3>("1.5, -2", out var place));
+        Assert.True(ValueParser.TryParse<Color>("0.5,0.5,0.5", out var grey));
         Assert.Equal((new Vector3(1.5f, -2, 0), new Color(0.5f, 0.5f, 0.5f, 1)), (place, grey));
     }
 }

@@ -168,13 +168,13 @@ public sealed class TemplateTests : IDisposable
     [Fact]
     public void Packed_templates_create_the_same_objects_and_keep_line_numbers()
     {
-        var packed = SourceFormat.ToBytes(TemplateExpander.Expand(SourceReader.Read("w.xml", Window), new TemplateSources()));
-        var gadget = Scene.Instantiate(TemplateBinder.Bind(SourceFormat.FromBytes(packed))).GetComponent<Gadget>()!;
+        var packed = SourceSerializer.ToBytes(TemplateExpander.Expand(SourceReader.Read("w.xml", Window), new TemplateSources()));
+        var gadget = Scene.Instantiate(TemplateBinder.Bind(SourceSerializer.FromBytes(packed))).GetComponent<Gadget>()!;
         Assert.Equal(("雪\n国", 8), (gadget.Main!.Text, gadget.Medals[1].Points));
 
-        var wrong = SourceFormat.ToBytes(SourceReader.Read("w.xml", "<Object>\n<Gone/></Object>"));
-        Assert.StartsWith("w.xml(2,2)", Assert.Throws<ContentException>(() => TemplateBinder.Bind(SourceFormat.FromBytes(wrong))).Message);
+        var wrong = SourceSerializer.ToBytes(SourceReader.Read("w.xml", "<Object>\n<Gone/></Object>"));
+        Assert.StartsWith("w.xml(2,2)", Assert.Throws<ContentException>(() => TemplateBinder.Bind(SourceSerializer.FromBytes(wrong))).Message);
         for (var length = 0; length < packed.Length; length += 7)
-            Assert.Throws<InvalidDataException>(() => SourceFormat.FromBytes(packed[..length]));
+            Assert.Throws<InvalidDataException>(() => SourceSerializer.FromBytes(packed[..length]));
     }
 }

@@ -9,7 +9,7 @@ public sealed class FontTests : IDisposable
     [Fact]
     public void Pictures_in_text_keep_their_colours_unless_they_are_tinted()
     {
-        var canvas = new Canvas(100, 40, Color.White);
+        var canvas = new SoftwareTextRenderer(100, 40, Color.White);
         var text = new TextLayout { Font = PictureFont.Read(), FontSize = 32, Color = new Color(0, 0, 1), Text = "d■s" };
         canvas.Draw(text, 0, 4);
 
@@ -92,7 +92,7 @@ public sealed class FontTests : IDisposable
 
     private static Color[] Draw(TextLayout text)
     {
-        var canvas = new Canvas(100, 30, Color.Black);
+        var canvas = new SoftwareTextRenderer(100, 30, Color.Black);
         canvas.Draw(text, 0, 0);
         return Enumerable.Range(0, 3000).Select(i => canvas.ColorAt(i % 100, i / 100)).ToArray();
     }

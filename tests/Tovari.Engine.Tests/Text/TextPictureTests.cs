@@ -34,7 +34,7 @@ public sealed class TextPictureTests : IDisposable
     {
         foreach (var scale in new[] { 1, 1.5f, 3 })
         {
-            var canvas = new Canvas(300, 200, Night);
+            var canvas = new SoftwareTextRenderer(300, 200, Night);
             var text = new TextLayout { Text = "国国国\n国国国", FontSize = 24, PixelsPerUnit = scale };
             canvas.Draw(text, 10, 20);
 
@@ -51,7 +51,7 @@ public sealed class TextPictureTests : IDisposable
     [Fact]
     public void Outline_and_shadow_lie_under_all_letters()
     {
-        var canvas = new Canvas(120, 60, Color.White);
+        var canvas = new SoftwareTextRenderer(120, 60, Color.White);
         var text = new TextLayout
         {
             Text = "■■", FontSize = 40, Color = new Color(1, 0, 0), OutlineWidth = 4, OutlineColor = new Color(0, 1, 0),
@@ -71,7 +71,7 @@ public sealed class TextPictureTests : IDisposable
     [Fact]
     public void Text_samples_stay_inside_their_picture()
     {
-        var canvas = new Canvas(900, 560, Night);
+        var canvas = new SoftwareTextRenderer(900, 560, Night);
         var y = 10f;
         foreach (var size in new[] { 12, 14, 16, 20, 24, 32, 40 })
         {

@@ -100,7 +100,7 @@ public sealed class CameraListTests : TouchScene
     {
         var momentum = Vector2.Zero;
         list.DragScale = Vector2.One;
-        list.LetGo += l => momentum = l.Momentum;
+        list.TouchEnded += l => momentum = l.Momentum;
         Drag(new Vector2(300, 0), new Vector2(150, 0), frames: 6);
         // The camera moves against the finger, to the next page.
         Assert.True(momentum.X > 5, $"{momentum}");

@@ -75,7 +75,7 @@ internal static class Gallery
             (AtlasFormat.PageName("Gallery/Pictures.atlas", 0), ToPng(page)),
             ("Gallery/Pictures.font", Encoding.UTF8.GetBytes("letters sans bold\nd coin scale 1.1\ne gem\ns star tinted")),
             ("Gallery/Photo.png", ToPng(DrawPhoto())),
-            ("Gallery/Motion.animator", SourceFormat.ToBytes(SourceReader.Read("Motion.animator.xml", Read("Motion.animator.xml")))),
+            ("Gallery/Motion.animator", SourceSerializer.ToBytes(SourceReader.Read("Motion.animator.xml", Read("Motion.animator.xml")))),
         ]);
         return memory.ToArray();
     }

@@ -33,14 +33,14 @@ public class GalleryTests
         Run(60);
         Save(window, "touch-used");
 
-        NativeDialog.Show("お知らせ", "サーバーに接続できませんでした。電波の良いところで、もう一度お試しください。\nくり返し起こるときは、しばらくお待ちください。", "再接続", "やめる");
-        NativeDialog.Show("再起動", "更新があります。", "OK");
+        BuiltInDialog.Show("お知らせ", "サーバーに接続できませんでした。電波の良いところで、もう一度お試しください。\nくり返し起こるときは、しばらくお待ちください。", "再接続", "やめる");
+        BuiltInDialog.Show("再起動", "更新があります。", "OK");
         Run(2);
         Save(window, "dialog");
         Strike(Key.Enter);
         Run(2);
         Save(window, "dialog-choice");
-        Assert.True(NativeDialog.IsShown);
+        Assert.True(BuiltInDialog.IsShown);
 
         void Run(int frames)
         {

@@ -4,7 +4,7 @@ namespace Tovari.Engine.Tests;
 
 public sealed class GridTests : ToolkitScene
 {
-    private sealed class ListedRow : Component, IListPlace
+    private sealed class ListedRow : Component, ISortedGridItem
     {
         public int Index { get; set; }
 

@@ -241,7 +241,7 @@ public sealed class TouchTests : TouchScene
     [Fact]
     public void Escape_goes_to_the_handler_that_was_added_last()
     {
-        var (low, high) = (Add<Closer>(), Add<Closer>());
+        var (low, high) = (Add<BackKeyCounter>(), Add<BackKeyCounter>());
         var back = World.Module<BackKey>();
         back.Add(low);
         back.Add(high);
@@ -262,7 +262,7 @@ public sealed class TouchTests : TouchScene
     [Fact]
     public void Holding_Escape_goes_back_only_one_step()
     {
-        var window = Add<Closer>();
+        var window = Add<BackKeyCounter>();
         World.Module<BackKey>().Add(window);
         // The system repeats a key that is held.
         for (var stroke = 0; stroke < 3; stroke++)
@@ -314,7 +314,7 @@ public sealed class TouchTests : TouchScene
         Assert.Equal(1, slider.Value);
     }
 
-    private sealed class Closer : Component, IBackHandler
+    private sealed class BackKeyCounter : Component, IBackHandler
     {
         public int Count { get; private set; }
 

@@ -73,7 +73,7 @@ public sealed class AsyncOperationTests : IDisposable
             log.Add($"{step}:{Environment.CurrentManagedThreadId == mainThread}");
     }
 
-    private void Finish(AsyncOperationSimple operation) => Patience.Await(() =>
+    private void Finish(AsyncOperationSimple operation) => Polling.WaitUntil(() =>
     {
         world.Step(0.05f);
         return operation.isDone || operation.Error != null;

@@ -5,11 +5,11 @@ namespace Tovari;
 public sealed class AttributionTests : IDisposable
 {
     private readonly World world = new();
-    private readonly Library library = new();
+    private readonly FakeAttributionClient library = new();
 
     public AttributionTests()
     {
-        SceneNames.Define();
+        TemplateNames.Define();
         world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         FileUtils.DeleteFiles(GameLogicComponent.attributionFilenames);
         AttributionUtils.Client = library;
@@ -24,7 +24,7 @@ public sealed class AttributionTests : IDisposable
         AttributionUtils.Initialize();
         AttributionUtils.TrackBattleScore(450);
         AttributionUtils.TrackBattleScore(599);
-        PlayStatistics.Instance.TellCastleLevel(2);
+        PlayStatistics.Instance.ReportCastleLevel(2);
         AttributionUtils.OnLogin(7);
         FriendCache.Instance.Elements.AddRange([new() { AcceptDate = new DateTime(2020, 1, 1) }, new() { AcceptDate = new DateTime(2020, 1, 2) }]);
         AttributionUtils.TrackAcceptFriend();
@@ -50,7 +50,7 @@ public sealed class AttributionTests : IDisposable
         AttributionUtils.Initialize();
         var spent = new PrioritizedResourcesChangeDetails(ResourceType.Gems, ResourceChangeReason.FINISH_BUILD, 0, default);
         spent.AddDetail(default, -3, price, price / 12);
-        PlayStatistics.Instance.TellUsedGems(spent, StatisticsNames.GetAppsFlyerName(VKBuildingType.GoldMine));
+        PlayStatistics.Instance.ReportUsedGems(spent, StatisticsNames.GetAppsFlyerName(VKBuildingType.GoldMine));
         Assert.Equal(events, TakeEvents(1));
     }
 
@@ -120,7 +120,7 @@ public sealed class AttributionTests : IDisposable
         return events;
     }
 
-    private sealed class Library : IAttributionClient
+    private sealed class FakeAttributionClient : IAttributionClient
     {
         public List<string> Events { get; } = [];
 

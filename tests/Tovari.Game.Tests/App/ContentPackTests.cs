@@ -5,7 +5,7 @@ namespace Tovari;
 
 /// <summary>Tests a game that downloads its content from a server.</summary>
 [Collection("Clock")]
-public sealed class ContentPackTests : InterfaceTest, IDisposable
+public sealed class ContentPackTests : UITest, IDisposable
 {
     private readonly ContentServer server = new();
     private readonly Func<long> formerStorage = ApplicationUtils.StorageSource;
@@ -161,7 +161,7 @@ public sealed class ContentPackTests : InterfaceTest, IDisposable
         var request = new PackRequest("", pack, isCached: true);
         request.Dispose();
         request.Send();
-        Patience.Await(() => request.IsDone, "The pack never opens");
+        Polling.WaitUntil(() => request.IsDone, "The pack never opens");
         Assert.Null(request.TakePack());
     }
 
@@ -193,7 +193,7 @@ public sealed class ContentPackTests : InterfaceTest, IDisposable
     /// <summary>Restarts the game from the title. Returns the error message, or "" if the start succeeds.</summary>
     private string Start()
     {
-        NativeDialog.Close();
+        BuiltInDialog.Close();
         Scene.DestroyNow(DialogManager.Instance.SceneObject);
         if (GameEnvironment.GetDLCComponent() is { } former)
             Scene.DestroyNow(former.SceneObject);
@@ -210,8 +210,8 @@ public sealed class ContentPackTests : InterfaceTest, IDisposable
             Assert.InRange(next, progress - 0.001f, 1);
             Assert.Equal(content.IsDoneLoadingResources && content.IsDLCProcessingDone && content.DoneInitializing, next == 1);
             progress = next;
-            return content.IsFullyDone || NativeDialog.IsShown;
+            return content.IsFullyDone || BuiltInDialog.IsShown;
         });
-        return NativeDialog.IsShown ? Scene.Find("Message")!.GetComponent<Label>()!.Text! : "";
+        return BuiltInDialog.IsShown ? Scene.Find("Message")!.GetComponent<Label>()!.Text! : "";
     }
 }

@@ -45,10 +45,10 @@ public sealed class LogFileTests : IDisposable
         };
         EngineLogHandler.Add(listen);
         EngineLogHandler.RegisterLogCallback();
-        DebugLog.Remark(nameof(Log_listener_receives_each_entry_once_until_it_is_removed) + "1");
+        DebugLog.LogEngineWarning(nameof(Log_listener_receives_each_entry_once_until_it_is_removed) + "1");
         world.Step(0.1f);
         EngineLogHandler.Remove(listen);
-        DebugLog.Remark(nameof(Log_listener_receives_each_entry_once_until_it_is_removed) + "2");
+        DebugLog.LogEngineWarning(nameof(Log_listener_receives_each_entry_once_until_it_is_removed) + "2");
         world.Step(0.1f);
         Assert.Equal(["1"], heard);
     }

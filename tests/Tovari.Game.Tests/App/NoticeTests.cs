@@ -6,7 +6,7 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class NoticeTests : SessionTest
 {
-    private readonly Phone phone = new();
+    private readonly FakeNoticeDevice phone = new();
 
     public NoticeTests() => LocalNotificationUtilities.Device = phone;
 
@@ -108,7 +108,7 @@ public sealed class NoticeTests : SessionTest
         return player.Field.GetMapElement(storage.MapPosition)!;
     }
 
-    private sealed class Phone : INoticeDevice
+    private sealed class FakeNoticeDevice : INoticeDevice
     {
         public List<string> Told { get; } = [];
 

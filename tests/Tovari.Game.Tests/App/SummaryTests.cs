@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari;
 
 [Collection("Clock")]
-public sealed class SummaryTests : InterfaceTest
+public sealed class SummaryTests : UITest
 {
     [Fact]
     public void Summary_pages_wrap_around_and_ignore_input_during_the_transition()

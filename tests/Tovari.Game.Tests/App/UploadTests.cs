@@ -10,7 +10,7 @@ public sealed class UploadTests : IDisposable
 
     public UploadTests()
     {
-        SceneNames.Define();
+        TemplateNames.Define();
         world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         settings = GameEnvironment.GetVokSettings();
         settings.UseNetWork = true;

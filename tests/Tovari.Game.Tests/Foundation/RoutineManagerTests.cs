@@ -12,7 +12,7 @@ public sealed class RoutineManagerTests : IDisposable
     [Fact]
     public void Stopped_coroutines_are_cleaned_up_exactly_once()
     {
-        var host = new SceneObject("host").AddComponent<Host>();
+        var host = new SceneObject("host").AddComponent<RoutineOwner>();
         var first = host.StartCoroutine(Forever("first"));
         host.StartCoroutine(Forever("second"));
         host.StopCoroutine(first);
@@ -44,5 +44,5 @@ public sealed class RoutineManagerTests : IDisposable
         }
     }
 
-    private sealed class Host : CoStopperMonoBehaviour;
+    private sealed class RoutineOwner : CoStopperMonoBehaviour;
 }

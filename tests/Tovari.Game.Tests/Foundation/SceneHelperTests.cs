@@ -112,7 +112,7 @@ public sealed class SceneHelperTests : IDisposable
     {
         TemplateTypes.Register(typeof(InactiveAfterExitStateMachine).Assembly);
         var effect = new SceneObject("Effect");
-        effect.AddComponent<Animator>().Plan = AnimatorPlan.Parse(
+        effect.AddComponent<Animator>().Plan = AnimatorDefinition.Parse(
             "<Animator><InactiveAfterExitStateMachine/><state name='Show' length='0.2'><to state='Exit' after='1'/></state></Animator>");
         world.Step(0.1f);
         Assert.True(effect.ActiveSelf);

@@ -239,7 +239,7 @@ public sealed class CardBoxTests : SessionTest
 
     private void Flick(float pixels)
     {
-        IDragTaker list = List.ViewCamera!;
+        IDragHandler list = List.ViewCamera!;
         list.OnGrab();
         list.OnDrag(new(pixels, 0));
         list.OnLetGo();

@@ -20,7 +20,7 @@ public sealed class CardDetailsTests : SessionTest
 
         Click<CardDetailsUIView>("ZoomButton");
         Step(0.5f);
-        Assert.Equal("FullScreenCard", World.Module<InterfaceTouches>().Find(new Vector2(Screen.Width, Screen.Height) / 2)!.Name);
+        Assert.Equal("FullScreenCard", World.Module<InterfaceTouchDispatcher>().Find(new Vector2(Screen.Width, Screen.Height) / 2)!.Name);
         new CardDetailsUIAction(new Card(Player.Id, card.Type, 0, 0, [], 0), null, null, previewMode: true).Perform();
         Step(0.5f);
         Assert.All((string[])["LockButton", "ZoomButton", "VoiceButton"], static name => Assert.Null(Scene.Find(name)));

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-public sealed class ChallengeResourceGaugeTests : InterfaceTest
+public sealed class ChallengeResourceGaugeTests : UITest
 {
     [Fact]
     public void Gauge_shows_one_sprite_per_available_attempt()

@@ -13,7 +13,7 @@ public sealed class HomeNewsTests : OnlineTest
     {
         settings = ServerInfo.Settings;
         FileUtils.DeleteFiles(["newstitlelist.dat"]);
-        Introduce(new BattleServiceExecutor());
+        RegisterService(new BattleServiceExecutor());
         Server.Answers[typeof(GetServerDateTimeCommand)] = DateTime.UtcNow;
         Server.Answers[typeof(OpenBattleHistoryCommand)] = new BattleHistories([new() { OwnerName = "敵", DefendPoint = -5, CreateDate = DateTime.Now }]);
         WaitUntil(static () => !Loader.IsLoading);

@@ -46,7 +46,7 @@ public sealed class RankingListTests : OnlineTest
     [InlineData(44, new[] { 41, 45 }, false, true)]
     public void Own_rank_button_shows_the_ranks_around_the_player(int own, int[] ends, bool hasNext, bool hasPrevious)
     {
-        Introduce(new ScoreEventServiceExecutor());
+        RegisterService(new ScoreEventServiceExecutor());
         var rows = Enumerable.Range(1, 45).Select(static i => new ScoreEventRankingUserData(i, 0, i, "", 1000 - i, 0)).ToArray();
         ScoreEventRankingUIAction.CreateAndPerform(new ScoreEventPlayer(1, 3001), ScoreEventRankingType.TotalScore, ScoreEventRankingFocusType.All);
         Answer<ScoreEventGetRankingDataCommand>(new ScoreEventRankingData(3001, rows, new(900, 0, 900, "", 1, 0), own, new(500, 0, 500, "", 9, 0)));
@@ -67,7 +67,7 @@ public sealed class RankingListTests : OnlineTest
     [Fact]
     public void List_stays_visible_below_a_popup()
     {
-        Introduce(new ScoreEventServiceExecutor());
+        RegisterService(new ScoreEventServiceExecutor());
         ScoreEventRankingUIAction.CreateAndPerform(new ScoreEventPlayer(1, 3001), ScoreEventRankingType.TotalScore, ScoreEventRankingFocusType.All);
         Answer<ScoreEventGetRankingDataCommand>(
             new ScoreEventRankingData(3001, [new(1, 0, 1, "", 999, 0)], new(900, 0, 900, "", 1, 0), -1, new(500, 0, 500, "", 9, 0)));

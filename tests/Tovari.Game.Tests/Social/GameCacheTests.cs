@@ -6,7 +6,7 @@ public sealed class GameCacheTests : OnlineTest
 {
     private static readonly DateTime time = new(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
-    public GameCacheTests() => new ServerNotices(session).ListenToConnection();
+    public GameCacheTests() => new ServerNotificationHandler(session).ListenToConnection();
 
     [Fact]
     public void New_post_removes_the_oldest_one_from_a_full_timeline()
@@ -60,7 +60,7 @@ public sealed class GameCacheTests : OnlineTest
         for (var i = 0; i < 2; i++)
             session.ProcessNotificationOnce(new AddFriendNotify { FriendInfo = new FriendInfo { UserId = 9 } });
         Assert.Equal((2, made + 1), (FriendCache.Instance.Elements.Count, Player.Instance.QuestData.GetGlobalCount(quest)));
-        Introduce(new TweetServiceExecutor());
+        RegisterService(new TweetServiceExecutor());
         Answer<GetTimeLineCommand>(new List<TweetMessage>());
         session.ProcessNotificationOnce(new RemoveFriendNotify { Id = 8 });
         Assert.Equal(9, Assert.Single(FriendCache.Instance.Elements).UserId);
@@ -71,7 +71,7 @@ public sealed class GameCacheTests : OnlineTest
     [Fact]
     public void Gifts_for_other_platforms_are_not_listed_among_the_letters()
     {
-        Introduce(new DirectMessageServiceExecutor());
+        RegisterService(new DirectMessageServiceExecutor());
         DirectMessageCache.Instance.Refresh();
         Answer<GetDirectMessagesCommand>(new List<DirectMessage>());
         var here = ApplicationUtils.GetPlatformType().ToResourcePlatformType();
@@ -84,7 +84,7 @@ public sealed class GameCacheTests : OnlineTest
     [Fact]
     public void Gacha_lineup_is_requested_again_after_a_failure()
     {
-        Introduce(new GachaServiceExecutor());
+        RegisterService(new GachaServiceExecutor());
         var lineups = new List<GachaLineup>();
         GachaCache.Instance.GetLineup(lineups.Add);
         GachaCache.Instance.GetLineup(lineups.Add);
@@ -99,7 +99,7 @@ public sealed class GameCacheTests : OnlineTest
     public void Friend_list_has_a_size_limit_and_updates_last_access_dates()
     {
         var (player, friends) = (Player.Instance!, FriendCache.Instance);
-        Introduce(new FriendServiceExecutor());
+        RegisterService(new FriendServiceExecutor());
         friends.Elements.AddRange(Enumerable.Range(1, player.MaxFriend - 1).Select(static id => new FriendInfo { UserId = id, LastAccessDate = time }));
         Assert.True(friends.HasSpace(player));
         friends.Elements.Add(new() { UserId = player.MaxFriend });
@@ -113,7 +113,7 @@ public sealed class GameCacheTests : OnlineTest
     [Fact]
     public void News_list_covered_by_another_window_is_updated_when_it_reappears()
     {
-        Introduce(new NewsServiceExecutor());
+        RegisterService(new NewsServiceExecutor());
         Server.Answers[typeof(GetLastReadDateCommand)] = time.Ticks;
         NewsCache.Instance.Refresh();
         Answer<GetNewsListCommand>(new List<NewsSummary> { new() { NewsId = 1, CreatedDate = time } });
@@ -153,7 +153,7 @@ public sealed class GameCacheTests : OnlineTest
     [Fact]
     public void Last_ten_battles_are_kept_and_unread_ones_are_counted()
     {
-        Introduce(new BattleServiceExecutor());
+        RegisterService(new BattleServiceExecutor());
         Server.Answers[typeof(GetBattleHistoryCommand)] = new BattleHistories([]);
         Server.Answers[typeof(GetLastReadDateCommand)] = time.AddMinutes(5).Ticks;
         Server.Answers[typeof(UpdateLastReadDateCommand)] = time.AddDays(1).Ticks;
@@ -176,8 +176,8 @@ public sealed class GameCacheTests : OnlineTest
     [Fact]
     public void Shop_lineups_are_requested_again_after_they_expire()
     {
-        Introduce(new GachaServiceExecutor());
-        Introduce(new PaymentServiceExecutor());
+        RegisterService(new GachaServiceExecutor());
+        RegisterService(new PaymentServiceExecutor());
         using var clock = new TestClock(DateTime.UtcNow);
         var end = clock.UtcNow.AddHours(1);
         var offers = 0;
@@ -200,10 +200,10 @@ public sealed class GameCacheTests : OnlineTest
     [Fact]
     public void Cleaning_the_caches_removes_all_data_of_the_player()
     {
-        Introduce(new GachaServiceExecutor());
-        Introduce(new PaymentServiceExecutor());
-        Introduce(new ScoreEventServiceExecutor());
-        Introduce(new DirectMessageServiceExecutor());
+        RegisterService(new GachaServiceExecutor());
+        RegisterService(new PaymentServiceExecutor());
+        RegisterService(new ScoreEventServiceExecutor());
+        RegisterService(new DirectMessageServiceExecutor());
         var later = DateTime.UtcNow.AddDays(1);
         GachaCache.Instance.GetLineup(static _ => { });
         Answer<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = later });

@@ -22,7 +22,7 @@ public sealed class LetterTests : OnlineTest
     [Fact]
     public void Letters_are_paged_from_newest_to_oldest_and_new_ones_come_first()
     {
-        Introduce(new DirectMessageServiceExecutor());
+        RegisterService(new DirectMessageServiceExecutor());
         DirectMessageCache.Instance.Refresh();
         Answer<GetDirectMessagesCommand>(Enumerable.Range(1, 45).Select(static id => (DirectMessage)Write(id, null)).ToArray());
         DirectMessageUIAction.OpenNewest().Perform();
@@ -55,7 +55,7 @@ public sealed class LetterTests : OnlineTest
     [Fact]
     public void Receiving_all_letters_leaves_gifts_without_room_in_their_letters()
     {
-        Introduce(new DirectMessageServiceExecutor());
+        RegisterService(new DirectMessageServiceExecutor());
         Server.Answers[typeof(ReceiveSupportItemCommand)] = true;
         var player = Player.Instance!;
         var (gems, full) = (Write(1, ItemSet.CreateByFreeGems(5)), Write(2, ItemSet.CreateByCardType(Player.INITIAL_CARD_ID, 0, 0, player.MaxCardCount + 1)));
@@ -89,7 +89,7 @@ public sealed class LetterTests : OnlineTest
     [Fact]
     public void Gift_can_be_received_from_the_details_of_its_letter()
     {
-        Introduce(new DirectMessageServiceExecutor());
+        RegisterService(new DirectMessageServiceExecutor());
         Server.Answers[typeof(ReceiveSupportItemCommand)] = true;
         var letter = Write(1, ItemSet.CreateByFreeGems(5));
         DirectMessageCache.Instance.Elements.Add(letter);
@@ -127,8 +127,8 @@ public sealed class LetterTests : OnlineTest
     [InlineData(CancelFriendRequestResult.UnknownRequest, true)]
     public void Friend_request_stays_listed_only_while_it_can_still_be_accepted(Enum result, bool isSettled)
     {
-        Introduce(new FriendServiceExecutor());
-        Introduce(new DirectMessageServiceExecutor());
+        RegisterService(new FriendServiceExecutor());
+        RegisterService(new DirectMessageServiceExecutor());
         var isGranted = result is AcceptFriendRequestResult;
         DirectMessageCache.Instance.Elements.Add(new FriendRequestMessage(1, 5, "友", null) { CreateDate = DateTime.UtcNow });
         DirectMessageUIAction.OpenNewest().Perform();

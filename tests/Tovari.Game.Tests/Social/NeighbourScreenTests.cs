@@ -26,7 +26,7 @@ public sealed class NeighbourScreenTests : OnlineTest
     [InlineData(GetNewsRewardResult.UnknownNews, 0, "現在存在しないお知らせです。")]
     public void News_reward_is_given_only_if_the_server_grants_it(GetNewsRewardResult result, int gain, string? refusal)
     {
-        Introduce(new NewsServiceExecutor());
+        RegisterService(new NewsServiceExecutor());
         var gems = Player.Instance!.Resources.Gems!;
         var before = gems.Amount;
         NewsCache.Instance.Elements.Add(new() { NewsId = 3, Title = "祭り", IsRewardNews = true, CreatedDate = TimeService.UtcNow });
@@ -76,7 +76,7 @@ public sealed class NeighbourScreenTests : OnlineTest
     [Fact]
     public void Automatic_friend_requests_are_sent_only_after_confirmation()
     {
-        Introduce(new DirectMessageServiceExecutor());
+        RegisterService(new DirectMessageServiceExecutor());
         new SearchFriendsMenuUIAction().Perform();
         Step(0.5f);
         Click<SearchFriendsMenuUIView>("AutoRequestButton");

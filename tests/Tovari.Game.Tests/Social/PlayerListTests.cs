@@ -23,7 +23,7 @@ public sealed class PlayerListTests : OnlineTest
     [Fact]
     public void Player_search_without_results_shows_a_message()
     {
-        Introduce(new FriendServiceExecutor());
+        RegisterService(new FriendServiceExecutor());
         new SearchFriendsMenuUIAction().Perform();
         Click<SearchFriendsMenuUIView>("SearchSameCastleLevelButton");
         Answer<SearchSameCastleLevelUsersCommand>(null!);
@@ -47,7 +47,7 @@ public sealed class PlayerListTests : OnlineTest
     [InlineData(SendFriendRequestResult.AlreadyReceivedFriendRequest, "相手から申請が届いています。", false)]
     public void Only_a_successful_friend_request_updates_the_list(SendFriendRequestResult result, string told, bool isSent)
     {
-        Introduce(new DirectMessageServiceExecutor());
+        RegisterService(new DirectMessageServiceExecutor());
         var changes = 0;
         UserPopupMenuUIAction.Open(7, "", null, _ => changes++);
         Answer<GetOtherPlayerCommand>(new OtherFriendInformation { Player = session.ClonePlayer(Player.Instance!) });
@@ -181,7 +181,7 @@ public sealed class PlayerListTests : OnlineTest
     [InlineData(true)]
     public void Timeline_that_loads_late_stays_behind_windows_opened_meanwhile(bool isWindow)
     {
-        Introduce(new TweetServiceExecutor());
+        RegisterService(new TweetServiceExecutor());
         var board = new TimeLineUIAction(8, "友");
         board.Perform();
         Step(0.2f);
@@ -201,13 +201,13 @@ public sealed class PlayerListTests : OnlineTest
         Step(1);
         Assert.True(FindInMiddle().Transform.IsChildOf(board.View.CameraScrollSubview!.ContentObject!.Transform));
 
-        SceneObject FindInMiddle() => World.Module<InterfaceTouches>().Find(new System.Numerics.Vector2(Screen.Width, Screen.Height) / 2)!;
+        SceneObject FindInMiddle() => World.Module<InterfaceTouchDispatcher>().Find(new System.Numerics.Vector2(Screen.Width, Screen.Height) / 2)!;
     }
 
     [Fact]
     public void Post_text_stays_in_the_input_until_the_server_accepts_it()
     {
-        Introduce(new TweetServiceExecutor());
+        RegisterService(new TweetServiceExecutor());
         TimeLineUIAction.ForEverybody().Perform();
         Step(0.2f);
         var view = GUIViewNGUI.GetFirstView<TimeLineUIView>()!;
@@ -235,7 +235,7 @@ public sealed class PlayerListTests : OnlineTest
     [Fact]
     public void Stamp_counts_as_used_only_after_the_server_accepts_it()
     {
-        Introduce(new TweetServiceExecutor());
+        RegisterService(new TweetServiceExecutor());
         TimeLineUIAction.ForEverybody().Perform();
         Choose();
         Fail<TweetCommand>();
@@ -316,7 +316,7 @@ public sealed class PlayerListTests : OnlineTest
     [InlineData(1000, 1, "これ以上は送れません。")]
     public void Reinforcements_cost_wheat_and_can_be_sent_only_once(int wheat, int sent, string? refusal)
     {
-        Introduce(new ReinforcementServiceExecutor());
+        RegisterService(new ReinforcementServiceExecutor());
         var player = Player.Instance!;
         player.Resources.Wheat.SetAmount(wheat);
         TimeLineCache.GetOwn().AddTweet(new ReinfTweetMessage(5, "友", player.Cards[0].Type, 0)

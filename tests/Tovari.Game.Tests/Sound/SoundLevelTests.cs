@@ -99,7 +99,7 @@ public sealed class SoundLevelTests : IDisposable
             }
         }) { IsBackground = true };
         device.Start();
-        Patience.Await(() => !device.IsAlive, "The music never came");
+        Polling.WaitUntil(() => !device.IsAlive, "The music never came");
         Assert.Empty(mistakes);
 
         bool IsAt(int place, float[] heard)
@@ -141,7 +141,7 @@ public sealed class SoundLevelTests : IDisposable
     private float[] Render(string file, bool isInternal, float volume, AudioSourceType type, bool isLoop, out int length)
     {
         var clip = Resources2.Load<AudioClip>((isInternal ? "LocalData/" : "") + file, allowNull: false)!;
-        Patience.Await(() => clip.IsLoaded, $"{file} is never read");
+        Polling.WaitUntil(() => clip.IsLoaded, $"{file} is never read");
         var info = SoundManager.GetAudioSourceInfo(type)!;
         var source = new SceneObject(file).AddComponent<AudioSource>();
         (source.Clip, source.Loop, source.Volume, source.Group) = (clip, isLoop, info.Volume * volume, SoundManager.AudioMixer.FindGroup(info.MixerGroup));

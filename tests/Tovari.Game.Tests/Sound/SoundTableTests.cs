@@ -7,7 +7,7 @@ namespace Tovari;
 public sealed class SoundTableTests : IDisposable
 {
     private readonly World world = new();
-    private readonly LogNotes log = new();
+    private readonly LogCapture log = new();
     private readonly bool wasLogEnabled = DebugLog.Enabled;
 
     public SoundTableTests()

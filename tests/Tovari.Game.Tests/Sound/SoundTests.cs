@@ -180,7 +180,7 @@ public sealed class SoundTests : IDisposable
         new CSVReader("", $"FileName,AudioSource,PlayLimit\n{file}{isLoop},BASE_SE,{limit}", false).Lines[0], "FileName", "", isLoop);
 
     /// <summary>Runs frames until the condition is met. Files are loaded on a background thread, which takes long on a busy machine.</summary>
-    private void WaitFor(Func<bool> isDone) => Patience.Await(() =>
+    private void WaitFor(Func<bool> isDone) => Polling.WaitUntil(() =>
     {
         if (isDone())
             return true;

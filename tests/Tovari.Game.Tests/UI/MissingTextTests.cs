@@ -1,12 +1,12 @@
 namespace Tovari;
 
 [Collection("Clock")]
-public sealed class MissingTextTests : InterfaceTest
+public sealed class MissingTextTests : UITest
 {
     [Fact]
     public void Missing_text_shows_its_key_and_is_logged_once()
     {
-        using var notes = new LogNotes();
+        using var notes = new LogCapture();
         Assert.Equal("NOBODY_WROTE_THIS", UIStrings.Get("NOBODY_WROTE_THIS"));
         Assert.Equal("NOBODY_WROTE_THIS", UIStrings.Get("NOBODY_WROTE_THIS", 3));
         Assert.Contains("NOBODY_WROTE_THIS", Assert.Single(notes.Complaints));

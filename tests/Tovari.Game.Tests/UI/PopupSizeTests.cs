@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tovari;
 
-public sealed class PopupSizeTests : InterfaceTest
+public sealed class PopupSizeTests : UITest
 {
     [Fact]
     public void Element_that_appears_later_fits_between_the_others_and_enlarges_the_popup()

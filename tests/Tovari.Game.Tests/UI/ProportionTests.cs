@@ -1,6 +1,6 @@
 namespace Tovari;
 
-public sealed class ProportionTests : InterfaceTest
+public sealed class ProportionTests : UITest
 {
     [Fact]
     public void No_picture_of_a_screen_is_squashed()

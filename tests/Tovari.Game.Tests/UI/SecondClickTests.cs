@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari;
 
 /// <summary>Tests unintended clicks: many players click two or three times where one click is enough.</summary>
-public sealed class SecondClickTests : InterfaceTest
+public sealed class SecondClickTests : UITest
 {
     public SecondClickTests() => AddTemplate("Test/Choice", """<Panel><Button name="Choice" text="選ぶ"/></Panel>""");
 
@@ -142,7 +142,7 @@ public sealed class SecondClickTests : InterfaceTest
         VKUIButtonComponent OpenNext()
         {
             var button = Open(new PageView());
-            button.ComesInRow = true;
+            button.AllowsRepeatedClicks = true;
             button.ClickEvent += _ =>
             {
                 answers++;
@@ -169,7 +169,7 @@ public sealed class SecondClickTests : InterfaceTest
         VKUIButtonComponent OpenNext()
         {
             var button = Open(new PageView());
-            button.ComesInRow = true;
+            button.AllowsRepeatedClicks = true;
             button.ClickEvent += _ =>
             {
                 if (++answers < 5)

@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>Tests the names of sprites, because a wrong name shows nothing and so wouldn't be noticed.</summary>
 [Collection("Masters")]
-public sealed class SpriteNameTests : InterfaceTest
+public sealed class SpriteNameTests : UITest
 {
     [Fact]
     public void Every_value_that_screens_show_has_its_picture()

@@ -4,7 +4,7 @@ using System.Reflection;
 namespace Tovari;
 
 /// <summary>Tests what all views have in common.</summary>
-public sealed class ViewTests : InterfaceTest
+public sealed class ViewTests : UITest
 {
     public ViewTests()
         => AddTemplate("Test/Window", """
@@ -21,13 +21,13 @@ public sealed class ViewTests : InterfaceTest
     {
         var clicks = 0;
         var view = new PageView();
-        view.Properties.Add(ViewRecords.Text("Title", "一"));
+        view.Properties.Add(ViewInfoFactory.Text("Title", "一"));
         view.Properties.Add(new GUIControllerInfo { Name = "Other", Enabled = false });
         view.Create();
         Assert.Equal("一", view.Find<Label>("Title").Text);
         Assert.False(view.Find<VKUIButtonComponent>("Other").IsEnabled);
 
-        view.UpdateProperty(ViewRecords.Text("Title", "二"));
+        view.UpdateProperty(ViewInfoFactory.Text("Title", "二"));
         view.UpdateProperty(new GUIControllerInfo { Name = "Other", Enabled = true, ClickEvent = _ => clicks++ });
         view.Find<VKUIButtonComponent>("Other").Click();
         Assert.Equal(("二", 1), (view.Find<Label>("Title").Text, clicks));
@@ -126,7 +126,7 @@ public sealed class ViewTests : InterfaceTest
         Step(1);
         Assert.Null(FindBeside());
 
-        SceneObject? FindBeside() => World.Module<InterfaceTouches>().Find(Vector2.One);
+        SceneObject? FindBeside() => World.Module<InterfaceTouchDispatcher>().Find(Vector2.One);
     }
 
     [Theory]
@@ -206,7 +206,7 @@ public sealed class ViewTests : InterfaceTest
         Step(1);
         Assert.NotNull(FindInMiddle().GetComponent<VKUIDragPanelContentComponent>());
 
-        SceneObject FindInMiddle() => World.Module<InterfaceTouches>().Find(new Vector2(Screen.Width, Screen.Height) / 2)!;
+        SceneObject FindInMiddle() => World.Module<InterfaceTouchDispatcher>().Find(new Vector2(Screen.Width, Screen.Height) / 2)!;
     }
 
     [Fact]

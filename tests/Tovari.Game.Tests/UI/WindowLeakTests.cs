@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Tovari;
 
-public sealed class WindowLeakTests : InterfaceTest
+public sealed class WindowLeakTests : UITest
 {
     private const int Rounds = 200;
 

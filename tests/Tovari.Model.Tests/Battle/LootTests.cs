@@ -41,7 +41,7 @@ public class LootTests
             wallet.GetResourceByType(type)!.Initialize(100, 7);
             battle.Driver.BattleStatus.GetStolenResourceByType(type).Initialize(100, 10 + i);
         }
-        StagePay.TakeLoot(battle.Attacker, battle.Driver);
+        StageSettlement.TakeLoot(battle.Attacker, battle.Driver);
         Assert.Equal([17, 18, 19, 7], types.Select(wallet.GetResourceAmountByType));
     }
 
@@ -62,7 +62,7 @@ public class LootTests
         town.User.ItemBox.AddItem(ItemBox.CategoryType.CardAbilityMaterial, Book, 1, ResourceChangeReason.UNKNOWN, "", -1);
 
         town.MapElements.First(element => element.MapType == broken).Destroy();
-        var rewards = FreeBattlePay.Settle(raid.Attacker, raid.Driver, [], default).ConvertAll(static set => set.Reward);
+        var rewards = FreeBattleSettlement.Settle(raid.Attacker, raid.Driver, [], default).ConvertAll(static set => set.Reward);
         Assert.Equal((training, books), (rewards.OfType<RewardResource>().Single().Number, rewards.OfType<CardAbilityMaterial>().Sum(static book => book.Number)));
     }
 

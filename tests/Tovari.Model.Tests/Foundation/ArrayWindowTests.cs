@@ -21,7 +21,7 @@ public class ArrayWindowTests
     [Fact]
     public void Trimming_too_far_warns_and_leaves_nothing()
     {
-        using var log = new LogNotes();
+        using var log = new LogCapture();
         var fromStart = new FastResizeArray<int>(new int[5]);
         fromStart.TrimStart(6);
         var fromEnd = new FastResizeArray<int>(new int[5]);

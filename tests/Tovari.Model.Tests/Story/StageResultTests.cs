@@ -78,13 +78,13 @@ public sealed class StageResultTests : IDisposable
 
     private (int Stars, int Gems, bool IsForTime)[] Win(int stars, int frames)
     {
-        var marks = StagePay.GetMarks(player, FIRST);
+        var marks = StageSettlement.GetMarks(player, FIRST);
         player.StageResults.UpdateResult(FIRST, new(stars, frames), TimeService.UtcNow);
         var builder = new FlatBufferBuilder(32);
         BattleResultContents.FinishBattleResultContentsBuffer(
             builder, BattleResultContents.CreateBattleResultContents(builder, buildingNum: 2, destroyedNum: stars - 1, destroyedCastle: true));
         var result = (BattleResult)FlatBuffersIndex.Instantiate(builder.DataBuffer, null)!;
-        return [.. StagePay.Earn(player, FIRST, result, marks).Select(static set => (set.Stars, ((RewardResource)set.Reward).Number, set.IsForTime))];
+        return [.. StageSettlement.Earn(player, FIRST, result, marks).Select(static set => (set.Stars, ((RewardResource)set.Reward).Number, set.IsForTime))];
     }
 
     private static CampaignChapter CreateChapter(int id, DateTime release) => new()

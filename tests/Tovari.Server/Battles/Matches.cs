@@ -139,7 +139,7 @@ internal sealed class Matches(GameServer server)
         if (match.Mode == BattleMode.Multi)
         {
             var isBoosted = attacker.IsBoostBattleEvolutionMaterial(match.Searched);
-            reward.RewardItems.AddRange(match.Medals.Where((_, i) => stars >= FreeBattleOffer.GetNeededStars(i, isBoosted))
+            reward.RewardItems.AddRange(match.Medals.Where((_, i) => stars >= FreeBattleRewards.GetNeededStars(i, isBoosted))
                 .SelectMany(static medal => medal.Rewards).Select(static material => new EvolutionMaterial(material.TypeId, material.Value)));
             if (stars > 0)
                 reward.RewardResources.Add(new(ResourceType.GeneralResource, (battle.Field.GetCastleLevel() + 1) * 10 * stars / BattleResult.MAX_STARS));
@@ -149,7 +149,7 @@ internal sealed class Matches(GameServer server)
         server.Act(match.Attacker, _ =>
         {
             BattleResult.SubtractBattleCost(attacker, battle.Team.TotalCost(attacker), ResourceChangeReason.UNKNOWN);
-            StagePay.TakeLoot(attacker, battle);
+            StageSettlement.TakeLoot(attacker, battle);
             if (match.Mode == BattleMode.Multi)
                 attacker.Resources.Trophy.UpdateAmount(Math.Max(0, attacker.Trophy + past.AttackPoint), ResourceChangeReason.UNKNOWN, "", "");
             new Letters(server).Give(match.Attacker, attacker, reward.BattleRewards());

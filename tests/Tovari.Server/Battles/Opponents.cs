@@ -31,7 +31,7 @@ internal sealed class Opponents(GameServer server)
             var (town, prizes) = (Match.LimitLoot(other, player), new FreeBattleTown(other.Player.Field.GetCastleLevel() + 1, (int)(other.Id % 3) + 1));
             town.Field.CalculateLootableResources(false, player);
             return new BattleTargetInfo(
-                town, player, FreeBattleOffer.GetMaterials(prizes, kind ?? EvolutionMaterialKind.Chalice, rate), BattleConfig.Instance.Config.TrophyDownLimitToOneTime);
+                town, player, FreeBattleRewards.GetMaterials(prizes, kind ?? EvolutionMaterialKind.Chalice, rate), BattleConfig.Instance.Config.TrophyDownLimitToOneTime);
         });
         Offers[account.Id] = infos.ConvertAll(static info => new Offer(info.UserId, TimeService.UtcNow, info.MedalRewards!));
         return infos;

@@ -16,7 +16,7 @@ public class BattleHandler : ServiceHandler, BattleService
     /// <summary>Valid for an hour. After that, the client requests them again, and its player has to wait.</summary>
     public SelectEvolutionMaterialTypes GetEvolutionMaterialTypes()
     {
-        var kinds = FreeBattleOffer.GetKinds();
+        var kinds = FreeBattleRewards.GetKinds();
         kinds.UpdateTime = TimeService.UtcNow.AddHours(1);
         return kinds;
     }
@@ -24,7 +24,7 @@ public class BattleHandler : ServiceHandler, BattleService
     public SelectEvolutionMaterialStatus CheckEvolutionMaterialStatus(EvolutionMaterialKind kind)
         => new()
         {
-            Error = FreeBattleOffer.IsReleased(kind, Player.Field.GetCastleLevel())
+            Error = FreeBattleRewards.IsReleased(kind, Player.Field.GetCastleLevel())
                 ? SelectEvolutionMaterialStatus.ErrorType.NONE
                 : SelectEvolutionMaterialStatus.ErrorType.NEED_MORE_CASTLE_LEVEL,
         };

@@ -62,7 +62,7 @@ public class CampaignHandler : ServiceHandler, CampaignService
 
     private CampaignReward GetReward(int stageId)
     {
-        var reward = StagePay.GetMarks(Player, stageId);
+        var reward = StageSettlement.GetMarks(Player, stageId);
         reward.Resources = [.. Loot.GetLeft(Account.Id, stageId).Select(static left =>
         {
             var resource = new BaseResource(left.Key);

@@ -9,7 +9,7 @@ internal static class ViewGallery
 
     public static void Open(World world)
     {
-        SceneNames.Define();
+        TemplateNames.Define();
         TemplateTypes.Register(typeof(ViewGallery).Assembly);
         var assets = world.Module<AssetStore>();
         assets.OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
@@ -41,7 +41,7 @@ internal static class ViewGallery
             var file = Path.Combine(AppContext.BaseDirectory, "Views", name + ".xml");
             var source = SourceReader.Read(file, File.ReadAllText(file));
             source.Set(new SourceAttribute("name", name, source.Place));
-            return ($"ViewGallery/{name}.prefab", SourceFormat.ToBytes(TemplateExpander.Expand(source, sources)));
+            return ($"ViewGallery/{name}.prefab", SourceSerializer.ToBytes(TemplateExpander.Expand(source, sources)));
         }));
         return memory.ToArray();
     }
@@ -136,7 +136,7 @@ public class MenuAction : GUISharedViewAction<MenuView>
     private void Tell(string text)
     {
         told = text;
-        View.UpdateProperty(ViewRecords.Text("Told", told));
+        View.UpdateProperty(ViewInfoFactory.Text("Told", told));
     }
 }
 

@@ -8,10 +8,10 @@ namespace Tovari.Walkthrough;
 /// A gesture with the changes that it may cause, depending on the <see cref="Ground"/> on which it begins. Any other change is a fault.
 /// </summary>
 /// <param name="Fingers">Returns the positions at which the two fingers of a zoom touch down; null for other gestures.</param>
-/// <param name="Second">The gesture that a second finger makes at <see cref="Motion.To"/> meanwhile; null for none.</param>
+/// <param name="Second">The gesture that a second finger makes at <see cref="GestureContext.To"/> meanwhile; null for none.</param>
 internal sealed record Gesture(
     string Name,
-    Action<Motion> Do,
+    Action<GestureContext> Do,
     Change Town = None,
     Change Held = None,
     Change Field = None,
@@ -21,7 +21,7 @@ internal sealed record Gesture(
     Change Spell = None,
     Change Horn = None,
     Change Button = None,
-    Func<Motion, Vector2[]>? Fingers = null,
+    Func<GestureContext, Vector2[]>? Fingers = null,
     Gesture? Second = null)
 {
     public static readonly Gesture Tap = new("tap", static it => it.Hand.Tap(it.From),
@@ -62,7 +62,7 @@ internal sealed record Gesture(
 
     public bool IsRetreat => Name.EndsWith(nameof(Key.Escape), StringComparison.Ordinal);
 
-    public IEnumerable<Meaning> FindMeanings(Motion motion)
+    public IEnumerable<Meaning> FindMeanings(GestureContext motion)
     {
         foreach (var place in Fingers?.Invoke(motion) ?? [motion.From])
             yield return GetMeaning(place);
@@ -72,7 +72,7 @@ internal sealed record Gesture(
 
     private Meaning GetMeaning(Vector2 place)
     {
-        var touched = Touched.At(place);
+        var touched = GroundHit.At(place);
         return new Meaning(touched.Ground switch
         {
             Ground.Town => Town,
@@ -90,7 +90,7 @@ internal sealed record Gesture(
 }
 
 /// <summary>The changes that a gesture may cause, and what it touches.</summary>
-internal sealed record Meaning(Change Means, Touched Touched)
+internal sealed record Meaning(Change Means, GroundHit Touched)
 {
     /// <summary>Changes that are allowed only for the touched card, unless the gesture may leave the battle, which changes all cards.</summary>
     private const Change OfOneCard = Platoon | Change.Skill;

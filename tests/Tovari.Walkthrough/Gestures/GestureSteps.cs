@@ -8,9 +8,9 @@ internal static class GestureSteps
 {
     public static readonly IReadOnlyList<StepKind> All =
     [
-        new("hand TOOL [trembling]", "what the player plays with from here on: " + string.Join(", ", Enum.GetNames<Tool>()), static words =>
+        new("hand TOOL [trembling]", "what the player plays with from here on: " + string.Join(", ", Enum.GetNames<PointingDevice>()), static words =>
         {
-            var tool = ReadName(words, Enum.GetValues<Tool>(), static it => it.ToString());
+            var tool = ReadName(words, Enum.GetValues<PointingDevice>(), static it => it.ToString());
             var trembles = words.Skip("trembling");
             return game => (game.Hand.Tool, game.Hand.Trembles) = (tool, trembles);
         }),
@@ -37,13 +37,13 @@ internal static class GestureSteps
             var (seconds, step) = (words.Number("The number of seconds"), StepKinds.Read(new StepWords(words.Rest())));
             return game => game.Plan(seconds, () => step(game));
         }),
-        new("happen NAME", $"comes by itself: {string.Join(", ", Happening.All.Select(static it => it.Name))}", static words =>
+        new("happen NAME", $"comes by itself: {string.Join(", ", Interruption.All.Select(static it => it.Name))}", static words =>
         {
-            var happening = ReadName(words, Happening.All, static it => it.Name);
+            var happening = ReadName(words, Interruption.All, static it => it.Name);
             return game =>
             {
                 // Events don't happen while the game loads.
-                if (!Witness.IsAtPlay)
+                if (!SideEffectChecker.IsAtPlay)
                     return;
                 game.Witness.Expect(happening.Changes);
                 happening.Begin(game);

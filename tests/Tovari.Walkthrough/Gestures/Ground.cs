@@ -33,7 +33,7 @@ internal enum Ground
 
 /// <summary>The ground under a finger, and the cards to which a touch there can refer.</summary>
 /// <param name="Which">The indices of the cards in the team, or <see cref="Camp"/>; empty for any card.</param>
-internal sealed record Touched(Ground Ground, params string[] Which)
+internal sealed record GroundHit(Ground Ground, params string[] Which)
 {
     public const string Camp = "camp";
 
@@ -42,9 +42,9 @@ internal sealed record Touched(Ground Ground, params string[] Which)
 
     public static string NameOf(long card, BattlePlayer battle) => battle.Team.CardList.FindIndex(it => it.Id == card).ToString();
 
-    public static Touched At(Vector2 pixel)
+    public static GroundHit At(Vector2 pixel)
     {
-        var it = World.Current.Module<InterfaceTouches>().Find(pixel);
+        var it = World.Current.Module<InterfaceTouchDispatcher>().Find(pixel);
         for (var above = it?.Transform; above != null; above = above.Parent)
         {
             if (above.SceneObject.Tag?.StartsWith("HoverView", StringComparison.Ordinal) == true)
@@ -81,9 +81,9 @@ internal sealed record Touched(Ground Ground, params string[] Which)
         return BattleElementComponent.SelectedElement is Card card ? waiting.Concat(waiting).SkipWhile(it => it != NameOf(card.Id, battle)).Take(2) : [];
     }
 
-    private static Touched AtBattle(Field field, BattlePlayer battle, Vector2 pixel, SceneObject? it)
+    private static GroundHit AtBattle(Field field, BattlePlayer battle, Vector2 pixel, SceneObject? it)
     {
-        // A popup covers the bar. While a skill plays, InterfaceTouches finds nothing, not even the popup.
+        // A popup covers the bar. While a skill plays, InterfaceTouchDispatcher finds nothing, not even the popup.
         if (GUIViewNGUI.GetFirstView<BattleScreenUIView>() is { IsActiveBoxCollider: false })
             return new(Ground.Button);
         var screen = GameEnvironment.GetUITarget()!;

@@ -102,7 +102,7 @@ internal sealed class Situation
     {
         parts[(Change.Chosen, "in the bar")] = BattleElementComponent.SelectedElement switch
         {
-            Card card => Touched.NameOf(card.Id, battle),
+            Card card => GroundHit.NameOf(card.Id, battle),
             { } it => it.GetType().Name,
             _ => "nothing",
         };
@@ -111,15 +111,15 @@ internal sealed class Situation
         if (!field.IsAssaulted)
         {
             if (field.IsHQPurchased(true))
-                parts[(Change.Platoon, Touched.Camp)] = field.HQ!.MapPosition;
+                parts[(Change.Platoon, GroundHit.Camp)] = field.HQ!.MapPosition;
             foreach (var (card, place) in UnitDragDropCardComponent.DroppedPoses)
-                parts[(Change.Platoon, Touched.NameOf(card, battle))] = place.ToString();
+                parts[(Change.Platoon, GroundHit.NameOf(card, battle))] = place.ToString();
         }
         foreach (var group in battle.EventRecorder.Events<ControlEvent>().GroupBy(it => it switch
         {
-            SummonEvent summon => (Change.Platoon, Touched.NameOf(summon.GetData().longParam!.Value, battle)),
-            SkillEvent skill => (Change.Skill, Touched.NameOf(skill.CardId, battle)),
-            HQCreationEvent => (Change.Platoon, Touched.Camp),
+            SummonEvent summon => (Change.Platoon, GroundHit.NameOf(summon.GetData().longParam!.Value, battle)),
+            SkillEvent skill => (Change.Skill, GroundHit.NameOf(skill.CardId, battle)),
+            HQCreationEvent => (Change.Platoon, GroundHit.Camp),
             SpellEvent => (Change.Spell, ""),
             GeneralAbilityEvent => (Change.Call, ""),
             _ => (Change.Assault, it.GetType().Name),

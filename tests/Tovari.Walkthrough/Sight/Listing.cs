@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>Writes the names, texts and positions of all visible objects as a tree, for authors of walks.</summary>
-internal sealed class Listing(Sight sight, TextWriter output)
+internal sealed class Listing(VisibilityChecker sight, TextWriter output)
 {
     /// <summary>Number of successive objects with the same name that are listed. Further ones are only counted.</summary>
     private const int MostAlike = 5;
@@ -35,17 +35,17 @@ internal sealed class Listing(Sight sight, TextWriter output)
             Write(visible[i], depth);
         }
 
-        string NameAt(int index) => Sight.NameOf(visible[index].Object);
+        string NameAt(int index) => VisibilityChecker.NameOf(visible[index].Object);
     }
 
-    private void Write(Sighting seen, int depth)
+    private void Write(VisibilityResult seen, int depth)
     {
         var it = seen.Object;
-        var text = it.GetComponent<Label>() is { } label ? $" \"{Sight.TextOf(label)}\"" : "";
+        var text = it.GetComponent<Label>() is { } label ? $" \"{VisibilityChecker.TextOf(label)}\"" : "";
         var touch = it.GetComponent<BoxCollider>() is { IsRunning: true } ? ", takes touches" : "";
         var (middle, size) = (seen.Box.Middle, seen.Box.Size);
         output.WriteLine(
-            $"{new string(' ', depth * 2)}{Sight.NameOf(it)}{text} at {middle.X:F0},{Screen.Height - middle.Y:F0}, {size.X:F0}x{size.Y:F0}{touch}");
+            $"{new string(' ', depth * 2)}{VisibilityChecker.NameOf(it)}{text} at {middle.X:F0},{Screen.Height - middle.Y:F0}, {size.X:F0}x{size.Y:F0}{touch}");
         WriteAll(it.Transform.Children, depth + 1);
     }
 }

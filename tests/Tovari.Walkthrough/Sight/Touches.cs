@@ -9,7 +9,7 @@ internal sealed class Touches(World world)
     /// <summary>Returns why a tap at this pixel wouldn't reach the object; null if it would.</summary>
     public string? FindObstacle(SceneObject it, Vector2 pixel)
     {
-        var touched = world.Module<InterfaceTouches>().Find(pixel);
+        var touched = world.Module<InterfaceTouchDispatcher>().Find(pixel);
         // The game ignores clicks on a new window for a moment, because they may be the second half of a double click.
         if (it.GetComponentInParent<VKUIPopupWindowComponent>() is { IsUnread: true }
             || touched?.GetComponent<VKUIElementComponentNGUI>()?.IsLeftFromDoubleClick(pixel) == true)
@@ -38,5 +38,5 @@ internal sealed class Touches(World world)
         => widget.GetComponent<Widget>() is { } front && touched.GetComponent<BoxCollider>() is { } collider && collider.Key.CompareTo(front.Key) <= 0;
 
     private static string Describe(SceneObject it)
-        => it.Transform.Parent is { } parent ? $"{Sight.NameOf(parent.SceneObject)}/{Sight.NameOf(it)}" : Sight.NameOf(it);
+        => it.Transform.Parent is { } parent ? $"{VisibilityChecker.NameOf(parent.SceneObject)}/{VisibilityChecker.NameOf(it)}" : VisibilityChecker.NameOf(it);
 }

@@ -61,14 +61,14 @@ internal static class Help
         Then he tries how few of his steps lead there, and tells them, unless only he would notice that fault. All that he did stands in
         roam-1.steps beside the pictures, as steps for a walk that repeats it, and below it each screen with how often he opened it.
         The tests play a few seeds. For more of them, here the 200 from 1001 on, each with the same walk, also after a fault:
-          tools/dotnet run -c Release --project tests/Tovari.Walkthrough -- FILE {Seeds.Option} 1001 200
+          tools/dotnet run -c Release --project tests/Tovari.Walkthrough -- FILE {SeedRunner.Option} 1001 200
         What a gesture may change, and where, says the table in Gestures/Gesture.cs.
 
-        What flashes up for a few frames shows in no picture. Set {Eye.Variable}=1, and each drawn frame is compared with its neighbours,
+        What flashes up for a few frames shows in no picture. Set {FrameMonitor.Variable}=1, and each drawn frame is compared with its neighbours,
         which takes three times as long: what comes and goes, is gone for a moment, comes at full before it fades in, or stutters while it
         glides is named with its step and kept as a row of small pictures in FILE-frames, and fails the walk at its end. With "speed 2" the
         game shows what players see who get thirty frames a second. For all walks of the tests:
-          {Eye.Variable}=1 ./test --filter The_game_can_be_walked_through
+          {FrameMonitor.Variable}=1 ./test --filter The_game_can_be_walked_through
 
         To find names, begin with a walk that only says: list
         To have a walk run with the tests, put it into tests/Tovari.Walkthrough.Tests/Walks.

@@ -50,7 +50,7 @@ internal sealed class BuildingDrawing
 
     private string Draw()
     {
-        var drawn = solids.Select(static (solid, i) => (Solid: solid, Pen: new SolidPen($"s{i}_"))).ToList();
+        var drawn = solids.Select(static (solid, i) => (Solid: solid, Pen: new SolidSvgWriter($"s{i}_"))).ToList();
         foreach (var (solid, pen) in drawn)
             solid.Draw(pen);
         var shadows = onGround.ConvertAll(Shadow.Of);
@@ -67,14 +67,14 @@ internal sealed class BuildingDrawing
             svg.Append(pen.Shapes);
         svg.Append($"<g opacity=\".27\" fill=\"{Paint.Shadow}\" stroke=\"{Paint.Shadow}\" stroke-opacity=\".45\" stroke-width=\"5\">");
         foreach (var shadow in shadows)
-            svg.Append($"<polygon points=\"{SolidPen.ToPoints(shadow)}\"/>");
+            svg.Append($"<polygon points=\"{SolidSvgWriter.ToPoints(shadow)}\"/>");
         svg.Append("</g>");
         var standing = drawn.FindAll(static d => d.Solid is not Patch);
         foreach (var (_, pen) in standing)
             pen.Outline(svg, Paint.Contour, ContourWidth);
-        foreach (var (solid, pen) in DrawingOrder.Sort(standing))
+        foreach (var (solid, pen) in SolidSorter.Sort(standing))
         {
-            pen.Outline(svg, solid.Paint.Line.Hex, SolidPen.InnerLine);
+            pen.Outline(svg, solid.Paint.Line.Hex, SolidSvgWriter.InnerLine);
             svg.Append(pen.Shapes);
         }
         return svg.Append("</g></svg>").ToString();

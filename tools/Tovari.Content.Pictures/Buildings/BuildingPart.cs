@@ -25,7 +25,7 @@ internal sealed partial class BuildingPart(SourceElement source, int level, Dict
     {
         if (Text(name) is not { } text)
             return otherwise;
-        return TextValues.TryParse<T>(text, out var value) ? value : throw Mistake(name, $"{name} can't be \"{text}\"");
+        return ValueParser.TryParse<T>(text, out var value) ? value : throw Mistake(name, $"{name} can't be \"{text}\"");
     }
 
     public Paint Paint(string name, string otherwise) => Named(name, Text(name) ?? otherwise);

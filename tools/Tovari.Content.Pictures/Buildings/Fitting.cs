@@ -7,7 +7,7 @@ internal static class Fitting
 {
     public static readonly string[] Names = ["Door", "Window", "Sign", "Hanging", "Drawing"];
 
-    public static void Draw(SolidPen pen, BuildingPart part, WallPlane wall)
+    public static void Draw(SolidSvgWriter pen, BuildingPart part, WallPlane wall)
     {
         var at = part.Read("at", part.Name == "Window" ? new Vector2(0, 0.45f) : Vector2.Zero);
         var (count, gap) = (part.Read("count", 1), part.Read("gap", 0.8f));
@@ -35,7 +35,7 @@ internal static class Fitting
         }
     }
 
-    private static void DrawDoor(SolidPen pen, BuildingPart part, WallPlane plane, Vector2 size)
+    private static void DrawDoor(SolidSvgWriter pen, BuildingPart part, WallPlane plane, Vector2 size)
     {
         var (frame, leaf) = (plane.Tone(part.Paint("frame", "darktimber")), plane.Tone(part.Paint("paint", "timber")));
         var inner = size - new Vector2(0.14f, 0.08f);
@@ -58,7 +58,7 @@ internal static class Fitting
             pen.Dot(part.Paint("knob", "gold").Hex, plane.At(side, inner.Y * 0.45f), 1.3f);
     }
 
-    private static void DrawWindow(SolidPen pen, BuildingPart part, WallPlane plane, Vector2 size)
+    private static void DrawWindow(SolidSvgWriter pen, BuildingPart part, WallPlane plane, Vector2 size)
     {
         var frame = plane.Tone(part.Paint("frame", "darktimber"));
         var glass = part.Paint("paint", "window");
@@ -74,7 +74,7 @@ internal static class Fitting
         pen.Line(frame.Light.Hex, 1.4f, 0.9f, plane.At(-size.X / 2 - 0.03f, -0.02f), plane.At(size.X / 2 + 0.03f, -0.02f));
     }
 
-    private static void DrawHanging(SolidPen pen, BuildingPart part, WallPlane plane, Vector2 size)
+    private static void DrawHanging(SolidSvgWriter pen, BuildingPart part, WallPlane plane, Vector2 size)
     {
         var (paint, half) = (plane.Tone(part.Paint("paint", "vermilion")), size.X / 2);
         Vector2[] cloth = [plane.At(-half, size.Y), plane.At(half, size.Y), plane.At(half, 0), plane.At(0, size.Y * 0.12f), plane.At(-half, 0)];
@@ -84,7 +84,7 @@ internal static class Fitting
         pen.Line(part.Paint("emblem", "gold").Hex, 1.6f, 1, plane.At(-half, size.Y), plane.At(half, size.Y));
     }
 
-    private static void DrawSign(SolidPen pen, BuildingPart part, WallPlane plane, Vector2 size)
+    private static void DrawSign(SolidSvgWriter pen, BuildingPart part, WallPlane plane, Vector2 size)
     {
         var (paint, frame) = (plane.Tone(part.Paint("paint", "paper")), plane.Tone(part.Paint("frame", "timber")));
         var at = plane.Rectangle(-size.X / 2, 0, size.X, size.Y);
@@ -94,7 +94,7 @@ internal static class Fitting
         DrawFreely(pen, part, plane.MoveTo(new Vector2(0, size.Y / 2)));
     }
 
-    private static void DrawFreely(SolidPen pen, BuildingPart part, WallPlane plane)
+    private static void DrawFreely(SolidSvgWriter pen, BuildingPart part, WallPlane plane)
     {
         pen.Raw($"<g transform=\"{FreeDrawing.Transform(plane, part.Read("scale", 1f))}\">");
         pen.Raw(FreeDrawing.Copy(part));

@@ -11,7 +11,7 @@ internal static class Shadow
     public static Vector2[] Of(Solid solid)
     {
         var ground = solid.Ground?.Max.Z ?? 0;
-        return Hull([.. solid.ShadowCorners.Select(corner => FieldView.Project(Fall(corner, ground)))]);
+        return Hull([.. solid.ShadowCorners.Select(corner => FieldProjection.Project(Fall(corner, ground)))]);
     }
 
     private static Vector3 Fall(Vector3 corner, float ground)

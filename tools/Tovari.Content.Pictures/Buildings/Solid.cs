@@ -40,7 +40,7 @@ internal abstract class Solid(BuildingPart part, Vector3 foot, Vector3 size)
     /// <summary>Overrides the drawing order: a solid with a higher value is drawn in front of one with a lower value.</summary>
     public float Near { get; } = part.Read("near", 0f);
 
-    public abstract void Draw(SolidPen pen);
+    public abstract void Draw(SolidSvgWriter pen);
 
     /// <summary>The corners of the volume that casts the shadow.</summary>
     public virtual IEnumerable<Vector3> ShadowCorners => Corners(Min, Max);

@@ -35,5 +35,5 @@ internal readonly record struct WallPlane(Vector2 Zero, Vector2 Right, Vector2 U
     public Paint Tone(Paint paint) => IsLit ? paint : paint.Shade;
 
     private static WallPlane Span(Vector3 zero, Vector3 right, Vector3 up, bool isLit)
-        => new(FieldView.Project(zero), FieldView.Project(right), FieldView.Project(up), isLit);
+        => new(FieldProjection.Project(zero), FieldProjection.Project(right), FieldProjection.Project(up), isLit);
 }

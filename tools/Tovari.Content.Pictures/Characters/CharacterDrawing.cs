@@ -88,7 +88,7 @@ internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
 
     private static void PaintOnce(SKCanvas canvas, List<DrawnShape> shapes)
     {
-        CharacterLight.Paint(canvas, shapes);
+        CharacterPainter.Paint(canvas, shapes);
         shapes.ForEach(static shape => shape.Dispose());
     }
 }

@@ -58,8 +58,8 @@ internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared
             using var edge = SKPath.ParseSvgPathData(clip.Value) ?? throw new ContentException(clip.Place, "CHR02", $"clip can't be \"{clip.Value}\"");
             canvas.ClipPath(edge, antialias: true);
         }
-        canvas.Concat(ShapePlace.Of(SKMatrix.Identity).Enter(element).Inner);
-        CharacterLight.Paint(canvas, shapes, isPerson);
+        canvas.Concat(ShapeTransform.Of(SKMatrix.Identity).Enter(element).Inner);
+        CharacterPainter.Paint(canvas, shapes, isPerson);
         canvas.Restore();
         shapes.ForEach(static shape => shape.Dispose());
     }

@@ -29,10 +29,10 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
     {
         var (shapes, head, changing) = (new List<DrawnShape>(), SKMatrix.Identity, SKRect.Empty);
         var lean = SKMatrix.CreateRotationDegrees(ShapePath.ReadNumber(drawing, "lean", 0), MiddleX, MiddleY);
-        AddAll(drawing.Children, [drawing], ShapePlace.Of(lean), shapes);
+        AddAll(drawing.Children, [drawing], ShapeTransform.Of(lean), shapes);
         return new DrawnFigure(shapes, head, changing);
 
-        void AddAll(List<SourceElement> elements, List<SourceElement> owners, ShapePlace place, List<DrawnShape> into)
+        void AddAll(List<SourceElement> elements, List<SourceElement> owners, ShapeTransform place, List<DrawnShape> into)
         {
             foreach (var element in elements)
             {
@@ -46,7 +46,7 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
             }
         }
 
-        void Add(SourceElement element, List<SourceElement> owners, ShapePlace place, List<DrawnShape> into)
+        void Add(SourceElement element, List<SourceElement> owners, ShapeTransform place, List<DrawnShape> into)
         {
             if (Shapes.Contains(element.Name))
             {
@@ -72,7 +72,7 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
         }
     }
 
-    private static DrawnShape Draw(SourceElement element, List<SourceElement> owners, ShapePlace place)
+    private static DrawnShape Draw(SourceElement element, List<SourceElement> owners, ShapeTransform place)
     {
         var (fill, line) = (element.Find("fill"), element.Find("stroke"));
         var path = place.Put(ShapePath.Read(element, out var thickness));
@@ -104,7 +104,7 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
             : FigurePaint.TryParse(name, out var paint) ? SKColor.Parse(paint.Hex)
             : throw new ContentException(attribute.Place, "CHR03", $"There is no paint \"{name}\"");
         return color is { } plain
-            ? text[name.Length..].Aggregate(plain, static (tone, sign) => sign == '+' ? CharacterLight.Lighter(tone) : CharacterLight.Darker(tone))
+            ? text[name.Length..].Aggregate(plain, static (tone, sign) => sign == '+' ? CharacterPainter.Lighter(tone) : CharacterPainter.Darker(tone))
             : null;
     }
 }

@@ -26,7 +26,7 @@ internal static class ShapePath
 
     /// <summary>Reads numbers that are separated by blanks or commas.</summary>
     public static float[] ReadAll(SourceAttribute attribute) => [.. attribute.Value.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries)
-        .Select(text => TextValues.TryParse<float>(text, out var number) ? number : throw Mistake(attribute))];
+        .Select(text => ValueParser.TryParse<float>(text, out var number) ? number : throw Mistake(attribute))];
 
     private static SKPath Read(SourceElement element)
     {

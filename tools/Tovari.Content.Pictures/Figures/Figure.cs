@@ -141,14 +141,14 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
             yield return new Mark(Vector3.Transform(Vector3.UnitX, Matrix4x4.CreateRotationZ(at.Y) * Matrix4x4.CreateRotationY(-at.X * side)), size, ReadPaint(mark));
     }
 
-    private ToyPaint ReadPaint(SourceElement part)
+    private PaintTones ReadPaint(SourceElement part)
     {
         var name = cast ?? (part["color"] is null or "faction" ? faction : part["color"]!);
         var glows = cast == null && Read(part, "glows", false);
         if (paints.TryGetValue(name, out var paint))
-            return new ToyPaint(cast != null && part.Name == "Mark" ? paint.Shade : paint, glows);
+            return new PaintTones(cast != null && part.Name == "Mark" ? paint.Shade : paint, glows);
         return Color.TryParse(name, out var color)
-            ? new ToyPaint(new Paint(color), glows)
+            ? new PaintTones(new Paint(color), glows)
             : throw new ContentException(part.Find("color")?.Place ?? part.Place, "FIG03", $"There is no paint \"{name}\"{Spelling.Suggest(name, paints.Keys)}");
     }
 
@@ -172,7 +172,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
     {
         if (part.Find(name) is not { } attribute)
             return otherwise;
-        return TextValues.TryParse<T>(attribute.Value, out var value) ? value : throw Refuse(attribute);
+        return ValueParser.TryParse<T>(attribute.Value, out var value) ? value : throw Refuse(attribute);
     }
 
     /// <summary>Reads values that are separated by ";", each of one to three numbers.</summary>
@@ -180,8 +180,8 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
     {
         if (part.Find(name) is not { } attribute)
             return [];
-        var values = Array.ConvertAll(attribute.Value.Split(';'), text => TextValues.TryParse<float>(text, out var number) ? new Vector3(number, 0, 0)
-            : TextValues.TryParse<Vector3>(text, out var value) ? value : throw Refuse(attribute));
+        var values = Array.ConvertAll(attribute.Value.Split(';'), text => ValueParser.TryParse<float>(text, out var number) ? new Vector3(number, 0, 0)
+            : ValueParser.TryParse<Vector3>(text, out var value) ? value : throw Refuse(attribute));
         return values.Length >= least && values.Length <= most ? values : throw Refuse(attribute);
     }
 

@@ -21,7 +21,7 @@ internal static class FigureFrames
             {
                 var pose = figure.Pose(move, frame);
                 for (var direction = 0; direction < UnitDirections; direction++)
-                    pictures.Add(FigureView.Draw($"{name}_{type}_{direction}_{frame}", pose, GetUnitTurn(direction, UnitDirections), figure.Lean, false, settings));
+                    pictures.Add(FigureRenderer.Draw($"{name}_{type}_{direction}_{frame}", pose, GetUnitTurn(direction, UnitDirections), figure.Lean, false, settings));
             }
         }
         return pictures;
@@ -50,7 +50,7 @@ internal static class FigureFrames
                 for (var direction = 0; direction < directions; direction++)
                 {
                     var turn = isClockwise ? GetUnitTurn(direction, directions) : GetWeaponTurn(direction, directions);
-                    pictures.Add(FigureView.Draw($"{name}_{direction:00}_{frame}", pose, turn, figure.Lean, true, settings));
+                    pictures.Add(FigureRenderer.Draw($"{name}_{direction:00}_{frame}", pose, turn, figure.Lean, true, settings));
                 }
             }
         }

@@ -27,7 +27,7 @@ internal static class FigureModels
     private static SourceElement ToPicture(FigureSources sources, SourceElement model, int level)
     {
         var (file, faction) = (sources.FindModel(model), model["faction"] ?? "iron");
-        var turn = TextValues.TryParse<float>(model["turn"] ?? "0", out var degrees) ? degrees * MathF.PI / 180 : 0;
+        var turn = ValueParser.TryParse<float>(model["turn"] ?? "0", out var degrees) ? degrees * MathF.PI / 180 : 0;
         var cast = new BuildingPart(model, level, []).Text("cast");
         var picture = new SourceElement("Picture", model.Place);
         picture.Attributes.AddRange(model.Attributes.Where(static a => a.Name is not ("figure" or "turn" or "faction" or "cast")));
@@ -43,7 +43,7 @@ internal static class FigureModels
 
     private static string ToImage(Figure figure, float turn)
     {
-        var picture = FigureView.Draw("", figure.Pose("hit", 0), turn, figure.Lean, false, new AtlasSettings { PixelsPerUnit = 1 });
+        var picture = FigureRenderer.Draw("", figure.Pose("hit", 0), turn, figure.Lean, false, new AtlasSettings { PixelsPerUnit = 1 });
         var size = new Vector2(picture.Width, picture.Height) / picture.PixelsPerUnit;
         var corner = new Vector2(-picture.Pivot.X, picture.Pivot.Y - 1) * size;
         var png = Convert.ToBase64String(Pixels.ToPng(picture.Pixels, picture.Width, picture.Height, isKept: false));

@@ -13,7 +13,7 @@ internal sealed class FigureSources
     private const string Weapons = "FieldElements/Textures/Barrels";
     private const string Models = "FieldElements/Textures/Models";
 
-    private static readonly ConditionalWeakTable<ContentTree, Lazy<FigureSources>> known = [];
+    private static readonly ConditionalWeakTable<SourcePool, Lazy<FigureSources>> known = [];
 
     private readonly TemplateSources parts = new();
     private readonly Dictionary<string, Paint> paints = [];
@@ -36,7 +36,7 @@ internal sealed class FigureSources
     }
 
     /// <summary>Returns the instance that all steps of a build share. Must first be called before any step takes the files from the tree.</summary>
-    public static Lazy<FigureSources> Of(ContentTree tree) => known.GetValue(tree, static tree =>
+    public static Lazy<FigureSources> Of(SourcePool tree) => known.GetValue(tree, static tree =>
     {
         var shared = tree.Left.Where(IsShared).ToList();
         return new Lazy<FigureSources>(() => new FigureSources(shared));

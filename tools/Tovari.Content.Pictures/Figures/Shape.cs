@@ -22,7 +22,7 @@ internal sealed class Shape(float reach, float length, Distance distance)
     /// <summary>Transforms the shape's coordinates to those of the figure.</summary>
     public required Matrix4x4 Place { get; init; }
 
-    public required ToyPaint Paint { get; init; }
+    public required PaintTones Paint { get; init; }
 
     public List<Mark> Marks { get; init; } = [];
 
@@ -125,7 +125,7 @@ internal sealed class Shape(float reach, float length, Distance distance)
 /// <summary>A spot painted on a shape, defined by directions from the centre of the shape.</summary>
 /// <param name="Toward">The direction of the centre of the spot.</param>
 /// <param name="Size">Half the width and height of the spot on a shape with radius 1.</param>
-internal readonly record struct Mark(Vector3 Toward, Vector2 Size, ToyPaint Paint)
+internal readonly record struct Mark(Vector3 Toward, Vector2 Size, PaintTones Paint)
 {
     public bool Covers(Vector3 at)
     {

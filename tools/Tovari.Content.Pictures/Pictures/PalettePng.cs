@@ -25,12 +25,12 @@ internal static class PalettePng
             next = colors[i..].IndexOfAnyExcept(colors[i]) is > 0 and var run ? i + run : colors.Length;
             CollectionsMarshal.GetValueRefOrAddDefault(counts, colors[i], out _) += next - i;
         }
-        var palette = ChoosePalette([.. counts.Select(static c => Tone.From(c.Key, c.Value))]);
+        var palette = ChoosePalette([.. counts.Select(static c => WeightedColor.From(c.Key, c.Value))]);
         return Pack(width, height, palette, Place(pixels, width, height, palette));
     }
 
     /// <summary>Splits the group of colours with the greatest differences until there are enough groups, and returns the mean of each.</summary>
-    private static Vector4[] ChoosePalette(Tone[] all)
+    private static Vector4[] ChoosePalette(WeightedColor[] all)
     {
         var groups = new List<Group> { new(all) };
         while (groups.Count < MostColors && groups.MaxBy(static g => g.Spread) is { Spread: > 0 } widest)
@@ -147,19 +147,19 @@ internal static class PalettePng
     }
 
     /// <summary>A colour with its weight in the choice of the palette. Transparent pixels count little: they only tint their neighbours.</summary>
-    private readonly record struct Tone(Vector4 Color, float Weight)
+    private readonly record struct WeightedColor(Vector4 Color, float Weight)
     {
-        public static Tone From(uint color, int count)
+        public static WeightedColor From(uint color, int count)
             => new(ToVector(color), count * (0.02f + (color >> 24) / 255f));
     }
 
     private sealed class Group
     {
-        private readonly Tone[] tones;
+        private readonly WeightedColor[] tones;
         private readonly float weight;
         private readonly int channel;
 
-        public Group(Tone[] tones)
+        public Group(WeightedColor[] tones)
         {
             this.tones = tones;
             foreach (var tone in tones)
@@ -176,7 +176,7 @@ internal static class PalettePng
 
         public float Spread { get; }
 
-        public (Tone[] Lower, Tone[] Upper) Split()
+        public (WeightedColor[] Lower, WeightedColor[] Upper) Split()
         {
             var sorted = Sort();
             var (cut, sum) = (1, sorted[0].Weight);
@@ -186,9 +186,9 @@ internal static class PalettePng
         }
 
         /// <summary>Sorts the tones by one channel. A counting sort is possible because the values are bytes.</summary>
-        private Tone[] Sort()
+        private WeightedColor[] Sort()
         {
-            var (places, sorted) = (new int[byte.MaxValue + 2], new Tone[tones.Length]);
+            var (places, sorted) = (new int[byte.MaxValue + 2], new WeightedColor[tones.Length]);
             foreach (var tone in tones)
                 places[(int)tone.Color[channel] + 1]++;
             for (var i = 1; i < places.Length; i++)

@@ -58,8 +58,8 @@ internal static class SvgDrawing
     {
         if (source.Find(name) is not { } attribute)
             return otherwise;
-        return TextValues.TryParse<T>(attribute.Value, out var value)
+        return ValueParser.TryParse<T>(attribute.Value, out var value)
             ? value
-            : throw new ContentException(attribute.Place, "SVG03", TextValues.Explain(typeof(T), attribute.Value));
+            : throw new ContentException(attribute.Place, "SVG03", ValueParser.Explain(typeof(T), attribute.Value));
     }
 }

@@ -13,7 +13,7 @@ public sealed class AtlasStep : IContentStep
 
     private static readonly string[] Known = [".svg", Painting.Ending, BuildingSources.Ending, BuildingSources.PartsEnding, BuildingSources.PaintsEnding];
 
-    public IEnumerable<ContentJob> Plan(ContentTree tree)
+    public IEnumerable<ContentJob> Plan(SourcePool tree)
     {
         var figures = FigureSources.Of(tree);
         var files = tree.Take(f => f.Folder.EndsWith(FolderEnding, StringComparison.Ordinal));

@@ -19,7 +19,7 @@ public sealed class BuildingStep : IContentStep
             : building.ShortName.Contains('_') ? int.MaxValue : 1;
 
     /// <summary>Doesn't take the sources from the tree, because later steps need them, too.</summary>
-    public IEnumerable<ContentJob> Plan(ContentTree tree)
+    public IEnumerable<ContentJob> Plan(SourcePool tree)
     {
         var files = tree.Left.Where(static f => f.Folder == Common).ToList();
         var shared = files.FindAll(static f => f.Ending is BuildingSources.PartsEnding or BuildingSources.PaintsEnding or ".asset");

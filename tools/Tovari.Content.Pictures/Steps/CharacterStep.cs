@@ -33,7 +33,7 @@ public sealed class CharacterStep : IContentStep
     /// <summary>The prefixes that the game puts before the name of a background, depending on the rarity of the card.</summary>
     private static readonly (string Symbol, int Level)[] Rarities = [("C_", 1), ("UC_", 2), ("N_", 3)];
 
-    public IEnumerable<ContentJob> Plan(ContentTree tree)
+    public IEnumerable<ContentJob> Plan(SourcePool tree)
     {
         var files = tree.Take(f => f.Path.StartsWith(Folder, StringComparison.Ordinal) && f.Ending is (CharacterDrawing.Ending or ".svg"));
         var parts = files.FindAll(f => f.Folder == Folder + "Parts");
@@ -42,7 +42,7 @@ public sealed class CharacterStep : IContentStep
 
         var shared = new Lazy<PartsDrawing>(() => new PartsDrawing(parts));
         var faces = new CardFaces(shared);
-        var cards = MasterLooks.Cards(tree).Where(card => characters.ContainsKey(card.Name)).ToList();
+        var cards = MasterAppearance.Cards(tree).Where(card => characters.ContainsKey(card.Name)).ToList();
         foreach (var card in cards)
         {
             foreach (var stage in card.Stages)
@@ -57,7 +57,7 @@ public sealed class CharacterStep : IContentStep
                 output => DrawFaces(cards, characters, faces, output));
         }
 
-        var generals = MasterLooks.Generals(tree).Where(general => characters.ContainsKey(general.Name)).ToList();
+        var generals = MasterAppearance.Generals(tree).Where(general => characters.ContainsKey(general.Name)).ToList();
         foreach (var general in generals)
         {
             var (main, thumbnail) = ($"{Generals}Main/{general["PictureSymbol"]}", $"{Generals}Thumbnail/{general["ThumbnailSymbol"]}");
@@ -133,14 +133,14 @@ public sealed class CharacterStep : IContentStep
     }
 
     /// <summary>Writes the atlas of all faces, and the list by which the game finds the atlas of a face.</summary>
-    private static void DrawFaces(List<MasterLooks> cards, Dictionary<string, ContentFile> characters, CardFaces faces, ContentOutput output)
+    private static void DrawFaces(List<MasterAppearance> cards, Dictionary<string, ContentFile> characters, CardFaces faces, ContentOutput output)
     {
         var pictures = (from card in cards
                         from stage in card.Stages
                         select faces.Draw(characters[card.Name], stage) with { Name = $"{card["Symbol"]}_{stage:00}_face" }).ToList();
         AtlasPages.Write(FaceAtlas, pictures, new AtlasSettings(), output);
         var infos = string.Concat(pictures.Select(static face => $"<item spriteName=\"{face.Name}\" atlasName=\"{Faces}\"/>"));
-        output.Add(FaceSelector, SourceFormat.ToBytes(SourceReader.Read(FaceSelector, $"<AtlasSelector><infos>{infos}</infos></AtlasSelector>")));
+        output.Add(FaceSelector, SourceSerializer.ToBytes(SourceReader.Read(FaceSelector, $"<AtlasSelector><infos>{infos}</infos></AtlasSelector>")));
     }
 
     private static byte[] ToPng(DrawnPicture picture)

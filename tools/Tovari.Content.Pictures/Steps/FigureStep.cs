@@ -16,9 +16,9 @@ public sealed class FigureStep : IContentStep
     private static readonly AtlasSettings Settings = new() { Density = 1.2f, PixelsPerUnit = 20, Padding = 4, FewColors = true };
 
     /// <summary>Plans the units that the cards need, and the fighter that the game shows in place of missing ones.</summary>
-    public IEnumerable<ContentJob> Plan(ContentTree tree)
+    public IEnumerable<ContentJob> Plan(SourcePool tree)
     {
-        var looks = MasterLooks.Cards(tree).Select(ReadLook).Append(new Look("Fighter", CardInfluence.Vessa, 1)).ToHashSet();
+        var looks = MasterAppearance.Cards(tree).Select(ReadLook).Append(new Look("Fighter", CardInfluence.Vessa, 1)).ToHashSet();
         var shared = tree.Left.Where(FigureSources.IsShared).ToList();
         var (weapons, common) = (shared.FindAll(FigureSources.IsWeapon), shared.FindAll(static f => f.Ending != FigureSources.Ending));
         var sources = new Lazy<FigureSources>(() => new FigureSources(common));
@@ -32,7 +32,7 @@ public sealed class FigureStep : IContentStep
             output => AtlasPages.Write(file.Stem + AtlasStep.FolderEnding, sources.Value.Draw(file, Settings), Settings, output))));
     }
 
-    private static Look ReadLook(MasterLooks card)
+    private static Look ReadLook(MasterAppearance card)
         => Enum.TryParse<CardBranch>(card["Branch"], out var branch) && Enum.TryParse<CardInfluence>(card["Influence"], out var faction)
             && Enum.TryParse<CardRarity>(card["Rarity"], out var rarity)
             ? new Look(UIUtils.GetSymbol(branch), faction, UIUtils.CardRarityWrapper(rarity))

@@ -4,7 +4,7 @@ namespace Tovari.Content;
 public sealed class PaintingStep : IContentStep
 {
     /// <summary>Doesn't take the characters from the tree, because a later step needs them, too.</summary>
-    public IEnumerable<ContentJob> Plan(ContentTree tree)
+    public IEnumerable<ContentJob> Plan(SourcePool tree)
     {
         var shared = tree.Left.Where(Painting.IsShared).ToList();
         tree.Take(static f => f.Folder == Painting.PartsFolder);

@@ -21,7 +21,7 @@ public sealed class ThumbnailStep : IContentStep
     private const string Frame = """<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="280" height="220" viewBox="{0}">{1}</svg>""";
 
     /// <summary>Doesn't take the sources from the tree, because later steps need them, too.</summary>
-    public IEnumerable<ContentJob> Plan(ContentTree tree)
+    public IEnumerable<ContentJob> Plan(SourcePool tree)
     {
         var drawings = tree.Left.Where(static f => f.Path.StartsWith(Field, StringComparison.Ordinal) && f.Ending == ".svg")
             .ToDictionary(static f => f.Stem[Field.Length..], static f => new Drawing([f], f.ReadText));
@@ -49,7 +49,7 @@ public sealed class ThumbnailStep : IContentStep
         }
     }
 
-    private static void AddBuildings(ContentTree tree, Dictionary<string, Drawing> drawings, List<ContentFile> models, Lazy<FigureSources> figures)
+    private static void AddBuildings(SourcePool tree, Dictionary<string, Drawing> drawings, List<ContentFile> models, Lazy<FigureSources> figures)
     {
         foreach (var folder in tree.Left.Where(static f => f.Path.StartsWith(Field, StringComparison.Ordinal)).GroupBy(static f => f.Folder))
         {
@@ -142,7 +142,7 @@ public sealed class ThumbnailStep : IContentStep
     }
 
     private static T Read<T>(SourceElement part, string name, T otherwise)
-        => part.Find(name) is { } attribute && TextValues.TryParse<T>(attribute.Value, out var value) ? value : otherwise;
+        => part.Find(name) is { } attribute && ValueParser.TryParse<T>(attribute.Value, out var value) ? value : otherwise;
 
     private sealed record Layer(Drawing Drawing, Vector3 At);
 

@@ -54,7 +54,7 @@ internal sealed class HumanVoice : IInstrument
 
     public Span<float> Play(Note note, Random chance)
     {
-        var sound = Tape.Take((int)((note.Held + 0.12f) * Recording.Rate));
+        var sound = SampleBuffer.Take((int)((note.Held + 0.12f) * Recording.Rate));
         for (var player = 0; player < Players; player++)
             Shout(note, sound, player == 0 ? 0 : chance.NextSingle(), chance);
         return sound;

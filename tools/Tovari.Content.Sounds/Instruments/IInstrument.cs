@@ -6,7 +6,7 @@ internal interface IInstrument
     float OwnPitch => 261.6f;
 
     /// <summary>Renders one note until it is inaudible.</summary>
-    /// <returns>The buffer of <see cref="Tape"/>: mix or copy it before the next note.</returns>
+    /// <returns>The buffer of <see cref="SampleBuffer"/>: mix or copy it before the next note.</returns>
     /// <param name="chance">Makes each note slightly different.</param>
     Span<float> Play(Note note, Random chance);
 }

@@ -9,7 +9,7 @@ internal sealed class PlainTone(Func<float, Random, float> swing) : IInstrument
 
     public Span<float> Play(Note note, Random chance)
     {
-        var sound = Tape.Take(Math.Max((int)MathF.Round(note.Held * Recording.Rate), 1));
+        var sound = SampleBuffer.Take(Math.Max((int)MathF.Round(note.Held * Recording.Rate), 1));
         var phase = 0.0;
         for (var i = 0; i < sound.Length; i++)
         {

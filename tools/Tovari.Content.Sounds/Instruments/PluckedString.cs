@@ -37,11 +37,11 @@ internal sealed class PluckedString : IInstrument
     {
         var ring = Ring * MathF.Pow(261.6f / note.Pitch, 0.6f);
         var seconds = note.Ring < 0 ? ring * Heard : Math.Min(note.Held + note.Ring, ring * Heard);
-        var sound = Tape.Take((int)(seconds * Recording.Rate));
+        var sound = SampleBuffer.Take((int)(seconds * Recording.Rate));
         // Each note has two strings with slightly different pitches.
         Swing(sound, note, ring, 1, chance);
         Swing(sound, note with { Pitch = note.Pitch * 1.0011f }, ring * 0.8f, 0.5f, chance);
-        var wood = new Bands(Array.ConvertAll(Body, static pitch => (pitch, 3f, 0.7f)));
+        var wood = new FilterBank(Array.ConvertAll(Body, static pitch => (pitch, 3f, 0.7f)));
         var (click, volume) = (new Filter(2600, 0.9f), Click);
         // Fades out at the end: a note that is cut off while it still sounds would end with a click.
         var hand = Math.Min((int)(0.06f * Recording.Rate), sound.Length / 2);

@@ -66,7 +66,7 @@ internal sealed class SustainedTone : IInstrument
     public Span<float> Play(Note note, Random chance)
     {
         var release = note.Ring >= 0 ? Math.Max(note.Ring, 0.02f) : note.GoesOn ? Math.Min(Release, Tied) : Release;
-        var sound = Tape.Take((int)((note.Held + release) * Recording.Rate));
+        var sound = SampleBuffer.Take((int)((note.Held + release) * Recording.Rate));
         var wave = waves.GetOrAdd((int)MathF.Round(note.Pitch), pitch => [.. Draw(pitch, Soft).Zip(Draw(pitch, Loud), static (soft, loud) => new Vector2(soft, loud))]);
         for (var player = 0; player < Players; player++)
             PlayOne(note, release, wave, sound, chance);
@@ -128,7 +128,7 @@ internal sealed class SustainedTone : IInstrument
 
     private void Breathe(Note note, float release, Span<float> sound, Random chance)
     {
-        var air = new Bands((note.Pitch * 2, 1.2f, 1), (5200, 0.6f, 0.35f));
+        var air = new FilterBank((note.Pitch * 2, 1.2f, 1), (5200, 0.6f, 0.35f));
         Span<float> noise = stackalloc float[Step];
         for (var start = 0; start < sound.Length; start += Step)
         {

@@ -19,7 +19,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
         new AtlasStep(),
         new PaintingStep(),
         new CharacterStep(),
-        new PictureStep(),
+        new SvgStep(),
         new MastersStep(),
         new GuideStep(),
         new ScriptStep(),
@@ -42,7 +42,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
     /// <summary>Builds the content and returns the mistakes, sorted by file. Packs are only written if there are none.</summary>
     public IReadOnlyList<ContentMistake> Build()
     {
-        var tree = new ContentTree(contentFolder);
+        var tree = new SourcePool(contentFolder);
         var files = tree.Left.ToDictionary(f => f.Path);
         var planned = Steps.SelectMany(step => step.Plan(tree).Select(job => (Step: step, Job: job)).ToArray()).ToArray();
         foreach (var file in tree.Left)

@@ -7,7 +7,7 @@ public sealed class FontStep : IContentStep, IChecksAssets
 {
     public string Version => GameCode.Version;
 
-    public IEnumerable<ContentJob> Plan(ContentTree tree) => tree.Take(".font").Select(f => new ContentJob([f.Path], [f], output =>
+    public IEnumerable<ContentJob> Plan(SourcePool tree) => tree.Take(".font").Select(f => new ContentJob([f.Path], [f], output =>
     {
         var any = new Sprite("", new Texture("", 1, 1), 0, 0, 1, 1);
         // A name without an atlas refers to the atlas with the name of the font.

@@ -5,9 +5,9 @@ namespace Tovari.Content;
 /// <summary>Registers the game's classes, which templates and settings refer to.</summary>
 internal static class GameCode
 {
-    static GameCode() => SceneNames.Define();
+    static GameCode() => TemplateNames.Define();
 
     /// <summary>Changes with the code, so that templates are checked again: they may contain a field that was renamed.</summary>
     public static string Version { get; }
-        = $"{typeof(Component).Module.ModuleVersionId} {typeof(SceneNames).Module.ModuleVersionId}";
+        = $"{typeof(Component).Module.ModuleVersionId} {typeof(TemplateNames).Module.ModuleVersionId}";
 }

@@ -15,7 +15,7 @@ public sealed class GuideStep : IContentStep, IChecksAssets
     /// <summary>Includes the version of the game's code, which reads these files.</summary>
     public string Version => $"{typeof(BattleHintSequencer).Module.ModuleVersionId} {GameCode.Version}";
 
-    public IEnumerable<ContentJob> Plan(ContentTree tree)
+    public IEnumerable<ContentJob> Plan(SourcePool tree)
     {
         foreach (var file in tree.Take(static f => f.Ending == ".xml" && f.Path.StartsWith(Hints, StringComparison.Ordinal)))
             yield return new ContentJob([file.Path], [file], output => Build(file, CheckHint(file, output), output));
@@ -38,7 +38,7 @@ public sealed class GuideStep : IContentStep, IChecksAssets
         var sources = file.ReadXml().Children;
         var document = new XmlDocument();
         document.LoadXml(file.ReadText());
-        var town = output.Consult(Towns + file.Stem[Hints.Length..] + StageBase.Ending);
+        var town = output.Consult(Towns + file.Stem[Hints.Length..] + StageTownReader.Ending);
         var portraits = ReadImages(output);
         var running = new HashSet<string>();
         foreach (var (element, line) in document.DocumentElement!.ChildNodes.OfType<XmlElement>().Zip(sources, static (it, source) => (it, source.Place.Line)))
@@ -62,7 +62,7 @@ public sealed class GuideStep : IContentStep, IChecksAssets
                     return CheckPortrait(talk.Name, talk.Pattern, portraits);
                 case BattleHintSequencer.StartEffectHintItem effect when !running.Add(effect.Id):
                     return $"The highlight {effect.Id} is running already";
-                case BattleHintSequencer.StartEffectHintItem effect when town != null && !StageBase.IsBuiltAt(town, effect.X, effect.Y):
+                case BattleHintSequencer.StartEffectHintItem effect when town != null && !StageTownReader.IsBuiltAt(town, effect.X, effect.Y):
                     return $"{town.Path} has no building at {effect.X},{effect.Y}";
                 case BattleHintSequencer.EndEffectHintItem { Id: "all" }:
                     running.Clear();

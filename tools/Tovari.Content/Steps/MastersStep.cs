@@ -6,40 +6,40 @@ namespace Tovari.Content;
 /// <summary>Builds the master files from tables and sheets, and the towns of the stages.</summary>
 public sealed class MastersStep : IContentStep
 {
-    private const string Folder = MasterLooks.Folder;
+    private const string Folder = MasterAppearance.Folder;
 
     // Building fills the static stores of the game, so only one thread can do it at a time.
     private static readonly Lock Stores = new();
 
-    private static readonly MasterKind[] Kinds =
+    private static readonly MasterReader[] Kinds =
     [
-        new ObjectKind<MasterParams>(),
-        new TableKind<TierType>(),
-        new TableKind<EvolutionMaterialType>(),
-        new TableKind<LimitBreakingMaterialType>(),
-        new TableKind<ConstructionTimeTicketType>(),
-        new TableKind<BoostBattleTicketType>(),
-        new TableKind<BoostResourceCostMaster>(),
-        new TableKind<ActivateStoryMaterialType>(),
-        new TableKind<ResourceRecoveryItemType>(),
-        new TableKind<EventItemType>(),
-        new TableKind<StrategyPlanningItemType>(),
-        new TableKind<CardAbilityMaterialType>(),
-        new TableKind<Stamp>(),
-        new TableKind<EventStoryMaster>(),
+        new JsonMasterReader<MasterParams>(),
+        new TableMasterReader<TierType>(),
+        new TableMasterReader<EvolutionMaterialType>(),
+        new TableMasterReader<LimitBreakingMaterialType>(),
+        new TableMasterReader<ConstructionTimeTicketType>(),
+        new TableMasterReader<BoostBattleTicketType>(),
+        new TableMasterReader<BoostResourceCostMaster>(),
+        new TableMasterReader<ActivateStoryMaterialType>(),
+        new TableMasterReader<ResourceRecoveryItemType>(),
+        new TableMasterReader<EventItemType>(),
+        new TableMasterReader<StrategyPlanningItemType>(),
+        new TableMasterReader<CardAbilityMaterialType>(),
+        new TableMasterReader<Stamp>(),
+        new TableMasterReader<EventStoryMaster>(),
         new SkillMasters(),
         new SpellMasters(),
-        new TableKind<CardType>(),
-        new ObjectKind<CardAbilityParamaterType>(),
-        new ObjectKind<GeneralType>(),
+        new TableMasterReader<CardType>(),
+        new JsonMasterReader<CardAbilityParamaterType>(),
+        new JsonMasterReader<GeneralType>(),
         new GeneralAbilityMasters(),
         new MapElementMasters(),
         new HardMapElementMasters(),
         new QuestConditionMasters(),
-        new TableKind<QuestMaster>(),
-        new ObjectKind<CampaignChapter>(),
-        new ObjectKind<SideStoryChapter>(),
-        new ObjectKind<LimitedStoryChapter>(),
+        new TableMasterReader<QuestMaster>(),
+        new JsonMasterReader<CampaignChapter>(),
+        new JsonMasterReader<SideStoryChapter>(),
+        new JsonMasterReader<LimitedStoryChapter>(),
         // The following masters refer to those above, which must be read before.
         new StageMasters<Campaign, CampaignChapter>(static chapter => chapter.Campaigns),
         new StageMasters<SideStory, SideStoryChapter>(static chapter => chapter.SideStries),
@@ -50,8 +50,8 @@ public sealed class MastersStep : IContentStep
         new ScoreEventBuildings(),
         new ScoreEventCards(),
         new ScoreEventPrizes(),
-        new ObjectKind<RaidBossEventMaster>(),
-        new ObjectKind<RaidBossEventMapType>(),
+        new JsonMasterReader<RaidBossEventMaster>(),
+        new JsonMasterReader<RaidBossEventMapType>(),
         new RaidBossForts(),
         new RaidBossCards(),
         new RaidBossPrizes(),
@@ -61,10 +61,10 @@ public sealed class MastersStep : IContentStep
 
     public string Version => GameCode.Version;
 
-    public IEnumerable<ContentJob> Plan(ContentTree tree)
+    public IEnumerable<ContentJob> Plan(SourcePool tree)
     {
         var files = tree.Take(f => f.Path.StartsWith(Folder, StringComparison.Ordinal) && f.Ending == ".csv");
-        var bases = tree.Take(StageBase.Ending);
+        var bases = tree.Take(StageTownReader.Ending);
         if (files.Count > 0)
         {
             yield return new ContentJob(
@@ -84,8 +84,8 @@ public sealed class MastersStep : IContentStep
                 MasterChecks.Run(book);
             ThrowMistakes(book);
             // Towns consist of buildings, whose masters must be valid.
-            var towns = bases.ConvertAll(static town => (Name: NameOfBase(town), Owner: StageBase.Read(town)));
-            SourceChecks.Run(book, towns.Select(static town => town.Owner));
+            var towns = bases.ConvertAll(static town => (Name: NameOfBase(town), Owner: StageTownReader.Read(town)));
+            ItemSourceChecks.Run(book, towns.Select(static town => town.Owner));
             ThrowMistakes(book);
             MapElementMasters.SortByCastle();
             output.Add(Folder + "Master.bytes", Save(Tovari.Masters.SaveAll));
@@ -96,7 +96,7 @@ public sealed class MastersStep : IContentStep
         }
     }
 
-    private static void ThrowMistakes(MasterBook book)
+    private static void ThrowMistakes(MasterRegistry book)
     {
         if (book.Mistakes.Count > 0)
             throw new ContentException(book.Mistakes);
@@ -104,9 +104,9 @@ public sealed class MastersStep : IContentStep
 
     private static string NameOfBase(ContentFile file) => file.Stem + ".bytes";
 
-    private static MasterBook Read(List<ContentFile> files)
+    private static MasterRegistry Read(List<ContentFile> files)
     {
-        var book = new MasterBook(files);
+        var book = new MasterRegistry(files);
         foreach (var kind in Kinds)
         {
             kind.Clear();

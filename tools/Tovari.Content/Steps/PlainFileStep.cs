@@ -5,7 +5,7 @@ namespace Tovari.Content;
 /// <summary>Packs tables, texts, sounds and finished pictures unchanged. Checks that the game can decode sounds and pictures.</summary>
 public sealed class PlainFileStep : IContentStep
 {
-    public IEnumerable<ContentJob> Plan(ContentTree tree)
+    public IEnumerable<ContentJob> Plan(SourcePool tree)
         => tree.Take(".csv", ".txt", ".json", ".bytes", ".png", ".wav", ".ogg").Select(f => new ContentJob(f.Path, f, () => Read(f)));
 
     private static byte[] Read(ContentFile file)

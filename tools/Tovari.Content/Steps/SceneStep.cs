@@ -15,7 +15,7 @@ public sealed class SceneStep : IContentStep, IChecksAssets
     /// <summary>Includes the version of the game's code, which defines the formats of the scenes and the list.</summary>
     public string Version => $"{typeof(ScenarioReader).Module.ModuleVersionId} {GameCode.Version}";
 
-    public IEnumerable<ContentJob> Plan(ContentTree tree)
+    public IEnumerable<ContentJob> Plan(SourcePool tree)
     {
         var books = tree.Take(Ending);
         foreach (var file in books)
@@ -27,7 +27,7 @@ public sealed class SceneStep : IContentStep, IChecksAssets
     private static void Build(ContentFile file, ContentOutput output)
     {
         var book = ScenarioReader.Read(file.ReadText());
-        var stock = new ScenarioStock(path => output.Consult(path)?.ReadText() ?? "");
+        var stock = new ScenarioAssets(path => output.Consult(path)?.ReadText() ?? "");
         var unknown = from scene in book.Scenes
                       from step in scene.Steps
                       let mistake = Check(step, stock, output.Catalog)
@@ -41,23 +41,23 @@ public sealed class SceneStep : IContentStep, IChecksAssets
     }
 
     /// <summary>Returns a description of the mistake; null for a valid step.</summary>
-    private static string? Check(ScenarioStep step, ScenarioStock stock, ContentCatalog catalog) => step switch
+    private static string? Check(ScenarioStep step, ScenarioAssets stock, ContentCatalog catalog) => step switch
     {
         ScenarioPage { Speaker.Length: > 0 } page => CheckSpeaker(page.Speaker, page.Mood, stock, catalog),
         ScenarioEntrance entrance => CheckSpeaker(entrance.Speaker, ScenarioMood.Calm, stock, catalog),
         ScenarioExit { Speaker.Length: > 0 } exit => CheckSpeaker(exit.Speaker, ScenarioMood.Calm, stock, catalog),
         ScenarioPlace place => CheckAsset<Texture>(ScenarioStage.GetPlacePath(place.Name), catalog),
-        ScenarioCard card => CheckAsset<Template>(ScenarioStage.GetCardPath(card.Name), catalog),
+        ScenarioPicture card => CheckAsset<Template>(ScenarioStage.GetCardPath(card.Name), catalog),
         ScenarioSound { Label.Length: > 0 } sound => stock.FindSound(sound.Group, sound.Label) is { } file
             ? CheckAsset<AudioClip>(file, catalog)
             : $"{sound.Label} isn't in the table of scenes' {(sound.Group == ScenarioSoundGroup.Se ? "sounds" : "music")}",
         _ => null,
     };
 
-    private static string? CheckSpeaker(string name, ScenarioMood mood, ScenarioStock stock, ContentCatalog catalog)
+    private static string? CheckSpeaker(string name, ScenarioMood mood, ScenarioAssets stock, ContentCatalog catalog)
     {
         if (!stock.Speakers.TryGetValue(name, out var speaker))
-            return $"{name} isn't in {ScenarioStock.SPEAKERS_PATH}{Spelling.Suggest(name, [.. stock.Speakers.Keys])}";
+            return $"{name} isn't in {ScenarioAssets.SPEAKERS_PATH}{Spelling.Suggest(name, [.. stock.Speakers.Keys])}";
         // Speakers without a picture have no moods.
         return speaker.Picture.Length == 0 ? null : CheckAsset<Texture>(speaker.GetFace(mood) ?? speaker.Picture, catalog);
     }
@@ -80,6 +80,6 @@ public sealed class SceneStep : IContentStep, IChecksAssets
             xml.Append($"<item name=\"{SecurityElement.Escape(file.Stem)}\" sheets=\"{SecurityElement.Escape(string.Join("; ", scenes.Select(static s => s.Label)))}\"/>");
         }
         xml.Append($"</books></item></chapters></scenarios></{nameof(AdvImportScenariosBroker)}>");
-        return SourceFormat.ToBytes(SourceReader.Read(StoryManager.SCENARIOS_PATH, xml.ToString()));
+        return SourceSerializer.ToBytes(SourceReader.Read(StoryManager.SCENARIOS_PATH, xml.ToString()));
     }
 }

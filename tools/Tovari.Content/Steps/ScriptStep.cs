@@ -5,7 +5,7 @@ public sealed class ScriptStep : IContentStep
 {
     private const string Folder = "Stories/";
 
-    public IEnumerable<ContentJob> Plan(ContentTree tree)
+    public IEnumerable<ContentJob> Plan(SourcePool tree)
         => tree.Take(f => f.Ending == ".xml" && f.Path.StartsWith(Folder, StringComparison.Ordinal)).Select(f => new ContentJob(f.Path, f, () =>
         {
             f.ReadXml();

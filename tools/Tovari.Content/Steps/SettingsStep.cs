@@ -7,11 +7,11 @@ public sealed class SettingsStep : IContentStep, IChecksAssets
 {
     public string Version => GameCode.Version;
 
-    public IEnumerable<ContentJob> Plan(ContentTree tree)
+    public IEnumerable<ContentJob> Plan(SourcePool tree)
         => tree.Take(".asset").Select(f => new ContentJob([f.Path], [f], output =>
         {
             var source = TemplateExpander.Expand(f.ReadXml(), new TemplateSources());
             RecordBinder.Bind(source, output.Catalog);
-            output.Add(f.Path, SourceFormat.ToBytes(source));
+            output.Add(f.Path, SourceSerializer.ToBytes(source));
         }));
 }

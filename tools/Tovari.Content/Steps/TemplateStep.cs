@@ -11,7 +11,7 @@ public sealed class TemplateStep : IContentStep, IChecksAssets
 
     public string Version => GameCode.Version;
 
-    public IEnumerable<ContentJob> Plan(ContentTree tree)
+    public IEnumerable<ContentJob> Plan(SourcePool tree)
     {
         var parts = tree.Take(f => f.Path.EndsWith(PartsEnding, StringComparison.OrdinalIgnoreCase));
         var templates = tree.Take(".xml");
@@ -22,7 +22,7 @@ public sealed class TemplateStep : IContentStep, IChecksAssets
             yield return new ContentJob([file.Stem + ".prefab"], [file, .. parts], output => Build(file, sources.Value, output));
         // Only for the game's own content, which has this scene: other templates lack the objects that the game's code looks for.
         if (templates.Find(static file => file.Stem == GUITemplatePaths.MAIN_SCENE_UI) is { } scene)
-            yield return new ContentJob([scene.Path + ".screens"], [.. parts, .. templates], _ => new ScreenCheck(sources.Value, sources.Value.Files).Check(ScreenNames.All));
+            yield return new ContentJob([scene.Path + ".screens"], [.. parts, .. templates], _ => new ObjectNameCheck(sources.Value, sources.Value.Files).Check(ScreenNames.All));
     }
 
     private static void Build(ContentFile file, Sources sources, ContentOutput output)
@@ -33,8 +33,8 @@ public sealed class TemplateStep : IContentStep, IChecksAssets
             source.Set(new SourceAttribute("name", file.ShortName, source.Place));
         var expanded = TemplateExpander.Expand(source, tracked);
         var template = TemplateBinder.Bind(expanded, output.Catalog, sources);
-        AnimatorUse.Check(template, path => AnimatorStep.Read(path, output), output.Catalog);
-        output.Add(file.Stem + ".prefab", SourceFormat.ToBytes(expanded));
+        AnimatorTargetValidator.Check(template, path => AnimatorStep.Read(path, output), output.Catalog);
+        output.Add(file.Stem + ".prefab", SourceSerializer.ToBytes(expanded));
     }
 
     /// <summary>Only checks that the file can be read. Parts are checked in the templates that use them.</summary>

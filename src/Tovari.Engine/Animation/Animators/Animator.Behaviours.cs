@@ -14,7 +14,7 @@ public sealed partial class Animator
     /// <summary>
     /// Calls a hook of the machine's and the state's behaviours. Returns false once one of them has ended the state, see <see cref="IsStill"/>.
     /// </summary>
-    private bool Tell(Action<StateBehaviour, Animator, AnimatorState> hook, PlannedState? state, int at)
+    private bool Tell(Action<StateBehaviour, Animator, AnimatorState> hook, StateDefinition? state, int at)
     {
         behaviours ??= [Make(plan!.Behaviours), .. plan.States.Select(s => Make(s.Behaviours))];
         var info = state == null || runs[state.Index] == null ? default : Describe(state, runs[state.Index]!.Time);

@@ -38,7 +38,7 @@ public sealed partial class Animator
         return index;
     }
 
-    private void UseTriggers(PlannedTransition transition)
+    private void UseTriggers(TransitionDefinition transition)
     {
         foreach (var condition in transition.Conditions)
         {

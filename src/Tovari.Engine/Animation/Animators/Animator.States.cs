@@ -3,12 +3,12 @@ namespace Tovari.Engine;
 public sealed partial class Animator
 {
     // One per state. Created when the state is first entered, so that unused states cost nothing.
-    private ClipRun?[] runs = [];
-    private PlannedState? current;
+    private ClipPlayback?[] runs = [];
+    private StateDefinition? current;
     private double startTime;
 
     // Hooks of the behaviours that are still to be called.
-    private PlannedState? leaving;
+    private StateDefinition? leaving;
     private bool entersMachine;
     private bool entersState;
 
@@ -98,13 +98,13 @@ public sealed partial class Animator
             Tell(MachineExited, null, version);
     }
 
-    private void Begin(PlannedState? state, double time)
+    private void Begin(StateDefinition? state, double time)
     {
         version++;
         (current, startTime, entersState) = (state, time, state != null);
     }
 
-    private PlannedTransition? FindTransition(PlannedState from, double normalizedTime)
+    private TransitionDefinition? FindTransition(StateDefinition from, double normalizedTime)
     {
         foreach (var transition in plan!.FromAnyState)
         {
@@ -128,7 +128,7 @@ public sealed partial class Animator
         if (enters && !Tell(MachineEntered, null, at))
             return;
         entersState = false;
-        var run = runs[current!.Index] ??= new ClipRun(current.Clip, SceneObject);
+        var run = runs[current!.Index] ??= new ClipPlayback(current.Clip, SceneObject);
         run.Seek(startTime);
         run.Show();
         if (!IsStill(at))
@@ -141,7 +141,7 @@ public sealed partial class Animator
     }
 
     /// <summary>Makes the clip's method calls that are due. Returns false once one of them has ended the state, see <see cref="IsStill"/>.</summary>
-    private bool Call(ClipRun run, int at)
+    private bool Call(ClipPlayback run, int at)
     {
         while (IsStill(at))
         {
@@ -161,6 +161,6 @@ public sealed partial class Animator
         return at == version;
     }
 
-    private static AnimatorState Describe(PlannedState state, double time)
+    private static AnimatorState Describe(StateDefinition state, double time)
         => new(state.NameHash, state.FullNameHash, state.Clip.Length / state.Speed, (float)(time / state.Clip.Length));
 }

@@ -11,12 +11,12 @@ public sealed partial class Animator : Component
     /// <summary>The only layer. Names of states can be written with it: "Base Layer.Name".</summary>
     public const string LayerName = "Base Layer";
 
-    private AnimatorPlan? plan;
+    private AnimatorDefinition? plan;
 
-    /// <summary>Value of <see cref="SceneObject.Rests"/> at the last <see cref="Rebind"/>; -1 to rebind before the next use.</summary>
+    /// <summary>Value of <see cref="SceneObject.DeactivationCount"/> at the last <see cref="Rebind"/>; -1 to rebind before the next use.</summary>
     private int seenRests = -1;
 
-    public AnimatorPlan? Plan
+    public AnimatorDefinition? Plan
     {
         get => plan;
         set => (plan, seenRests) = (value, -1);
@@ -38,9 +38,9 @@ public sealed partial class Animator : Component
     /// <summary>Resets state and parameters, and searches for the animated objects again.</summary>
     public void Rebind()
     {
-        seenRests = SceneObject.Rests;
+        seenRests = SceneObject.DeactivationCount;
         values = plan == null ? [] : [.. plan.Parameters.Select(p => p.Start)];
-        runs = plan == null ? [] : new ClipRun?[plan.States.Count];
+        runs = plan == null ? [] : new ClipPlayback?[plan.States.Count];
         behaviours = null;
         (leaving, entersMachine, hasLeft) = (null, true, false);
         Begin(plan?.States.FirstOrDefault(), 0);
@@ -68,7 +68,7 @@ public sealed partial class Animator : Component
     /// </summary>
     private void CatchUp()
     {
-        if (seenRests != SceneObject.Rests)
+        if (seenRests != SceneObject.DeactivationCount)
             Rebind();
     }
 }

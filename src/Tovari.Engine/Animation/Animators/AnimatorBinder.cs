@@ -8,13 +8,13 @@ internal sealed partial class AnimatorBinder : ValueBinder
 {
     private const string Exit = "Exit";
 
-    private readonly AnimatorPlan plan;
+    private readonly AnimatorDefinition plan;
 
-    private AnimatorBinder(AnimatorPlan plan) => this.plan = plan;
+    private AnimatorBinder(AnimatorDefinition plan) => this.plan = plan;
 
-    public static AnimatorPlan Bind(SourceElement root, string name, IAssetCatalog? assets = null)
+    public static AnimatorDefinition Bind(SourceElement root, string name, IAssetCatalog? assets = null)
     {
-        var binder = new AnimatorBinder(new AnimatorPlan(name)) { Assets = assets };
+        var binder = new AnimatorBinder(new AnimatorDefinition(name)) { Assets = assets };
         if (root.Name != "Animator")
             throw new ContentException(root.Place, "ANM01", "An animator file's topmost element is <Animator>");
         binder.BindAll(root);
@@ -56,7 +56,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
     private void BindParameter(SourceElement element)
     {
         var text = element["value"] ?? "0";
-        if (!TextValues.TryParse<double>(text, out var start))
+        if (!ValueParser.TryParse<double>(text, out var start))
             start = Read(element.Find("value")!, false) ? 1 : 0;
         var parameter = new AnimatorParameter(NameOf(element), element.Name == "trigger", start);
         if (plan.FindParameter(parameter.Name) >= 0)
@@ -72,12 +72,12 @@ internal sealed partial class AnimatorBinder : ValueBinder
         var speed = element.Find("speed") is { } written ? Read(written, 1f) : 1;
         if (speed <= 0)
             Mistake(element.Place, "ANM03", "A state's speed is above 0");
-        plan.States.Add(new PlannedState(name, plan.States.Count, speed));
+        plan.States.Add(new StateDefinition(name, plan.States.Count, speed));
         if (element["clip"] == null)
             BindClip(element, name);
     }
 
-    private void BindRest(SourceElement element, PlannedState state)
+    private void BindRest(SourceElement element, StateDefinition state)
     {
         var clip = element["clip"] ?? state.Name;
         if (plan.FindClip(clip) is { } found)
@@ -137,7 +137,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
             Mistake(element.Place, "ANM08", $"{element.Name} is no state behaviour");
     }
 
-    private void BindTransition(SourceElement element, List<PlannedTransition> to)
+    private void BindTransition(SourceElement element, List<TransitionDefinition> to)
     {
         var target = element["state"] ?? "";
         var next = plan.FindState(target);
@@ -148,7 +148,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
         float? after = element.Find("after") is { } written ? Read(written, 1f) : null;
         if (element["when"] == null && after == null)
             Mistake(element.Place, "ANM09", "A transition needs when=\"…\", after=\"…\" or both");
-        to.Add(new PlannedTransition(next, conditions, after, conditions.Exists(c => plan.Parameters[c.Parameter].IsTrigger)));
+        to.Add(new TransitionDefinition(next, conditions, after, conditions.Exists(c => plan.Parameters[c.Parameter].IsTrigger)));
     }
 
     private AnimatorCondition? BindCondition(string text, SourcePlace place)

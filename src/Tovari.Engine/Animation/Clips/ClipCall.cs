@@ -28,13 +28,13 @@ internal sealed record ClipCall(float Time, string Method, string? Value, Source
             .FirstOrDefault(m => m.Name == key.Name && !m.IsGenericMethod && m.GetParameters().Length == key.Parameters));
 
     /// <summary>Whether the value can be converted to the type of the method's parameter.</summary>
-    public bool Fits(MethodInfo method) => Value == null || TextValues.TryParse(method.GetParameters()[0].ParameterType, Value, out _);
+    public bool Fits(MethodInfo method) => Value == null || ValueParser.TryParse(method.GetParameters()[0].ParameterType, Value, out _);
 
     private object?[]? Arguments(MethodInfo method)
     {
         if (Value == null)
             return null;
-        return TextValues.TryParse(method.GetParameters()[0].ParameterType, Value, out var value)
+        return ValueParser.TryParse(method.GetParameters()[0].ParameterType, Value, out var value)
             ? [value]
             : throw new FormatException($"{Place}: {Method} doesn't take \"{Value}\"");
     }

@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 namespace Tovari.Engine;
 
 /// <summary>A keyframe: a value, still as text, and the time at which it is reached.</summary>
-internal readonly partial record struct ClipKey(float Time, string Text, Curve.Approach Approach)
+internal readonly partial record struct ClipKey(float Time, string Text, Curve.KeyInterpolation Approach)
 {
     /// <summary>
     /// Parses the format of <see cref="Curve"/>, but with values of any type in place of the numbers. Values with blanks are in single quotes. A
@@ -13,7 +13,7 @@ internal readonly partial record struct ClipKey(float Time, string Text, Curve.A
     public static List<ClipKey>? ParseAll(string text)
     {
         if (!Pattern().IsMatch(text))
-            return [new ClipKey(0, Unquote(text), Curve.Approach.Smooth)];
+            return [new ClipKey(0, Unquote(text), Curve.KeyInterpolation.Smooth)];
         var keys = new List<ClipKey>();
         var end = 0;
         foreach (Match match in Pattern().Matches(text))

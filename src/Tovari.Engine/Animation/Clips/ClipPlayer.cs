@@ -5,16 +5,16 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class ClipPlayer : Component
 {
-    private readonly Dictionary<AnimationClip, ClipRun> runs = [];
-    private AnimatorPlan? plan;
-    private ClipRun? run;
+    private readonly Dictionary<AnimationClip, ClipPlayback> runs = [];
+    private AnimatorDefinition? plan;
+    private ClipPlayback? run;
     private Action? finished;
     private float direction = 1;
     private bool isFresh;
     private int version;
 
     /// <summary>By default the plan of the animator on the same object.</summary>
-    public AnimatorPlan? Plan
+    public AnimatorDefinition? Plan
     {
         get => plan ?? SceneObject.GetComponent<Animator>()?.Plan;
         set => plan = value;
@@ -94,7 +94,7 @@ public sealed class ClipPlayer : Component
         run.Show();
     }
 
-    private ClipRun? Find(string name)
+    private ClipPlayback? Find(string name)
     {
         if (Plan?.FindClip(name) is not { } clip)
         {
@@ -102,13 +102,13 @@ public sealed class ClipPlayer : Component
             return null;
         }
         if (!runs.TryGetValue(clip, out var known))
-            runs.Add(clip, known = new ClipRun(clip, SceneObject));
+            runs.Add(clip, known = new ClipPlayback(clip, SceneObject));
         return known;
     }
 
     private bool Loops(AnimationClip clip) => Wrap == ClipWrap.Default ? clip.Loop : Wrap == ClipWrap.Loop;
 
-    private void Move(ClipRun it, float seconds)
+    private void Move(ClipPlayback it, float seconds)
     {
         it.Loop = Loops(it.Clip);
         it.Advance(seconds);
@@ -118,7 +118,7 @@ public sealed class ClipPlayer : Component
         it.Show();
     }
 
-    private bool Call(ClipRun it)
+    private bool Call(ClipPlayback it)
     {
         var at = version;
         while (direction > 0 && it.TakeCall() is { } call)

@@ -13,9 +13,9 @@ internal sealed class ClippedQuads
     /// <summary>Returns the quads themselves if all of them are inside, otherwise their visible part. Valid until the next call.</summary>
     public Quads Cut(Quads quads, Clip clip)
     {
-        if (corners.Length < quads.CornerCount)
-            corners = new Vertex[quads.CornerCount * 2];
-        var all = corners.AsSpan(0, quads.CornerCount);
+        if (corners.Length < quads.VertexCount)
+            corners = new Vertex[quads.VertexCount * 2];
+        var all = corners.AsSpan(0, quads.VertexCount);
         quads.CopyTo(all);
         if (IsInside(all, clip))
             return quads;

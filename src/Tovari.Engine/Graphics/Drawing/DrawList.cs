@@ -16,7 +16,7 @@ public sealed class DrawList
     private readonly ClippedQuads clipped = new();
     private Item[] items = new Item[64];
     private DrawKey[] keys = new DrawKey[64];
-    private Piece[] pieces = new Piece[64];
+    private VertexRange[] pieces = new VertexRange[64];
     private int count;
     private int lastCount;
     private bool changed;
@@ -63,13 +63,13 @@ public sealed class DrawList
         if (clip != null)
         {
             quads = clipped.Cut(quads, clip);
-            if (quads.CornerCount == 0)
+            if (quads.VertexCount == 0)
                 return;
         }
         Add(key, quads.Anchor, quads, quads.Version);
     }
 
-    internal void Add(ref RestingShape shape)
+    internal void Add(ref CachedDrawable shape)
     {
         shape.Follow();
         if ((shape.LayerMask & LayerMask) != 0 && Sees(shape.Sphere))
@@ -152,7 +152,7 @@ public sealed class DrawList
         changed = true;
         ref var item = ref items[count];
         ref var piece = ref pieces[count];
-        (piece.Start, piece.Length, piece.Copy) = (cornerCount, quads.CornerCount, ++lastCopy);
+        (piece.Start, piece.Length, piece.Copy) = (cornerCount, quads.VertexCount, ++lastCopy);
         item.Version = version;
         // Writing a reference costs more than comparing it.
         if (item.Quads != quads)
@@ -164,8 +164,8 @@ public sealed class DrawList
             item.Look = look;
             piece.Look = count > 0 && look.IsLike(items[count - 1].Look) ? pieces[count - 1].Look : ++lastLook;
         }
-        if (collected.Length < cornerCount + quads.CornerCount)
-            Array.Resize(ref collected, Math.Max(cornerCount + quads.CornerCount, collected.Length * 2));
+        if (collected.Length < cornerCount + quads.VertexCount)
+            Array.Resize(ref collected, Math.Max(cornerCount + quads.VertexCount, collected.Length * 2));
         quads.CopyTo(collected.AsSpan(cornerCount));
     }
 
@@ -214,7 +214,7 @@ public sealed class DrawList
     }
 
     /// <summary>The position of an item's corners in <see cref="collected"/>.</summary>
-    private struct Piece
+    private struct VertexRange
     {
         public int Start;
         public int Length;

@@ -18,7 +18,7 @@ internal sealed class DrawableTable
         public long Id;
 
         /// <summary>The cached geometry. If it has no quads, the drawable must be called.</summary>
-        public RestingShape Shape;
+        public CachedDrawable Shape;
     }
 
     public void Add(IDrawable drawable)
@@ -47,7 +47,7 @@ internal sealed class DrawableTable
         return entries.AsSpan(0, count);
     }
 
-    public void Rest(int index, in RestingShape shape) => entries[index].Shape = shape;
+    public void Rest(int index, in CachedDrawable shape) => entries[index].Shape = shape;
 
     /// <summary>Discards the cached geometry of a drawable, so that cameras call it again.</summary>
     /// <param name="index">Last known index of the drawable. Corrected if others were added or removed since.</param>

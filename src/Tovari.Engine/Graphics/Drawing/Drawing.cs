@@ -40,7 +40,7 @@ public sealed class Drawing : WorldModule
     /// <summary>
     /// Caches the geometry of the drawable that is being drawn. Cameras don't call it again until <see cref="Wake"/>, which needs the returned index.
     /// </summary>
-    internal int Rest(in RestingShape shape)
+    internal int Rest(in CachedDrawable shape)
     {
         drawables.Rest(asked, shape);
         return asked;

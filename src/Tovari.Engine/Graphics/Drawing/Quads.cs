@@ -58,7 +58,7 @@ public sealed class Quads
         set => anchor = value;
     }
 
-    public int CornerCount { get; private set; }
+    public int VertexCount { get; private set; }
 
     /// <summary>All corners. Counts as a change, because callers can write to them.</summary>
     public Span<Vertex> Corners
@@ -66,11 +66,11 @@ public sealed class Quads
         get
         {
             Change();
-            return corners.AsSpan(0, CornerCount);
+            return corners.AsSpan(0, VertexCount);
         }
     }
 
-    internal ReadOnlySpan<Vertex> Drawn => corners.AsSpan(0, CornerCount);
+    internal ReadOnlySpan<Vertex> Drawn => corners.AsSpan(0, VertexCount);
 
     /// <summary>The object in whose local space the corners are. They move with it, and its position is the anchor. Null for world space.</summary>
     internal Transform? Frame { get; set; }
@@ -94,17 +94,17 @@ public sealed class Quads
 
     public void Clear()
     {
-        CornerCount = 0;
+        VertexCount = 0;
         Change();
     }
 
     /// <summary>Adds quads and returns their corners, four for each quad, which the caller must set.</summary>
     public Span<Vertex> Add(int quads)
     {
-        var start = CornerCount;
-        CornerCount += quads * 4;
-        if (CornerCount > corners.Length)
-            Array.Resize(ref corners, Math.Max(CornerCount, start * 2));
+        var start = VertexCount;
+        VertexCount += quads * 4;
+        if (VertexCount > corners.Length)
+            Array.Resize(ref corners, Math.Max(VertexCount, start * 2));
         Change();
         return corners.AsSpan(start, quads * 4);
     }

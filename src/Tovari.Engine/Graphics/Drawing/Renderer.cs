@@ -114,7 +114,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
         {
             if (drawing != null)
                 BringUpToDate();
-            var drawn = new Vertex[quads.CornerCount];
+            var drawn = new Vertex[quads.VertexCount];
             quads.CopyTo(drawn);
             return drawn;
         }
@@ -189,7 +189,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
         if (clip != null || quads.Values != null || isOutdated)
             return;
         isResting = true;
-        restingPlace = drawing!.Rest(new RestingShape(quads, place, key));
+        restingPlace = drawing!.Rest(new CachedDrawable(quads, place, key));
     }
 
     /// <summary>Discards the cached geometry, so that cameras call the renderer again.</summary>

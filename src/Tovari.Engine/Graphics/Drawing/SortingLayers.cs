@@ -28,7 +28,7 @@ public static class SortingLayers
             if (layer.Name == name)
                 return layer.Id;
         }
-        DebugLog.Remark($"No sorting layer {name}");
+        DebugLog.LogEngineWarning($"No sorting layer {name}");
         return Default;
     }
 

@@ -49,7 +49,7 @@ public sealed partial class Shader
         lock (Missing)
         {
             if (Missing.Add(name))
-                DebugLog.Remark($"No shader {name}");
+                DebugLog.LogEngineWarning($"No shader {name}");
         }
         return Plain;
     }

@@ -57,7 +57,7 @@ public sealed partial class TextLayout
     }
 
     /// <summary>Returns the left edge of a letter. For the index after the last letter, returns the right end of the line.</summary>
-    private float EdgeOf(in TextRow row, int letter)
+    private float EdgeOf(in TextLineRange row, int letter)
     {
         if (letter < row.End)
             return letters[letter].X;

@@ -48,16 +48,16 @@ public sealed partial class TextLayout
     {
         var letter = new Letter { Index = index, CodePoint = codePoint, Tint = markup.Tint, Link = markup.Link, Look = markup.Look };
         if (Bold)
-            letter.Look |= LetterLook.Bold;
+            letter.Look |= FontStyles.Bold;
         if (Italic)
-            letter.Look |= LetterLook.Italic;
+            letter.Look |= FontStyles.Italic;
         if (codePoint != '\n')
         {
-            letter.Glyph = font.GlyphOf(codePoint == '\t' ? ' ' : codePoint, letter.Is(LetterLook.Bold));
+            letter.Glyph = font.GlyphOf(codePoint == '\t' ? ' ' : codePoint, letter.Is(FontStyles.Bold));
             letter.Advance = letter.Glyph.Advance * ScaleOf(letter.Look) + LetterSpacing;
         }
         letters.Add(letter);
     }
 
-    private static float ScaleOf(LetterLook look) => (look & (LetterLook.Sub | LetterLook.Sup)) == 0 ? 1 : SmallLetter;
+    private static float ScaleOf(FontStyles look) => (look & (FontStyles.Sub | FontStyles.Sup)) == 0 ? 1 : SmallLetter;
 }

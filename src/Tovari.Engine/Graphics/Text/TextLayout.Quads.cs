@@ -47,7 +47,7 @@ public sealed partial class TextLayout
 
     private void Paint(TextPass pass)
     {
-        var brush = new TextBrush(this, batches, atlas!, pass);
+        var brush = new TextQuadBuilder(this, batches, atlas!, pass);
         var all = Letters;
         for (var i = 0; i < rows.Count; i++)
         {

@@ -6,7 +6,7 @@ public sealed partial class TextLayout
     // A text that just fits must not wrap because of a rounding error.
     private const float Tolerance = 0.001f;
 
-    private readonly List<TextRow> rows = [];
+    private readonly List<TextLineRange> rows = [];
 
     /// <summary>Returns the largest font size, in steps of half a unit, at which the text fits into the limits.</summary>
     private float FitFontSize()
@@ -148,7 +148,7 @@ public sealed partial class TextLayout
         while (wraps && last > first && LineBreaking.IsBlank(letters[last].CodePoint))
             last--;
         var width = end == first ? 0 : letters[last].X + letters[last].Advance - LetterSpacing;
-        rows.Add(new TextRow(first, end, width, wraps));
+        rows.Add(new TextLineRange(first, end, width, wraps));
     }
 
     /// <summary>Removes lines and letters that don't fit completely: half a letter would look like a bug.</summary>
@@ -165,7 +165,7 @@ public sealed partial class TextLayout
             while (end > first && letters[end - 1].X + letters[end - 1].Advance - LetterSpacing > limit)
                 end--;
             rows.RemoveAt(i);
-            rows.Insert(i, new TextRow(first, end, end == first ? 0 : letters[end - 1].X + letters[end - 1].Advance - LetterSpacing, true));
+            rows.Insert(i, new TextLineRange(first, end, end == first ? 0 : letters[end - 1].X + letters[end - 1].Advance - LetterSpacing, true));
         }
     }
 }

@@ -6,14 +6,14 @@ namespace Tovari.Engine;
 /// </summary>
 internal sealed class TextMarkup
 {
-    private static readonly (string Name, LetterLook Look)[] Looks =
+    private static readonly (string Name, FontStyles Look)[] Looks =
     [
-        ("b", LetterLook.Bold),
-        ("i", LetterLook.Italic),
-        ("u", LetterLook.Underline),
-        ("s", LetterLook.Strike),
-        ("sub", LetterLook.Sub),
-        ("sup", LetterLook.Sup),
+        ("b", FontStyles.Bold),
+        ("i", FontStyles.Italic),
+        ("u", FontStyles.Underline),
+        ("s", FontStyles.Strike),
+        ("sub", FontStyles.Sub),
+        ("sup", FontStyles.Sup),
     ];
 
     private const string UrlTag = "url=";
@@ -24,7 +24,7 @@ internal sealed class TextMarkup
     private readonly List<uint> tints = [];
     private readonly List<Range> addresses = [];
 
-    public LetterLook Look { get; private set; }
+    public FontStyles Look { get; private set; }
 
     public uint Tint => tints.Count == 0 ? uint.MaxValue : tints[^1];
 
@@ -37,7 +37,7 @@ internal sealed class TextMarkup
     {
         tints.Clear();
         addresses.Clear();
-        Look = LetterLook.Plain;
+        Look = FontStyles.Plain;
         Link = -1;
     }
 

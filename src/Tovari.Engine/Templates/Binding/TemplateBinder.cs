@@ -129,7 +129,7 @@ internal sealed class TemplateBinder : ValueBinder
                 it.Rotation = Read(attribute, Quaternion.Identity);
                 return true;
             case "scale":
-                it.Scale = TextValues.TryParse<float>(attribute.Value, out var all) ? new Vector3(all) : Read(attribute, Vector3.One);
+                it.Scale = ValueParser.TryParse<float>(attribute.Value, out var all) ? new Vector3(all) : Read(attribute, Vector3.One);
                 return true;
             default:
                 return false;
@@ -140,7 +140,7 @@ internal sealed class TemplateBinder : ValueBinder
     {
         if (RenderLayers.IdOf(attribute.Value) is >= 0 and var named)
             return named;
-        if (TextValues.TryParse<int>(attribute.Value, out var number) && number is >= 0 and < 32)
+        if (ValueParser.TryParse<int>(attribute.Value, out var number) && number is >= 0 and < 32)
             return number;
         Mistake(attribute.Place, "TMP12", $"There is no layer {attribute.Value}");
         return 0;

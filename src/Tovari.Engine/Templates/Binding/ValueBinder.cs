@@ -12,9 +12,9 @@ internal class ValueBinder
 
     protected T Read<T>(SourceAttribute attribute, T otherwise)
     {
-        if (TextValues.TryParse<T>(attribute.Value, out var value))
+        if (ValueParser.TryParse<T>(attribute.Value, out var value))
             return value;
-        Mistake(attribute.Place, "TMP12", TextValues.Explain(typeof(T), attribute.Value));
+        Mistake(attribute.Place, "TMP12", ValueParser.Explain(typeof(T), attribute.Value));
         return otherwise;
     }
 
@@ -93,11 +93,11 @@ internal class ValueBinder
             var texts = text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
             return new TemplateValue.List(type, texts.Select(t => BindText(item, t, place)).OfType<TemplateValue>().ToList());
         }
-        if (TextValues.Knows(type))
+        if (ValueParser.Knows(type))
         {
-            if (TextValues.TryParse(type, text, out var value))
+            if (ValueParser.TryParse(type, text, out var value))
                 return new TemplateValue.Constant(value);
-            Mistake(place, "TMP12", TextValues.Explain(type, text));
+            Mistake(place, "TMP12", ValueParser.Explain(type, text));
             return null;
         }
         if (text.Length == 0)
@@ -127,5 +127,5 @@ internal class ValueBinder
     }
 
     private static bool IsRecord(Type type)
-        => type.IsDefined(typeof(TemplateRecordAttribute), inherit: false) || type.IsValueType && !TextValues.Knows(type);
+        => type.IsDefined(typeof(TemplateRecordAttribute), inherit: false) || type.IsValueType && !ValueParser.Knows(type);
 }

@@ -113,7 +113,7 @@ public sealed partial class TemplateExpander
         bool Read(string name, decimal otherwise, out decimal value)
         {
             value = otherwise;
-            return element[name] is not { } text || TextValues.TryParse(Fill(text, element.Place, scope).Text, out value);
+            return element[name] is not { } text || ValueParser.TryParse(Fill(text, element.Place, scope).Text, out value);
         }
     }
 
@@ -150,7 +150,7 @@ public sealed partial class TemplateExpander
                 Mistake(place, "TMP04", $"{match.Value} isn't a parameter here; known are {string.Join(", ", scope.Values.Keys.Order())}");
             else if (match.Groups[2].Length == 0)
                 return Use(value);
-            else if (TextValues.TryParse(Use(value), out decimal number))
+            else if (ValueParser.TryParse(Use(value), out decimal number))
                 return (number + decimal.Parse(match.Groups[2].Value, CultureInfo.InvariantCulture)).ToString(CultureInfo.InvariantCulture);
             else
                 Mistake(place, "TMP04", $"{match.Value} needs a number, not \"{value.Text}\"");

@@ -11,7 +11,7 @@ internal sealed class DialogStack : WorldModule
     private const int Layer = 31;
     private const int CameraDepth = 1000;
 
-    private readonly List<NativeDialogBox> open = [];
+    private readonly List<BuiltInDialogBox> open = [];
     private InterfaceRoot? root;
 
     public int Count => open.Count;
@@ -23,10 +23,10 @@ internal sealed class DialogStack : WorldModule
         root ??= MakeRoot();
         root.SceneObject.SetActive(true);
         // Removes the focus from a text field, which would receive keys behind the dialog.
-        World.Module<InterfaceTouches>().Selected = null;
+        World.Module<InterfaceTouchDispatcher>().Selected = null;
         if (open.Count > 0)
             open[^1].SceneObject.SetActive(false);
-        var box = new SceneObject("Dialog", root.Transform).AddComponent<NativeDialogBox>();
+        var box = new SceneObject("Dialog", root.Transform).AddComponent<BuiltInDialogBox>();
         open.Add(box);
         box.Build(this, title, message, buttons, answered);
     }
@@ -37,9 +37,9 @@ internal sealed class DialogStack : WorldModule
             Remove(open[^1]);
     }
 
-    public bool IsInFront(NativeDialogBox box) => open.Count > 0 && open[^1] == box;
+    public bool IsInFront(BuiltInDialogBox box) => open.Count > 0 && open[^1] == box;
 
-    public void Remove(NativeDialogBox box)
+    public void Remove(BuiltInDialogBox box)
     {
         if (!open.Remove(box))
             return;
@@ -59,7 +59,7 @@ internal sealed class DialogStack : WorldModule
         var it = new SceneObject("NativeDialogs") { Layer = Layer, SurvivesReload = true };
         it.Transform.Position = Place;
         var root = it.AddComponent<InterfaceRoot>();
-        (root.ManualWidth, root.FitWidth) = (NativeDialogBox.Width + 40, true);
+        (root.ManualWidth, root.FitWidth) = (BuiltInDialogBox.Width + 40, true);
         root.Camera!.Depth = CameraDepth;
         root.Camera.SceneObject.GetComponent<TouchCamera>()!.AlwaysOn = true;
         return root;

@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// A grid that sorts its children by their <see cref="IListPlace"/>. Children without this component come last; equal ones keep the order of
+/// A grid that sorts its children by their <see cref="ISortedGridItem"/>. Children without this component come last; equal ones keep the order of
 /// the hierarchy.
 /// </summary>
 public class SortedGrid : Grid
@@ -14,7 +14,7 @@ public class SortedGrid : Grid
 
     private int ByPlace(Transform a, Transform b)
     {
-        var (first, second) = (a.SceneObject.GetComponent<IListPlace>(), b.SceneObject.GetComponent<IListPlace>());
+        var (first, second) = (a.SceneObject.GetComponent<ISortedGridItem>(), b.SceneObject.GetComponent<ISortedGridItem>());
         if (first == null || second == null)
             return (first == null).CompareTo(second == null);
         var order = (first.Index, first.SubIndex).CompareTo((second.Index, second.SubIndex));

@@ -57,7 +57,7 @@ public class CenterOnChild : ListPart
     {
         (wasDraggedAlways, list.DragsAlways) = (list.DragsAlways, true);
         list.TurnPage = Turn;
-        list.LetGo += Choose;
+        list.TouchEnded += Choose;
         list.Arrived += Arrive;
     }
 
@@ -65,7 +65,7 @@ public class CenterOnChild : ListPart
     {
         list.DragsAlways = wasDraggedAlways;
         list.TurnPage = null;
-        list.LetGo -= Choose;
+        list.TouchEnded -= Choose;
         list.Arrived -= Arrive;
     }
 
@@ -142,5 +142,5 @@ public class CenterOnChild : ListPart
         return (new Vector2(place.X, place.Y) - (min + max) / 2) * list.Axes;
     }
 
-    private static float Along(Scrollable list, Vector2 way) => list.IsUpright ? -way.Y : way.X;
+    private static float Along(Scrollable list, Vector2 way) => list.IsVertical ? -way.Y : way.X;
 }

@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 /// Shows which part of a list is visible, by a thumb on the widget of its object. With a collider on this object, the player can scroll the
 /// list here. The thumb is hidden while everything is visible.
 /// </summary>
-public class ScrollBar : Component, IDragTaker
+public class ScrollBar : Component, IDragHandler
 {
     private const float LeastThumb = 24;
 
@@ -19,9 +19,9 @@ public class ScrollBar : Component, IDragTaker
 
     private Widget? Groove => SceneObject.GetComponent<Widget>();
 
-    bool IDragTaker.TakesDrags => List is { TakesDrags: true } && Thumb.Exists() && Groove != null;
+    bool IDragHandler.TakesDrags => List is { TakesDrags: true } && Thumb.Exists() && Groove != null;
 
-    void IDragTaker.OnGrab()
+    void IDragHandler.OnGrab()
     {
         hold = Vector2.Zero;
         if (Thumb.Exists())
@@ -33,9 +33,9 @@ public class ScrollBar : Component, IDragTaker
         Follow();
     }
 
-    void IDragTaker.OnDrag(Vector2 pixels) => Follow();
+    void IDragHandler.OnDrag(Vector2 pixels) => Follow();
 
-    void IDragTaker.OnLetGo()
+    void IDragHandler.OnLetGo()
     {
     }
 
@@ -67,7 +67,7 @@ public class ScrollBar : Component, IDragTaker
     {
         var (min, max) = (groove.Min, groove.Max);
         var middle = (min + max) / 2;
-        if (list.IsUpright)
+        if (list.IsVertical)
         {
             var height = thumb.Height = Math.Max((max.Y - min.Y) * share, LeastThumb);
             return (new Vector2(middle.X, max.Y - height / 2), new Vector2(0, min.Y - max.Y + height));

@@ -35,7 +35,7 @@ public abstract partial class Scrollable
     public float GlideSeconds { get; set; } = 0.3f;
 
     /// <summary>
-    /// Units by which the visible area moves in 1/60 of a second, with or without a finger. In handlers of <see cref="LetGo"/> it shows the
+    /// Units by which the visible area moves in 1/60 of a second, with or without a finger. In handlers of <see cref="TouchEnded"/> it shows the
     /// direction of a flick, which is opposite to the finger's movement.
     /// </summary>
     public Vector2 Momentum => speed / 60;
@@ -73,18 +73,18 @@ public abstract partial class Scrollable
     public void Scroll(float share)
     {
         var (min, max) = View;
-        var way = IsUpright ? new Vector2(0, (max.Y - min.Y) * share) : new Vector2((min.X - max.X) * share, 0);
+        var way = IsVertical ? new Vector2(0, (max.Y - min.Y) * share) : new Vector2((min.X - max.X) * share, 0);
         var (low, high) = Room();
         (speed, goal, isAwake, isFlicked) = (Vector2.Zero, Vector2.Clamp((goal ?? Vector2.Zero) + way, low, high) * Axes, true, false);
     }
 
-    void IDragTaker.OnGrab()
+    void IDragHandler.OnGrab()
     {
         fingers++;
         (speed, pulled, goal) = (Vector2.Zero, Vector2.Zero, null);
     }
 
-    void IDragTaker.OnDrag(Vector2 pixels)
+    void IDragHandler.OnDrag(Vector2 pixels)
     {
         if (fingers == 0)
             return;
@@ -104,7 +104,7 @@ public abstract partial class Scrollable
         MoveBy(way);
     }
 
-    void IDragTaker.OnLetGo()
+    void IDragHandler.OnLetGo()
     {
         if (fingers == 0 || --fingers > 0)
             return;
@@ -118,7 +118,7 @@ public abstract partial class Scrollable
         letGo.Raise(this);
     }
 
-    bool IWheelTaker.OnWheel(float notches)
+    bool IWheelHandler.OnWheel(float notches)
     {
         if (!TakesDrags)
             return false;

@@ -6,7 +6,7 @@ public abstract partial class Scrollable
     /// <summary>In notches of a wheel. Fingers that only rest on a touchpad cause smaller movements.</summary>
     private const float LeastSwipe = 0.5f;
 
-    /// <summary>Seconds without movement after which a swipe is over. Longer than the longest frame that <see cref="Time.SeenNow"/> counts.</summary>
+    /// <summary>Seconds without movement after which a swipe is over. Longer than the longest frame that <see cref="Time.ClampedRealNow"/> counts.</summary>
     private const double SwipePause = 0.12;
 
     private float swiped;
@@ -32,10 +32,10 @@ public abstract partial class Scrollable
     /// </summary>
     private int CountTurns(float notches)
     {
-        if (Time.SeenNow - swipedAt > SwipePause)
+        if (Time.ClampedRealNow - swipedAt > SwipePause)
             (swiped, turnedTo, isWheel) = (0, 0, true);
         isWheel &= notches % 1 == 0;
-        (swiped, swipedAt) = (Math.Clamp(swiped + notches, -LeastSwipe, LeastSwipe), Time.SeenNow);
+        (swiped, swipedAt) = (Math.Clamp(swiped + notches, -LeastSwipe, LeastSwipe), Time.ClampedRealNow);
         // Turns back only after a full swipe in the other direction, not when the fingers tremble.
         var isTurn = MathF.Abs(swiped) == LeastSwipe && MathF.Sign(swiped) != turnedTo;
         if (isTurn)

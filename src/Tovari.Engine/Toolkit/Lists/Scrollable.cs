@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 /// A list: a visible area that the player moves over larger contents by finger, mouse or wheel. Ignores the time scale. All lengths are in
 /// units of <see cref="Frame"/>. Distances are those of the area over the contents, so they are opposite to the finger's movement.
 /// </summary>
-public abstract partial class Scrollable : Component, IDragTaker, IWheelTaker
+public abstract partial class Scrollable : Component, IDragHandler, IWheelHandler
 {
     private const float SameLength = 0.01f;
 
@@ -45,7 +45,7 @@ public abstract partial class Scrollable : Component, IDragTaker, IWheelTaker
     }
 
     /// <summary>Raised when the last finger is lifted, even after a tap. If a handler starts another movement, it replaces the momentum.</summary>
-    public event Action<Scrollable> LetGo
+    public event Action<Scrollable> TouchEnded
     {
         add => letGo.Add(value);
         remove => letGo.Remove(value);
@@ -90,7 +90,7 @@ public abstract partial class Scrollable : Component, IDragTaker, IWheelTaker
         get
         {
             var (low, high) = Room();
-            return IsUpright ? Share(high.Y, high.Y - low.Y) : Share(-low.X, high.X - low.X);
+            return IsVertical ? Share(high.Y, high.Y - low.Y) : Share(-low.X, high.X - low.X);
         }
         set
         {
@@ -98,7 +98,7 @@ public abstract partial class Scrollable : Component, IDragTaker, IWheelTaker
             if (IsEndless)
                 return;
             var (low, high) = Room();
-            MoveBy(IsUpright ? new Vector2(0, high.Y - (high.Y - low.Y) * value) : new Vector2(low.X + (high.X - low.X) * value, 0));
+            MoveBy(IsVertical ? new Vector2(0, high.Y - (high.Y - low.Y) * value) : new Vector2(low.X + (high.X - low.X) * value, 0));
         }
     }
 
@@ -111,7 +111,7 @@ public abstract partial class Scrollable : Component, IDragTaker, IWheelTaker
             if (IsEndless || MeasureContents() is not { } contents)
                 return 1;
             var (shown, all) = (max - min, contents.Max - contents.Min);
-            return Math.Min(IsUpright ? shown.Y / all.Y : shown.X / all.X, 1);
+            return Math.Min(IsVertical ? shown.Y / all.Y : shown.X / all.X, 1);
         }
     }
 
@@ -184,7 +184,7 @@ public abstract partial class Scrollable : Component, IDragTaker, IWheelTaker
     }
 
     /// <summary>Whether the list scrolls up and down. If it moves along both axes, <see cref="Position"/> and the wheel use this direction.</summary>
-    internal bool IsUpright => DragScale.Y != 0;
+    internal bool IsVertical => DragScale.Y != 0;
 
     /// <summary>1 for each axis along which the list moves, otherwise 0.</summary>
     internal Vector2 Axes => new(DragScale.X == 0 ? 0 : 1, DragScale.Y == 0 ? 0 : 1);

@@ -28,7 +28,7 @@ public class WrapContent : ListPart
     }
 
     /// <summary>To the right or downwards.</summary>
-    private Vector2 Direction => List is { IsUpright: true } ? -Vector2.UnitY : Vector2.UnitX;
+    private Vector2 Direction => List is { IsVertical: true } ? -Vector2.UnitY : Vector2.UnitX;
 
     /// <summary>
     /// Arranges the children in a row from the object's position on, in the order of its layout, or without one in that of the hierarchy.

@@ -87,7 +87,7 @@ public sealed class Panel : Area
     {
         get
         {
-            var outerPanel = Above?.Panel;
+            var outerPanel = ParentArea?.Panel;
             var outer = outerPanel?.Clip;
             if (!Clips)
             {
@@ -120,7 +120,7 @@ public sealed class Panel : Area
 
     private Vector2 FromRoot(int corner)
     {
-        if (Above?.Root is not { } root)
+        if (ParentArea?.Root is not { } root)
             return Vector2.Zero;
         Span<Vector3> corners = stackalloc Vector3[4];
         root.GetWorldCorners(corners);

@@ -16,10 +16,10 @@ public sealed class InterfaceTouch
     /// The touch whose handlers are being called, or otherwise the last one that had any. Its <see cref="Over"/> shows whether the finger is
     /// still on the pressed object.
     /// </summary>
-    public static InterfaceTouch Current => World.Current.Module<InterfaceTouches>().Current;
+    public static InterfaceTouch Current => World.Current.Module<InterfaceTouchDispatcher>().Current;
 
-    /// <inheritdoc cref="InterfaceTouches.TouchOf"/>
-    public static InterfaceTouch Of(int id) => World.Current.Module<InterfaceTouches>().TouchOf(id);
+    /// <inheritdoc cref="InterfaceTouchDispatcher.TouchOf"/>
+    public static InterfaceTouch Of(int id) => World.Current.Module<InterfaceTouchDispatcher>().TouchOf(id);
 
     /// <summary>The finger's id; 0 for the mouse.</summary>
     public int Id { get; }
@@ -51,10 +51,10 @@ public sealed class InterfaceTouch
     public bool IsDown { get; internal set; }
 
     /// <summary>Whether the touch was cancelled: dragged objects must return to where they came from.</summary>
-    public bool IsGivenUp { get; private set; }
+    public bool IsCanceled { get; private set; }
 
     /// <summary>
-    /// Whether the finger has moved farther than <see cref="InterfaceTouches.TapDistance"/>. From then on it drags lists and similar objects.
+    /// Whether the finger has moved farther than <see cref="InterfaceTouchDispatcher.TapDistance"/>. From then on it drags lists and similar objects.
     /// </summary>
     public bool IsDrag { get; internal set; }
 
@@ -81,14 +81,14 @@ public sealed class InterfaceTouch
     public Camera? Camera { get; internal set; }
 
     /// <summary>Cancels the touch, even if the finger is lifted in the same frame.</summary>
-    public void GiveUp() => IsGivenUp = true;
+    public void GiveUp() => IsCanceled = true;
 
     /// <summary>Restarts the gesture at the current position, such as when another finger was lifted.</summary>
     public void BeginAnew() => (Start, since) = (Position, Time.RealNow);
 
     internal void Follow(Vector2 position, TouchPhase phase)
     {
-        (Last, Position, IsGivenUp) = (Position, position, phase == TouchPhase.Canceled);
+        (Last, Position, IsCanceled) = (Position, position, phase == TouchPhase.Canceled);
         if (phase == TouchPhase.Began)
         {
             BeginAnew();
@@ -98,7 +98,7 @@ public sealed class InterfaceTouch
         {
             Farthest = Math.Max(Farthest, Vector2.Distance(origin, position));
             // The finger may have left the area at any time between the two frames, so count half a frame on average.
-            if (Farthest > InterfaceTouches.TapDistance * Screen.PixelsPerCentimetre)
+            if (Farthest > InterfaceTouchDispatcher.TapDistance * Screen.PixelsPerCentimetre)
                 AwayFor += AwayFor > 0 ? Time.UnscaledDelta : Time.UnscaledDelta / 2;
         }
     }
@@ -122,5 +122,5 @@ public sealed class InterfaceTouch
     /// <summary>The last frame in which the finger was down or just lifted.</summary>
     internal int SeenIn { get; set; }
 
-    internal IDragTaker? Taker { get; set; }
+    internal IDragHandler? Taker { get; set; }
 }

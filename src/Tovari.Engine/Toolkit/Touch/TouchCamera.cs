@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class TouchCamera : Component
 {
-    /// <summary>Whether touches work even while <see cref="InterfaceTouches.Enabled"/> is false, for dialogs that must always be answered.</summary>
+    /// <summary>Whether touches work even while <see cref="InterfaceTouchDispatcher.Enabled"/> is false, for dialogs that must always be answered.</summary>
     public bool AlwaysOn { get; set; }
 
     /// <summary>
@@ -33,7 +33,7 @@ public sealed class TouchCamera : Component
         return front?.SceneObject;
     }
 
-    protected override void OnEnable() => World.Module<InterfaceTouches>();
+    protected override void OnEnable() => World.Module<InterfaceTouchDispatcher>();
 
     private static bool Contains(PixelArea area, Vector2 pixel)
         => pixel.X >= area.X && pixel.Y >= area.Y && pixel.X < area.X + area.Width && pixel.Y < area.Y + area.Height;

@@ -3,20 +3,20 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>Editing by keyboard and touch.</summary>
-public partial class TextInput : IDragTaker
+public partial class TextInput : IDragHandler
 {
-    bool IDragTaker.TakesDrags => IsRunning && Label.Exists();
+    bool IDragHandler.TakesDrags => IsRunning && Label.Exists();
 
     /// <summary>Moves the caret to the finger. The press has already focused the field.</summary>
-    void IDragTaker.OnGrab()
+    void IDragHandler.OnGrab()
     {
         KeepComposition();
         editor.MoveTo(PlaceUnderFinger(), selects: Input.IsKeyHeld(Key.Shift));
     }
 
-    void IDragTaker.OnDrag(Vector2 pixels) => editor.MoveTo(PlaceUnderFinger(), selects: true);
+    void IDragHandler.OnDrag(Vector2 pixels) => editor.MoveTo(PlaceUnderFinger(), selects: true);
 
-    void IDragTaker.OnLetGo()
+    void IDragHandler.OnLetGo()
     {
     }
 
@@ -34,7 +34,7 @@ public partial class TextInput : IDragTaker
         }
     }
 
-    private void Use(Stroke stroke)
+    private void Use(KeyboardInput stroke)
     {
         var control = stroke.HoldsControl;
         if (control)
@@ -72,7 +72,7 @@ public partial class TextInput : IDragTaker
     }
 
     /// <summary>Returns the position to which the key moves the caret; null for other keys.</summary>
-    private int? PlaceBehind(Stroke stroke)
+    private int? PlaceBehind(KeyboardInput stroke)
     {
         var (caret, byWord) = (editor.Caret, stroke.HoldsControl);
         var leavesSelection = !stroke.HoldsShift && editor.Start < editor.End;

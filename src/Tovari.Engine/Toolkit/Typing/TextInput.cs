@@ -17,7 +17,7 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
     }
 
     /// <summary>The focused text field. While there is one, keys must have no other function.</summary>
-    public static TextInput? Active => World.Current.Module<InterfaceTouches>().Selected?.GetComponent<TextInput>();
+    public static TextInput? Active => World.Current.Module<InterfaceTouchDispatcher>().Selected?.GetComponent<TextInput>();
 
     /// <summary>The written text. Null is treated as empty.</summary>
     [TemplateField]
@@ -49,12 +49,12 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
 
     public bool IsFocused { get; private set; }
 
-    public void Focus() => World.Module<InterfaceTouches>().Selected = SceneObject;
+    public void Focus() => World.Module<InterfaceTouchDispatcher>().Selected = SceneObject;
 
     public void Unfocus()
     {
         if (IsFocused)
-            World.Module<InterfaceTouches>().Selected = null;
+            World.Module<InterfaceTouchDispatcher>().Selected = null;
     }
 
     void ISelectHandler.OnSelect(bool isSelected)

@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// <summary>
 /// A bar that reports changes of its value, such as a volume. With a collider on its object, the player can set the value by touch.
 /// </summary>
-public class Slider : ProgressBar, IDragTaker
+public class Slider : ProgressBar, IDragHandler
 {
     private readonly HandlerList<float> changed = new();
 
@@ -16,13 +16,13 @@ public class Slider : ProgressBar, IDragTaker
         remove => changed.Remove(value);
     }
 
-    bool IDragTaker.TakesDrags => Bar.Exists() && SceneObject.GetComponent<BoxCollider>() != null;
+    bool IDragHandler.TakesDrags => Bar.Exists() && SceneObject.GetComponent<BoxCollider>() != null;
 
-    void IDragTaker.OnGrab() => Follow();
+    void IDragHandler.OnGrab() => Follow();
 
-    void IDragTaker.OnDrag(Vector2 pixels) => Follow();
+    void IDragHandler.OnDrag(Vector2 pixels) => Follow();
 
-    void IDragTaker.OnLetGo()
+    void IDragHandler.OnLetGo()
     {
     }
 

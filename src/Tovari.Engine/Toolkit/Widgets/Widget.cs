@@ -207,7 +207,7 @@ public class Widget : Area, IDrawable, ITinted
             Fade(quads, alphaAbove);
         }
         // The texture may have been destroyed.
-        if (quads.CornerCount > 0 && (quads.Texture == null || quads.Texture.Exists()))
+        if (quads.VertexCount > 0 && (quads.Texture == null || quads.Texture.Exists()))
             list.Add(Key, quads, Panel?.Clip);
     }
 

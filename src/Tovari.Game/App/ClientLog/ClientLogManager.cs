@@ -6,9 +6,9 @@ namespace Tovari;
 public static partial class ClientLogManager
 {
     /// <summary>Receives the entries of connections that still log after their game has ended.</summary>
-    private static readonly Notes Lost = new();
+    private static readonly LogState Lost = new();
 
-    private static Notes Own => World.Nearest?.State<Notes>() ?? Lost;
+    private static LogState Own => World.Nearest?.State<LogState>() ?? Lost;
 
     public static ClientLogRecorder GetRecorder() => Own.Recorder;
 
@@ -37,7 +37,7 @@ public static partial class ClientLogManager
             Own.Wanted?.Invoke();
     }
 
-    private class Notes
+    private class LogState
     {
         public ClientLogRecorder Recorder { get; } = new();
 

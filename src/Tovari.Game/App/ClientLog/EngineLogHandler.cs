@@ -8,7 +8,7 @@ namespace Tovari;
 /// </summary>
 public static class EngineLogHandler
 {
-    private static Hub Own => World.Nearest!.State<Hub>();
+    private static LogDispatcher Own => World.Nearest!.State<LogDispatcher>();
 
     /// <summary>Subscribes to the engine's log. Further calls don't duplicate entries.</summary>
     public static void RegisterLogCallback() => Own.Register();
@@ -22,9 +22,9 @@ public static class EngineLogHandler
 
     public static void HandleLog(string logString, string stackTrace, LogKind type) => Own.Tell(logString, stackTrace, type);
 
-    private class Hub
+    private class LogDispatcher
     {
-        public Hub() => Register();
+        public LogDispatcher() => Register();
 
         public event Action<string, string, LogKind>? Callbacks;
 

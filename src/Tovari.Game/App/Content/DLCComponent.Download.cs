@@ -94,7 +94,7 @@ public partial class DLCComponent
         LogService.LogOnClient("[DLC -- RAW LIST.TXT]: " + www.text);
         try
         {
-            var list = EngineJson.Read<DLCDataJson>(www.text!);
+            var list = PlainJson.Read<DLCDataJson>(www.text!);
             if (FindFault(list, GetMD5FromJSON(www.bytes!)) is not { } fault)
                 return list;
             CreateDLCFailureDialog(fault);

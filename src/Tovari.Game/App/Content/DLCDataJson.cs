@@ -15,7 +15,7 @@ public class DLCDataJson
     public static byte[] WriteFile(List<DLCPackJson> packs)
     {
         const string Beginning = "{\"key\":";
-        var body = EngineJson.Write(new DLCDataJson { packs = packs })[(Beginning + "null").Length..];
+        var body = PlainJson.Write(new DLCDataJson { packs = packs })[(Beginning + "null").Length..];
         var key = DLCComponent.GetMD5FromJSON(Encoding.UTF8.GetBytes(body));
         return Encoding.UTF8.GetBytes($"{Beginning}\"{key}\"{body}");
     }

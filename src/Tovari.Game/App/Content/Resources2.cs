@@ -39,7 +39,7 @@ public static class Resources2
     {
         var file = Load<TextAsset>(path + ".bytes", allowNull: false)!;
         Release(file);
-        return EncodedPicture.Decode(file.Name, file.Bytes, width, height, mipmap);
+        return TextureDecoder.Decode(file.Name, file.Bytes, width, height, mipmap);
     }
 
     /// <summary>Does nothing: templates already have shaders that suit the machine.</summary>

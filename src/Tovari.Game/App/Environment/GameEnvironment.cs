@@ -48,7 +48,7 @@ public static partial class GameEnvironment
     public const string NewsTitleListName = "newstitlelist.dat";
     public const string APRIL_FOOLS_TITLE_CONTAINER_PATH = "LocalData/UI/Textures/Title/april_fools_container.asset";
 
-    // Ids of sorting layers, as defined in SceneNames.
+    // Ids of sorting layers, as defined in TemplateNames.
     public const int DefaultSortingLayerID = 0;
     public const int FloorSortingLayerID = 2;
     public const int FlightSortingLayerID = 5;

@@ -56,7 +56,7 @@ public class WebViewNews
         }
         try
         {
-            return EngineJson.Read<WebViewNews>(request.text);
+            return PlainJson.Read<WebViewNews>(request.text);
         }
         catch (Exception error)
         {

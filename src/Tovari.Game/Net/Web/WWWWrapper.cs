@@ -66,7 +66,7 @@ public sealed class WWWWrapper : WaitCondition, IDisposable
 
     public float progress => parent.Progress;
 
-    public DownloadHandler? downloadHandler => parent.Download;
+    public ResponseBody? downloadHandler => parent.Download;
 
     public string? text => downloadHandler?.text;
 

@@ -31,7 +31,7 @@ public class WebRequest(string url) : IDisposable
     public float Progress { get; private set; }
 
     /// <summary>The response; null until it is complete.</summary>
-    public DownloadHandler? Download { get; private set; }
+    public ResponseBody? Download { get; private set; }
 
     // Not "async void": a caller with its own synchronization context, such as a test, would wait for the download and continue on another thread.
     public void Send() => AllSent = Task.WhenAll(AllSent, SendAsync());
@@ -61,7 +61,7 @@ public class WebRequest(string url) : IDisposable
     {
         var data = new MemoryStream();
         await ReceiveAsync(data, MaxLength, token).ConfigureAwait(false);
-        Download = new DownloadHandler(data.ToArray());
+        Download = new ResponseBody(data.ToArray());
     }
 
     /// <summary>Writes the response body to a stream while it arrives. If it is too long, throws an exception and ignores the rest.</summary>

@@ -23,7 +23,7 @@ public class AccountUIAction : GUISharedViewAction<AccountUIView>
         if (session.UseNetwork())
             session.WhenAnswered(session.ExecuteAccountService(new GetAccountCommand()), account => new AccountUIAction(account).Perform(sender));
         else
-            MessageBoxUIAction.CreatePopup("アカウント設定", OnlineOnly.Reason);
+            MessageBoxUIAction.CreatePopup("アカウント設定", OnlineFeatures.Reason);
     }
 }
 

@@ -49,7 +49,7 @@ public static class NameChange
             Tell($"「{newName}」に変更しました。");
             return;
         }
-        var answer = new NameAnswer<int>(Session.ExecutePlayerService(new ChangePlayerNameCommand(newName))!);
+        var answer = new RefusableFuture<int>(Session.ExecutePlayerService(new ChangePlayerNameCommand(newName))!);
         Session.AddFutureBlockingObservers(answer, () =>
         {
             if (answer.Refusal is { } refusal)

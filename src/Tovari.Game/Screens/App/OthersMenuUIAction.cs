@@ -8,12 +8,12 @@ public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
 {
     public OthersMenuUIAction()
     {
-        Properties.Add(OnlineOnly.GetDoor("ProfileButton", static it => UserProfileUIAction.Create(Player.Instance!.Id, it)));
-        Properties.Add(OnlineOnly.GetDoor("NewsButton", static it => new NewsUIAction().Perform(it)));
+        Properties.Add(OnlineFeatures.GetButton("ProfileButton", static it => UserProfileUIAction.Create(Player.Instance!.Id, it)));
+        Properties.Add(OnlineFeatures.GetButton("NewsButton", static it => new NewsUIAction().Perform(it)));
         AddButton("SettingsButton", static it => new UserSettingsUIAction().Perform(it));
         AddButton("HelpButton", static it => new GUIWebViewAction(URLType.Help).Perform(it));
         AddButton("ContactButton", ApplicationUtils.ConfirmOpenMailer, ApplicationUtils.Mail_Adress);
-        Properties.Add(OnlineOnly.GetDoor("MigrationButton", AccountUIAction.Create));
+        Properties.Add(OnlineFeatures.GetButton("MigrationButton", AccountUIAction.Create));
         AddButton("TermsButton", static it => new AgreementMenuUIAction().Perform(it));
         AddPage("OfficialWebButton", URLType.OfficialWeb);
         AddPage("TwitterButton", URLType.Twitter);

@@ -145,7 +145,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
             return;
         turnsByHand = true;
         List.ViewCamera!.TurnPage = TurnPage;
-        List.ViewCamera.LetGo += list =>
+        List.ViewCamera.TouchEnded += list =>
         {
             if (list.Momentum.Length() >= FlickMomentum && list.Momentum.X != 0)
                 TurnPage(Math.Sign(list.Momentum.X));

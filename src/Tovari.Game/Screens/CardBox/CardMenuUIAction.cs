@@ -19,7 +19,7 @@ public class CardMenuUIAction : GUISharedViewAction<CardMenuUIView>
         OnClick("SellCardsButton", ShowSellCardBox);
         OnClick("TrainingGeneralButton", static it => new GeneralUIAction().Perform(it));
         OnClick("EvolutionMaterialBoxButton", static it => ItemBoxUIAction.CreatePerform(it, [ItemBox.CategoryType.EvolutionMaterial]));
-        Properties.Add(OnlineOnly.GetDoor("GachaButton", static it => new PremiumGachaUIAction(-1, -1).Perform(it)));
+        Properties.Add(OnlineFeatures.GetButton("GachaButton", static it => new PremiumGachaUIAction(-1, -1).Perform(it)));
     }
 
     /// <summary>Opens the card box for selling cards, and again after each sale.</summary>

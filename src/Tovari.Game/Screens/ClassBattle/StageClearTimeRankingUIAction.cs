@@ -22,7 +22,7 @@ public class StageClearTimeRankingUIAction : GUISharedViewAction<StageClearTimeR
     public static void CreateAndPerform(
         CampaignData.PlaySingleStageInfo stageInfo, Action? onPerformed, StageClearTimeRankingUIView.ViewMode viewMode, RankingPlace? place, SceneObject? sender)
     {
-        if (OnlineOnly.Refuses())
+        if (OnlineFeatures.WarnIfOffline())
             return;
         StageClearTimeRankingPrizeCache.Instance.GetStageData(stageInfo.Stage.id, header => GetPrizeData(header, prizes =>
             new StageClearTimeRankingUIAction(new(stageInfo, viewMode, header, prizes), place, onPerformed).Perform(sender)));

@@ -13,7 +13,7 @@ public class ScoreEventGotPrizePopupAction : GUISharedViewAction<ScoreEventGotPr
 
     /// <summary>Opens the window when the loading screen has gone.</summary>
     public static void CreateAndPerform(IEventPlayer eventPlayer, KeyValuePair<long, List<ItemSet>> gotPrizeInfo, Action? onClose) =>
-        Tovari.GameLogicComponent.Instance!.StartCoroutine(SessionWaits.Until(
+        Tovari.GameLogicComponent.Instance!.StartCoroutine(SessionRoutines.Until(
             static () => !Loader.IsActiveEffect, () => new ScoreEventGotPrizePopupAction(eventPlayer, gotPrizeInfo, onClose).Perform()));
 
     /// <summary>Shows all pending prizes one after the other, and then calls the handler.</summary>
@@ -43,7 +43,7 @@ public class ScoreEventGotPrizePopupView : GUIPopupView
     /// <summary>Null after the last prize.</summary>
     public Pair<long, List<ItemSet>>? NextPrizeInfo { get; set; }
 
-    internal override bool OnlyTells => true;
+    internal override bool IsInformationOnly => true;
 
     protected override void OnCreated()
     {

@@ -8,7 +8,7 @@ public class ScoreEventSpecialCardsPopupAction : GUISharedViewAction<ScoreEventS
     public ScoreEventSpecialCardsPopupAction(ScoreEventBonusSetting scoreBonusSetting)
     {
         View.BonusSetting = scoreBonusSetting;
-        Properties.Add(OnlineOnly.GetDoor("ToGachaButton", _ => OpenGacha()));
+        Properties.Add(OnlineFeatures.GetButton("ToGachaButton", _ => OpenGacha()));
     }
 
     public static void CreateAndPerform(ScoreEventBonusSetting scoreBonusSetting, SceneObject? sender = null) =>

@@ -46,7 +46,7 @@ public partial class PremiumGachaUIAction : GUISharedViewAction<PremiumGachaUIVi
 
     protected override void OnPerform(SceneObject? sender)
     {
-        if (OnlineOnly.Refuses())
+        if (OnlineFeatures.WarnIfOffline())
             return;
         View.Create();
         GachaCache.Instance.GetLineup(Initialize);

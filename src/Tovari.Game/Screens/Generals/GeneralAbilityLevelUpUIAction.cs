@@ -37,7 +37,7 @@ public class GeneralAbilityLevelUpUIView : GUISinglePopupView
             Text("NameLabel", next.Name),
             Text("LevelLabel", next.Level.ToString()),
             GeneralPrice.GetInfo("CostLabel", next.UnlockCost),
-            GeneralPrice.GetRestInfo(next.UnlockCost),
+            GeneralPrice.GetBalanceInfo(next.UnlockCost),
             .. old.ParamaterInfos.Zip(next.ParamaterInfos).SelectMany(static (pair, i) => GetStatus(i + 1, pair.First, pair.Second)),
         ]);
         GeneralAbilityIconComponent.Create(RootObject!.GetComponentInNamedChild<Grid>("AbilityIconGrid")!).Initialize(RootView.General, next, isForceUnlocked: true);

@@ -40,7 +40,7 @@ public class GeneralAbilityUnlockUIView : GUISinglePopupView
             Text("DescriptionLabel", type.Description),
             Text("ValueLabel", GeneralGrowthShowUIAction.Describe(type)),
             GeneralPrice.GetInfo("CostLabel", type.UnlockCost),
-            GeneralPrice.GetRestInfo(type.UnlockCost),
+            GeneralPrice.GetBalanceInfo(type.UnlockCost),
         ]);
         GeneralAbilityIconComponent.Create(RootObject!.GetComponentInNamedChild<Grid>("AbilityIconGrid")!).Initialize(RootView.General, type, isForceUnlocked: true);
     }

@@ -40,7 +40,7 @@ public class GeneralLevelUpUIView : GUISinglePopupView
             Text("StatusLabel", next.Power + general.Type.ParamaterInfo?.Unit),
             Text("StatusPlusLabel", $"(+{next.Power - old.Power})"),
             GeneralPrice.GetInfo("CostLabel", general.LevelUpCost),
-            GeneralPrice.GetRestInfo(general.LevelUpCost),
+            GeneralPrice.GetBalanceInfo(general.LevelUpCost),
             Picture("GeneralTexture", GeneralTextureManager.Instance.GetTextureDataSetCache(general.Type).SquareTextureData),
         ]);
     }

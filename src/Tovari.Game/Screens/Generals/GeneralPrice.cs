@@ -15,7 +15,7 @@ internal static class GeneralPrice
 
     public static Color GetColor(int price) => Owned.CanAfford(price) ? UIUtils.LABEL_WHITE_COLOR : Missing;
 
-    public static GUIViewInfo GetRestInfo(int price)
+    public static GUIViewInfo GetBalanceInfo(int price)
     {
         var held = "所持 " + UIUtils.ToAmount(Owned.Amount);
         return Text("RestLabel", Owned.CanAfford(price) ? $"{held} → {UIUtils.ToAmount(Owned.Amount - price)}" : held);

@@ -58,6 +58,6 @@ public class GeneralUnlockConfirmUIView : GUIPopupView
         Properties.Add(Text("DescriptionLabel", generalType.Name + "を解放しますか？"));
         Properties.Add(Text("FlavorLabel", generalType.HqAbilityType?.Flavor));
         Properties.Add(GeneralPrice.GetInfo("UnlockCostLabel", generalType.UnlockCost));
-        Properties.Add(GeneralPrice.GetRestInfo(generalType.UnlockCost));
+        Properties.Add(GeneralPrice.GetBalanceInfo(generalType.UnlockCost));
     }
 }

@@ -12,8 +12,8 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
         OnClick("BuilderPlusButton", static button => new BuildingsShopUIAction<BuildersHutShopUIView>().Perform(button));
         OnClick(BuildMainUIView.NAVIGATION_TOGGLE_NAME, _ => View.ToggleNaviMessage());
         OnClick(BuildMainUIView.NAVIGATION_DEST_BUTTON_NAME, _ => View.CurrentNaviCache?.ExecuteAction(Player, View.RootObject));
-        Properties.Add(OnlineOnly.GetDoor("FriendButton", static button => new FriendMenuUIAction().Perform(button)));
-        Properties.Add(OnlineOnly.GetDoor("LettersButton", static button => DirectMessageUIAction.OpenNewest().Perform(button)));
+        Properties.Add(OnlineFeatures.GetButton("FriendButton", static button => new FriendMenuUIAction().Perform(button)));
+        Properties.Add(OnlineFeatures.GetButton("LettersButton", static button => DirectMessageUIAction.OpenNewest().Perform(button)));
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
             OnClick(type + "Purse", () => TellRoom(type));
         Properties.Add(Visible(BuildMainUIView.APPEAL_BANNER_BUTTON_NAME, false));
@@ -83,7 +83,7 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
             var message = new LastBattleUIAction();
             BuildMainUIView.AddForemost(message, message.View);
         }
-        if (UntoldStoryUIAction.Find(Player) is { } story)
+        if (PendingStorySceneUIAction.Find(Player) is { } story)
             BuildMainUIView.AddWindow(story, story.View);
     }
 

@@ -19,7 +19,7 @@ internal static class HomeNews
         if (Player.Instance!.PreviousRankType != Player.Instance.RankType)
             session.ExecutePlayerCommand(new UpdateRankCommand(), localOnly: false);
         // Not while the player still has to see the end of a story, because the popup would lead him to the next stage.
-        if (session.IsFinishedBuildMainUI || UntoldStoryUIAction.Find(Player.Instance) == null)
+        if (session.IsFinishedBuildMainUI || PendingStorySceneUIAction.Find(Player.Instance) == null)
             NewOpenedStageNews.Instance.CheckSingleStagePopup();
     }
 
@@ -35,7 +35,7 @@ internal static class HomeNews
                 yield break;
         }
         string? page = null;
-        yield return WebPage.Fetch(GameEnvironment.GetServerInfo().GetURL(URLType.News), text => page = text);
+        yield return WebPageLoader.Fetch(GameEnvironment.GetServerInfo().GetURL(URLType.News), text => page = text);
         if (page == null || !WebViewNews.IsUnread)
             yield break;
         BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.News, 1);

@@ -74,7 +74,7 @@ public class GemShopUIAction : GUISharedViewAction<GemShopUIView>
     {
         protected override void OnPerform(SceneObject? sender)
         {
-            OnlineOnly.Refuses();
+            OnlineFeatures.WarnIfOffline();
             closed();
         }
     }

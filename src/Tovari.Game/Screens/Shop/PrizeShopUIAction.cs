@@ -31,7 +31,7 @@ public class PrizeShopUIAction : GUISharedViewAction<PrizeShopUIView>
 
     protected override void OnPerform(SceneObject? sender)
     {
-        if (OnlineOnly.Refuses())
+        if (OnlineFeatures.WarnIfOffline())
             return;
         View.Create();
         var first = shopId;

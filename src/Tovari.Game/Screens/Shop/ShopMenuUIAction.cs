@@ -8,7 +8,7 @@ public class ShopMenuUIAction : GUISharedViewAction<ShopMenuUIView>
 {
     public ShopMenuUIAction()
     {
-        Properties.Add(OnlineOnly.GetDoor("MagicStoneShopButton", static it => GemShopUIAction.GetWrapperAction(null).Perform(it)));
+        Properties.Add(OnlineFeatures.GetButton("MagicStoneShopButton", static it => GemShopUIAction.GetWrapperAction(null).Perform(it)));
         Open("ResourceBuildingShopButton", static () => new BuildingsShopUIAction<ResourceBuildingShopUIView>());
         Open("DefenceBuildingShopButton", static () => new BuildingsShopUIAction<DefenceBuildingShopUIView>());
         Open("OtherBuildingShopButton", static () => new BuildingsShopUIAction<OtherBuildingShopUIView>());

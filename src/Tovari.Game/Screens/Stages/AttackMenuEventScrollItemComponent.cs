@@ -56,10 +56,10 @@ public class AttackMenuEventScrollItemComponent : Component, IAttackMenuEventScr
             remainingTimeLabel.SceneObject.SetActive(!isOver && remaining < LONGEST_COUNTDOWN);
             remainingTimeLabel.Text = isOver ? "終了しました" : "残り: " + UIUtils.RemainingTime(remaining.Value, TimeLabelStyle.Standard, true, false);
         }
-        if (!OnlineOnly.IsOpen && remainingTimeLabel.Exists())
+        if (!OnlineFeatures.AreAvailable && remainingTimeLabel.Exists())
         {
             remainingTimeLabel.SceneObject.SetActive(true);
-            remainingTimeLabel.Text = OnlineOnly.Reason;
+            remainingTimeLabel.Text = OnlineFeatures.Reason;
         }
         texture.Texture = Resources2.Load<Texture>(UIUtils.GetMenuBannerPath(info.eventMaster!), allowNull: true);
         button.ClickEvent += _ => info.eventMaster!.CreateMainUI();

@@ -47,7 +47,7 @@ public class AttackMenuSubview : GUIScrollSubviewPerPage
     }
 
     /// <summary>Returns whether the event can be played now. Raids need a server, because they are fought together with other players.</summary>
-    internal static bool IsOpen(ScrollItemInfo info) => info.enable && (info.type != ScrollItemInfo.ItemType.RaidBossEvent || OnlineOnly.IsOpen);
+    internal static bool IsOpen(ScrollItemInfo info) => info.enable && (info.type != ScrollItemInfo.ItemType.RaidBossEvent || OnlineFeatures.AreAvailable);
 
     private static IEnumerable<ScrollItemInfo> GetPrizeInfos(Player player, Dictionary<int, StageClearTimeRankingPrizeHeaderData> prizes)
     {

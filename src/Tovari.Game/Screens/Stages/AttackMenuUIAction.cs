@@ -13,7 +13,7 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
         AddButton("SingleStageButton", OnClickedSinglePlayButton);
         AddLockable("MultiBattleButton", Castle.IsReleasedFreeBattle, BeforeBattleUIView.OpenFreeBattles);
         AddButton("SideStageButton", OnClickedSideStoryButton);
-        AddLockable("TournamentButton", Castle.IsReleasedLeague && OnlineOnly.IsOpen, static () => TournamentMainUIAction.CreateAndPerform());
+        AddLockable("TournamentButton", Castle.IsReleasedLeague && OnlineFeatures.AreAvailable, static () => TournamentMainUIAction.CreateAndPerform());
         if (menuTab == AttackMenuUIView.Tab.Normal)
             AddButton("Group2Button", static _ => CheckAttackMenuUIAction.TryPerform(Player.Instance!, AttackMenuUIView.Tab.Event, null));
         else

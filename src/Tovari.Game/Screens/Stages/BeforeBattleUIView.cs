@@ -124,7 +124,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
             GetGroupRecord(4, BeforeBattleCategory.MultiBattle),
             GetGroupButton(1, BeforeBattleCategory.SingleStage, OpenMainStory),
             GetGroupButton(2, BeforeBattleCategory.SideStage, static () => SelectSideStoryAreaUIAction.Open()),
-            GetGroupButton(3, BeforeBattleCategory.Tournament, static () => TournamentMainUIAction.CreateAndPerform(), castle.IsReleasedLeague && OnlineOnly.IsOpen),
+            GetGroupButton(3, BeforeBattleCategory.Tournament, static () => TournamentMainUIAction.CreateAndPerform(), castle.IsReleasedLeague && OnlineFeatures.AreAvailable),
             GetGroupButton(4, BeforeBattleCategory.MultiBattle, OpenFreeBattles, castle.IsReleasedFreeBattle),
         ]);
     }

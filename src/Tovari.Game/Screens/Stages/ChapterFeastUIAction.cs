@@ -23,7 +23,7 @@ public class ChapterFeastUIAction : GUISharedViewAction<ChapterFeastUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        UntoldStory.Forget();
+        PendingStoryScene.Forget();
         SoundManager.PlayScenarioSE("chapter", null);
     }
 }

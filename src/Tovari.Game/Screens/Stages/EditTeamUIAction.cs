@@ -21,7 +21,7 @@ public class EditTeamUIAction : GUISharedViewAction<EditTeamUIView>
         View.Create();
         // Each click opens a new screen with new buttons. Fast clicks in a row must all count.
         foreach (var arrow in new[] { "LeftArrowButton", "RightArrowButton" })
-            View.RootObject!.GetComponentInNamedChild<VKUIElementComponentNGUI>(arrow, includeInactive: true)!.ComesInRow = true;
+            View.RootObject!.GetComponentInNamedChild<VKUIElementComponentNGUI>(arrow, includeInactive: true)!.AllowsRepeatedClicks = true;
         UpdateProperties([new GUIControllerInfo
         {
             Name = TeamSelectorSubview.TeamIndividualCardName,

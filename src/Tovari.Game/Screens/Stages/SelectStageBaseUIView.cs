@@ -64,7 +64,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         Properties.Add(new GUIControllerInfo { Name = "ConditionButton", ClickEvent = _ => GoToCondition() });
         Properties.Add(new GUIControllerInfo { Name = "MedalRewardButton", ClickEvent = _ => ChangeTab(RewardTab.Medal) });
         Properties.Add(new GUIControllerInfo { Name = "ClearTimeRewardButton", ClickEvent = _ => ChangeTab(RewardTab.ClearTime) });
-        Properties.Add(OnlineOnly.GetDoor("ClearTimeRankingButton", _ => ShowClearTimeRanking()));
+        Properties.Add(OnlineFeatures.GetButton("ClearTimeRankingButton", _ => ShowClearTimeRanking()));
     }
 
     /// <summary>Updates everything that depends on the selected stage.</summary>

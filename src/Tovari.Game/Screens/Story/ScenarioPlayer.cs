@@ -11,7 +11,7 @@ public class ScenarioPlayer : Component, IBackHandler
     private const float MusicFadeTime = 0.6f;
 
     private readonly Queue<ScenarioStep> steps = new();
-    private ScenarioStock? stock;
+    private ScenarioAssets? stock;
 
     public ScenarioStage? Stage { get; set; }
 
@@ -26,7 +26,7 @@ public class ScenarioPlayer : Component, IBackHandler
     public bool IsEnded { get; private set; }
 
     /// <summary>Whether the current page or card is the last one.</summary>
-    public bool IsEndReserved => !steps.Any(static step => step is ScenarioPage or ScenarioCard);
+    public bool IsEndReserved => !steps.Any(static step => step is ScenarioPage or ScenarioPicture);
 
     /// <summary>Raised when the player closes the log.</summary>
     public event Action? BackTapped;
@@ -47,7 +47,7 @@ public class ScenarioPlayer : Component, IBackHandler
         BackLog!.Clear();
         Guard.Run(() =>
         {
-            stock ??= new ScenarioStock(static path => Resources2.Load<TextAsset>(path, allowNull: false)!.Text);
+            stock ??= new ScenarioAssets(static path => Resources2.Load<TextAsset>(path, allowNull: false)!.Text);
             foreach (var step in StoryManager.Load(label)?.Steps ?? [])
                 steps.Enqueue(step);
         });
@@ -76,7 +76,7 @@ public class ScenarioPlayer : Component, IBackHandler
                 Window!.Show(page);
                 WaitForPlayer(page.Text.Length);
                 break;
-            case ScenarioCard card:
+            case ScenarioPicture card:
                 Stage!.ShowCard(card.Name);
                 Window!.Hide();
                 WaitForPlayer(CardLetters);

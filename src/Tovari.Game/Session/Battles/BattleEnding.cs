@@ -4,7 +4,7 @@ using Velmora.RaidBossEvent;
 namespace Tovari;
 
 /// <summary>Charges the cost of a battle, reports its result, gives the rewards and leads back to the home screen.</summary>
-internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, BattleReports reports)
+internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, BattleReporter reports)
 {
     /// <summary>Whether the player has received the rewards of the last battle.</summary>
     public bool IsPaid { get; private set; } = true;
@@ -17,7 +17,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         if (player.TutorialData.IsNotOver)
             return;
         if (session.IsSinglePlayer)
-            StagePay.Charge(player, session.TargetUser, battle);
+            StageSettlement.Charge(player, session.TargetUser, battle);
         else
             BattleResult.SubtractBattleCost(player, battle.Team.TotalCost(player), ResourceChangeReason.UNKNOWN);
     }
@@ -43,7 +43,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
             reports.SendMatch(battle, (data, reward) => FinishMatch(player, battle, data, reward));
         else
         {
-            GiveRewards(player, battle, FreeBattlePay.Settle(player, battle, session.BattleMedalRewards ?? [], session.BattleSearchedTime));
+            GiveRewards(player, battle, FreeBattleSettlement.Settle(player, battle, session.BattleMedalRewards ?? [], session.BattleSearchedTime));
             Finish(battle);
         }
         session.TargetPlayer = null;
@@ -87,7 +87,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         // Marks which rewards the player already has, so that none is given twice.
         var remaining = session.UseNetwork()
             ? session.RemainingCampaignResources?.GetValueOrDefault(stageId) ?? new CampaignReward()
-            : StagePay.GetMarks(player, stageId);
+            : StageSettlement.GetMarks(player, stageId);
         player.StageResults.UpdateResult(stageId, new(result.CurrentStars, result.BattleEndTime), reports.GetReleaseCheckTime());
         if (!before.IsCleard && player.StageResults.IsStageCleared(stageId)
             && AllStoryData.GetStoryData(stageId).GetNextStageId(stageId) is >= 0 and var next)
@@ -97,7 +97,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
             reports.SendStage(battle, answer => TakeStageRewards(player, battle, stageId, remaining, answer));
             return;
         }
-        StagePay.TakeLoot(player, battle);
+        StageSettlement.TakeLoot(player, battle);
         TakeStageRewards(player, battle, stageId, remaining, new ReportCampaignResult());
     }
 
@@ -108,7 +108,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         ScoreEventRankingCache.Instance.Clear();
         reports.ReleaseCheckTime = null;
         session.ReceiveReinforcementsAgain();
-        var rewards = StagePay.Earn(player, stageId, battle.BattleResult, remaining);
+        var rewards = StageSettlement.Earn(player, stageId, battle.BattleResult, remaining);
         rewards.AddRange((answer.RewardItems ?? []).Select(static item => new BattleRewardSet(item.Item!, item.IsBonus)));
         session.LatestRaidBossResults = answer.RaidBossBattleResult;
         GiveRewards(player, battle, rewards);

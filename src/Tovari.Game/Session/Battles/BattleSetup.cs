@@ -3,7 +3,7 @@ using System.Collections;
 namespace Tovari;
 
 /// <summary>Prepares a battle, from the selection of the opponent to the first frame.</summary>
-internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, BattleReports reports)
+internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, BattleReporter reports)
 {
     private Action? closeScreen;
     private Player? stageDefender;
@@ -24,7 +24,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         {
             // The scene comes before the field, but the explanation after it, because its hints point at the field.
             var stage = AllStoryData.GetStageById(session.TargetUser);
-            GameLogicComponent.Screens.TellStory(stage, () => Explain(stage, () => OpenScreen(isRevenge)));
+            GameLogicComponent.Screens.PlayStory(stage, () => Explain(stage, () => OpenScreen(isRevenge)));
         }
         else
             EnterField(() => OpenScreen(isRevenge));
@@ -50,7 +50,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
             Prepare(attacker, null);
             return;
         }
-        session.WhenAnswered(session.ExecuteCampaignService(new GetCampaignResourcesAndReinforceUnitsCommand(session.TargetUser)), session.UnlessOvertaken<CampaignResourcesAndReinfoerceUnits>(answer =>
+        session.WhenAnswered(session.ExecuteCampaignService(new GetCampaignResourcesAndReinforceUnitsCommand(session.TargetUser)), session.OnlyIfCurrent<CampaignResourcesAndReinfoerceUnits>(answer =>
         {
             attacker.ChangeReinforcementsState(answer.ReinforceUnits, answer.ReinforceUnitCounts, false, answer.UpdateTime);
             reports.ReleaseCheckTime = TimeService.ReadServerDate(answer.UpdateTime);
@@ -77,7 +77,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         {
             session.WhenAnswered(
                 session.ExecutePlayerService(new GetBonusCampaignInfoCommand(bonusType)),
-                session.UnlessOvertaken<BonusCampaignInfo>(bonus => CreateDriver(attacker, null, session.BattleSearchedTime, bonus)));
+                session.OnlyIfCurrent<BonusCampaignInfo>(bonus => CreateDriver(attacker, null, session.BattleSearchedTime, bonus)));
         }
         else
             CreateDriver(attacker, replay?.EventRecorder, session.BattleSearchedTime, null);
@@ -246,7 +246,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         var medals = StoryMedalReward.GetList(stageId);
         var had = session.UseNetwork()
             ? session.RemainingCampaignResources?.GetValueOrDefault(stageId)?.IsGotMedalRewards ?? []
-            : StagePay.GetMarks(Player.Instance!, stageId).IsGotMedalRewards!;
+            : StageSettlement.GetMarks(Player.Instance!, stageId).IsGotMedalRewards!;
         return medals.Length == 0
             ? null
             : [.. medals.Select((medal, i) => new[] { new BattleMedalRewardSet(medal.GetRewardElementForDisplay(), had.ElementAtOrDefault(i)) })];

@@ -44,7 +44,7 @@ internal sealed class ServerLogin(GameLogicComponent session)
         if (result.Error == LoginResult.ErrorType.Attacked && !Loader.IsReady)
         {
             // The waiting screen has its own picture, which must not appear while the loading screen is still fading.
-            session.StartCoroutine(SessionWaits.Until(static () => Loader.IsReady, () => Finish(result, certification)));
+            session.StartCoroutine(SessionRoutines.Until(static () => Loader.IsReady, () => Finish(result, certification)));
             return;
         }
         // Also after a rejected login, because some players then wait for a notification.

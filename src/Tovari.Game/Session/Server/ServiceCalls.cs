@@ -80,7 +80,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         if (GetOrTryCache<SERVICE>(null) is { } known)
             return known.Execute(command);
         var future = new FunctionTransportFuture<T, SERVICE>(command);
-        session.StartCoroutine(SessionWaits.Until(
+        session.StartCoroutine(SessionRoutines.Until(
             () => GetRefusal(typeof(SERVICE)) != null || GetOrTryCache<SERVICE>(null) != null,
             () =>
             {

@@ -12,7 +12,7 @@ internal sealed class UserCreation(GameLogicComponent session)
             AskAgain(reason);
             return;
         }
-        var answer = new NameAnswer<UserCertification>(session.ExecuteServerService(new CreateUserCommand(name))!);
+        var answer = new RefusableFuture<UserCertification>(session.ExecuteServerService(new CreateUserCommand(name))!);
         session.AddFutureBlockingObservers(answer, () =>
         {
             if (answer.Refusal is { } refusal)

@@ -8,7 +8,7 @@ public class EffectCreaterManager : Component
     private Scheduler? scheduler;
 
     /// <summary>Null while there is no field.</summary>
-    public static EffectCreaterManager? Instance => World.HasCurrent ? World.Current.State<Holder>().Manager : null;
+    public static EffectCreaterManager? Instance => World.HasCurrent ? World.Current.State<CurrentManager>().Manager : null;
 
     public BuildingEffectCreater BuildingEffectCreater { get; private set; } = null!;
 
@@ -41,7 +41,7 @@ public class EffectCreaterManager : Component
     /// <summary>There should be only one instance. If there are several, the newest one is used.</summary>
     protected override void OnCreate()
     {
-        var holder = World.State<Holder>();
+        var holder = World.State<CurrentManager>();
         if (holder.Manager != null)
             DebugLog.LogError(nameof(EffectCreaterManager) + "が複数生成された。");
         holder.Manager = this;
@@ -55,11 +55,11 @@ public class EffectCreaterManager : Component
 
     protected override void OnDestroy()
     {
-        if (World.State<Holder>() is var holder && holder.Manager == this)
+        if (World.State<CurrentManager>() is var holder && holder.Manager == this)
             holder.Manager = null;
     }
 
-    private class Holder
+    private class CurrentManager
     {
         public EffectCreaterManager? Manager { get; set; }
     }

@@ -21,7 +21,7 @@ public static class PreLoadUtils
             if (!fieldComp.Exists())
                 yield break;
         }
-        var (field, share) = (fieldComp.Field, new FrameShare(limit));
+        var (field, share) = (fieldComp.Field, new FrameBudget(limit));
         var reinforcements = attacker.GetAvailableReinforcementContents();
         var barracks = field.AliveMapElements.OfType<IBarrack>().Where(static barrack => barrack.HasCard)
             .Select(static barrack => new Pair<Card, int>(barrack.Card!, barrack.SummonCount)).ToList();
@@ -54,7 +54,7 @@ public static class PreLoadUtils
         }
     }
 
-    private static IEnumerator PreLoadFX(FrameShare share, Dictionary<string, int> table) =>
+    private static IEnumerator PreLoadFX(FrameBudget share, Dictionary<string, int> table) =>
         // Loads the effects one by one, because hundreds of the same kind would take several frames.
         Pace(share, table.SelectMany(static entry => Enumerable.Range(1, entry.Value), static (entry, count) => (Path: entry.Key, Count: count)),
             static effect => FXPool.PreLoad(effect.Path, effect.Count));
@@ -71,7 +71,7 @@ public static class PreLoadUtils
     }
 
     /// <summary>Executes at least one piece of work per frame, and more while there is time.</summary>
-    private static IEnumerator Pace<T>(FrameShare share, IEnumerable<T> work, Action<T> execute)
+    private static IEnumerator Pace<T>(FrameBudget share, IEnumerable<T> work, Action<T> execute)
     {
         foreach (var piece in work)
         {

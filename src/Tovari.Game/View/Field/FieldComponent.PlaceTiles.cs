@@ -20,7 +20,7 @@ public partial class FieldComponent
     {
         PlaceTiles.Clear();
         seasons?.ApplySeason(PlaceTiles);
-        var share = new FrameShare(delayLoadLimit);
+        var share = new FrameBudget(delayLoadLimit);
         for (var y = 0; y <= Field.Map.Height; y += Step)
         {
             for (var x = 0; x <= Field.Map.Width; x += Step)

@@ -93,7 +93,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         // Skip two frames that have enough work already: one has created the field, the next one opens its screen.
         yield return null;
         yield return null;
-        var (watch, share) = (Stopwatch.StartNew(), new FrameShare(GetCreateObjectsCoroutineTimeLimit()));
+        var (watch, share) = (Stopwatch.StartNew(), new FrameBudget(GetCreateObjectsCoroutineTimeLimit()));
         var sprites = new List<BaseBuildingSpriteComponent>(Field.AliveMapElementCount);
         // Not by index: elements are added and removed between frames.
         var lastId = int.MinValue;

@@ -72,7 +72,7 @@ public class Castle : Building
     {
         base.OnUpgrade(oldElement);
         Field.User!.OnChangeCastleLevel();
-        PlayStatistics.Instance.TellCastleLevel(Level);
+        PlayStatistics.Instance.ReportCastleLevel(Level);
     }
 
     public void RefreshForSupportServer() => RefreshMaster();

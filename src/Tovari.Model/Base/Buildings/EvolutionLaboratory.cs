@@ -121,7 +121,7 @@ public class EvolutionLaboratory : Building
             QuestConditionType.EvolutionLevel, QuestConditionUtils.GetEvolutionLevel(card.Type.Element, card.Type.EvolutionLevel()));
         Owner.CallCardEvolveObservers(card.Type, isForce);
         ExecuteEvolutionObservers();
-        PlayStatistics.Instance.TellHappened("evolution");
+        PlayStatistics.Instance.ReportEvent("evolution");
     }
 
     public override void ForgetFuture(DateTime now)
@@ -191,6 +191,6 @@ public class FinishEvolutionByGemsCommand : BuildingCommand<EvolutionLaboratory>
         var target = $"{type + 1}短縮時間【{building.RemainingTime}】";
         building.EndEvolution(true);
         var spent = player.Resources.Gems.Subtract(price, ResourceChangeReason.FINISH_EVOLUTION, "::キャラ進化の即時完了に使用", target);
-        PlayStatistics.Instance.TellUsedGems(spent, $"{type}");
+        PlayStatistics.Instance.ReportUsedGems(spent, $"{type}");
     }
 }

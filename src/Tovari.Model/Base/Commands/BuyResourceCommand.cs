@@ -29,6 +29,6 @@ public class BuyResourceCommand(ResourceType type, int lackAmount) : PlayerComma
         }
         var spent = gems.Subtract(price, ResourceChangeReason.SHOP_RESOURCE_COST, COMMENT, NameUtils.GetDisplayName(Type));
         resource.Add(amount, ResourceChangeReason.SHOP_RESOURCE_RESULT, COMMENT, true, -1, "");
-        PlayStatistics.Instance.TellUsedGems(spent, StatisticsNames.GetAppsFlyerName(Type));
+        PlayStatistics.Instance.ReportUsedGems(spent, StatisticsNames.GetAppsFlyerName(Type));
     }
 }

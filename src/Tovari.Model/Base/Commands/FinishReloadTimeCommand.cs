@@ -39,7 +39,7 @@ public class FinishReloadTimeCommand : PlayerCommand
             return false;
         var spent = gems.Subtract(price, ResourceChangeReason.INSTANT_FINISH_REINFORCE_WAIT, "::援軍要請待ち時間の時間短縮に使用", $"援軍要請 短縮時間【{remaining}】");
         castle.LastRequestDate = TimeService.ConvertFromUtc(now - ReinforcementCastle.REQUEST_SPAN);
-        PlayStatistics.Instance.TellUsedGems(spent, "");
+        PlayStatistics.Instance.ReportUsedGems(spent, "");
         return true;
     }
 }

@@ -33,6 +33,6 @@ public class FinishUpgradeCommand : PlayerCommand
         var spent = gems.Subtract(cost, reason, $"::建物建築・アップグレードの即時完了に使用({element})",
             $"{element} 短縮時間【{element.BuildCompleteTime - TimeService.CommandTime}】");
         element.InstantlyComplete(false);
-        PlayStatistics.Instance.TellUsedGems(spent, StatisticsNames.GetAppsFlyerName(element));
+        PlayStatistics.Instance.ReportUsedGems(spent, StatisticsNames.GetAppsFlyerName(element));
     }
 }

@@ -23,6 +23,6 @@ public class BuyResourceFromShopCommand : PlayerCommand
         }
         var spent = gems.Subtract(price, ResourceChangeReason.SHOP_RESOURCE_COST, COMMENT, NameUtils.GetDisplayName(item.Type));
         player.Resources.GetResourceByType(item.Type)!.Add(amount, ResourceChangeReason.SHOP_RESOURCE_RESULT, COMMENT, true, -1, "");
-        PlayStatistics.Instance.TellUsedGems(spent, StatisticsNames.GetAppsFlyerName(item.Type));
+        PlayStatistics.Instance.ReportUsedGems(spent, StatisticsNames.GetAppsFlyerName(item.Type));
     }
 }

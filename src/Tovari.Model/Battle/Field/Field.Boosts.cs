@@ -32,7 +32,7 @@ public partial class Field
         foreach (var (building, price) in costs)
         {
             var spent = gems.Subtract(price, ResourceChangeReason.BOOST_BUILDING, "::生産のブーストに使用", building.ToString());
-            PlayStatistics.Instance.TellUsedGems(spent, StatisticsNames.GetAppsFlyerName(building));
+            PlayStatistics.Instance.ReportUsedGems(spent, StatisticsNames.GetAppsFlyerName(building));
         }
         // At the server's time, because its answer arrives a little after the boost has begun.
         TimeService.RunAt(time, () => buildings.ForEach(static building => building.Boost()));

@@ -16,13 +16,13 @@ public partial class Field
         // Buildings first, so that no obstacle takes their space.
         foreach (var (code, index) in codes.Where(entry => !IsObstacle(entry.code)).Concat(codes.Where(entry => IsObstacle(entry.code))))
         {
-            var id = StartingBase.GetMasterId(code);
+            var id = InitialDataCodes.GetMasterId(code);
             var pos = field.Map.GetPosFromXY(2 * (index % Map.INITIAL_DATA_WIDTH), 2 * (index / Map.INITIAL_DATA_WIDTH));
             MapElement.InstantiateFromMaster(field, id, pos, true, false, false, IsObstacle(code))?.SetSequenceId(field);
         }
         return field;
 
-        static bool IsObstacle(int code) => MapElement.GetMapTypeFromId(StartingBase.GetMasterId(code)) == MapType.Obstacle;
+        static bool IsObstacle(int code) => MapElement.GetMapTypeFromId(InitialDataCodes.GetMasterId(code)) == MapType.Obstacle;
     }
 
     /// <summary>Creates a base with a castle of a high level and all buildings that it allows, each at its highest level.</summary>

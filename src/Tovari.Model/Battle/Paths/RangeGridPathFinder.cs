@@ -11,7 +11,7 @@ public class RangeGridPathFinder : MapElementGridPathFinder
     private readonly GridPathFinder gridPathFinder;
 
     /// <summary>The elements and the cells from which they can be hit, in the order in which they were added.</summary>
-    private readonly List<Sight> sights = [];
+    private readonly List<TargetCells> sights = [];
 
     /// <summary>All cells in <see cref="sights"/>, and some that were removed. Avoids most searches, because most units are on other cells.</summary>
     private readonly CellSet cellsWithSight = [];
@@ -39,7 +39,7 @@ public class RangeGridPathFinder : MapElementGridPathFinder
     }
 
     /// <param name="Cells">Null for a single cell, where a wall was destroyed.</param>
-    private readonly record struct Sight(MapElement Element, int[]? Cells, int Cell)
+    private readonly record struct TargetCells(MapElement Element, int[]? Cells, int Cell)
     {
         public bool Contains(int cell) => Cells == null ? Cell == cell : Cells.AsSpan().Contains(cell);
     }

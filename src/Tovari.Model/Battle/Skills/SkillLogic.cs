@@ -2,13 +2,13 @@ namespace Tovari;
 
 /// <param name="Owner">The card or general that uses the skill; null for the assault, which belongs to the whole army.</param>
 /// <param name="ParentSkillType">The compound skill that contains this one; null for none.</param>
-public readonly record struct SkillFiring(ISkillLogicOwner? Owner, SkillType SkillType, SkillType? ParentSkillType, BattlePlayer BattlePlayer);
+public readonly record struct SkillActivation(ISkillLogicOwner? Owner, SkillType SkillType, SkillType? ParentSkillType, BattlePlayer BattlePlayer);
 
 /// <summary>
 /// A single use of a skill, from <see cref="Execute"/> until its effect ends. Targets are handled in the order of their ids. Derived classes
 /// define what happens to them.
 /// </summary>
-public abstract partial class SkillLogic(SkillFiring firing) : IScreenShakeOwner
+public abstract partial class SkillLogic(SkillActivation firing) : IScreenShakeOwner
 {
     protected const int ID_X = 0;
     protected const int ID_Y = 1;

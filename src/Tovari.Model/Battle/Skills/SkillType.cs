@@ -79,7 +79,7 @@ public class SkillType(SkillLogicType type)
     public static SkillLogic CreateSkillLogic(
         ISkillLogicOwner owner, SkillType skillType, SkillType? parentSkillType, BattlePlayer battlePlayer)
     {
-        var firing = new SkillFiring(owner, skillType, parentSkillType, battlePlayer);
+        var firing = new SkillActivation(owner, skillType, parentSkillType, battlePlayer);
         var isRange = skillType.EffectTarget == SkillTargetType.OwnAndOwnAround;
         return skillType.type switch
         {

@@ -210,7 +210,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
 
     /// <summary>Restores <see cref="NeedPopupPrizes"/> from a save. Skips prizes that the event no longer has.</summary>
     /// <param name="thresholds">Points that the prizes require.</param>
-    internal void TellOfPrizes(long[] thresholds)
+    internal void RestorePrizes(long[] thresholds)
     {
         foreach (var points in thresholds)
         {

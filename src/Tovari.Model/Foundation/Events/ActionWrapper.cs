@@ -17,14 +17,14 @@ public class ActionWrapper : ActionWrapperInterface<ActionWrapper, Action>
     public static ActionWrapper operator +(ActionWrapper? a, Action? b)
     {
         a ??= new ActionWrapper();
-        HandlerSequence.Add(ref a.action, b);
+        AtomicDelegate.Add(ref a.action, b);
         return a;
     }
 
     public static ActionWrapper operator -(ActionWrapper? a, Action? b)
     {
         a ??= new ActionWrapper();
-        HandlerSequence.Remove(ref a.action, b);
+        AtomicDelegate.Remove(ref a.action, b);
         return a;
     }
 
@@ -37,7 +37,7 @@ public class ActionWrapper : ActionWrapperInterface<ActionWrapper, Action>
     /// </summary>
     public void ExecuteInternal() => action();
 
-    public override string ToString() => HandlerSequence.Describe(action, withTarget: true);
+    public override string ToString() => AtomicDelegate.Describe(action, withTarget: true);
 }
 
 /// <summary>An <see cref="ActionWrapper"/> whose handlers take one argument.</summary>
@@ -53,14 +53,14 @@ public class ActionWrapper<T1> : ActionWrapperInterface<ActionWrapper<T1>, Actio
     public static ActionWrapper<T1> operator +(ActionWrapper<T1>? a, Action<T1>? b)
     {
         a ??= new ActionWrapper<T1>();
-        HandlerSequence.Add(ref a.action, b);
+        AtomicDelegate.Add(ref a.action, b);
         return a;
     }
 
     public static ActionWrapper<T1> operator -(ActionWrapper<T1>? a, Action<T1>? b)
     {
         a ??= new ActionWrapper<T1>();
-        HandlerSequence.Remove(ref a.action, b);
+        AtomicDelegate.Remove(ref a.action, b);
         return a;
     }
 
@@ -73,7 +73,7 @@ public class ActionWrapper<T1> : ActionWrapperInterface<ActionWrapper<T1>, Actio
     /// </summary>
     public void ExecuteInternal(T1 arg1) => action(arg1);
 
-    public override string ToString() => HandlerSequence.Describe(action, withTarget: false);
+    public override string ToString() => AtomicDelegate.Describe(action, withTarget: false);
 }
 
 /// <summary>An <see cref="ActionWrapper"/> whose handlers take two arguments.</summary>
@@ -89,14 +89,14 @@ public class ActionWrapper<T1, T2> : ActionWrapperInterface<ActionWrapper<T1, T2
     public static ActionWrapper<T1, T2> operator +(ActionWrapper<T1, T2>? a, Action<T1, T2>? b)
     {
         a ??= new ActionWrapper<T1, T2>();
-        HandlerSequence.Add(ref a.action, b);
+        AtomicDelegate.Add(ref a.action, b);
         return a;
     }
 
     public static ActionWrapper<T1, T2> operator -(ActionWrapper<T1, T2>? a, Action<T1, T2>? b)
     {
         a ??= new ActionWrapper<T1, T2>();
-        HandlerSequence.Remove(ref a.action, b);
+        AtomicDelegate.Remove(ref a.action, b);
         return a;
     }
 
@@ -109,7 +109,7 @@ public class ActionWrapper<T1, T2> : ActionWrapperInterface<ActionWrapper<T1, T2
     /// </summary>
     public void ExecuteInternal(T1 arg1, T2 arg2) => action(arg1, arg2);
 
-    public override string ToString() => HandlerSequence.Describe(action, withTarget: false);
+    public override string ToString() => AtomicDelegate.Describe(action, withTarget: false);
 }
 
 /// <summary>An <see cref="ActionWrapper"/> whose handlers take three arguments.</summary>
@@ -125,14 +125,14 @@ public class ActionWrapper<T1, T2, T3> : ActionWrapperInterface<ActionWrapper<T1
     public static ActionWrapper<T1, T2, T3> operator +(ActionWrapper<T1, T2, T3>? a, Action<T1, T2, T3>? b)
     {
         a ??= new ActionWrapper<T1, T2, T3>();
-        HandlerSequence.Add(ref a.action, b);
+        AtomicDelegate.Add(ref a.action, b);
         return a;
     }
 
     public static ActionWrapper<T1, T2, T3> operator -(ActionWrapper<T1, T2, T3>? a, Action<T1, T2, T3>? b)
     {
         a ??= new ActionWrapper<T1, T2, T3>();
-        HandlerSequence.Remove(ref a.action, b);
+        AtomicDelegate.Remove(ref a.action, b);
         return a;
     }
 
@@ -145,7 +145,7 @@ public class ActionWrapper<T1, T2, T3> : ActionWrapperInterface<ActionWrapper<T1
     /// </summary>
     public void ExecuteInternal(T1 arg1, T2 arg2, T3 arg3) => action(arg1, arg2, arg3);
 
-    public override string ToString() => HandlerSequence.Describe(action, withTarget: false);
+    public override string ToString() => AtomicDelegate.Describe(action, withTarget: false);
 }
 
 /// <summary>An event to which handlers can be added and from which they can be removed.</summary>

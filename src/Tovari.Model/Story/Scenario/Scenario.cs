@@ -4,7 +4,7 @@ namespace Tovari;
 public sealed record Scenario(string Label, int Line, IReadOnlyList<ScenarioStep> Steps);
 
 /// <summary>The scenes of one file, and the mistakes in it. Lines with mistakes aren't part of any scene.</summary>
-public sealed record ScenarioBook(IReadOnlyList<Scenario> Scenes, IReadOnlyList<ScenarioMistake> Mistakes);
+public sealed record ScenarioParseResult(IReadOnlyList<Scenario> Scenes, IReadOnlyList<ScenarioMistake> Mistakes);
 
 /// <param name="Line">The line number, from 1.</param>
 public sealed record ScenarioMistake(int Line, string Text);
@@ -32,7 +32,7 @@ public sealed record ScenarioEntrance(string Speaker, ScenarioSide? Side) : Scen
 public sealed record ScenarioExit(string Speaker) : ScenarioStep;
 
 /// <summary>A picture that covers the scene until the player has seen it.</summary>
-public sealed record ScenarioCard(string Name) : ScenarioStep;
+public sealed record ScenarioPicture(string Name) : ScenarioStep;
 
 public enum ScenarioMood
 {

@@ -38,10 +38,10 @@ public static class ScenarioReader
             _ => null,
         },
         ["leave"] = static words => words.Length <= 1 ? new ScenarioExit(words.FirstOrDefault("")) : null,
-        ["card"] = static words => words is [var name] ? new ScenarioCard(name) : null,
+        ["card"] = static words => words is [var name] ? new ScenarioPicture(name) : null,
     };
 
-    public static ScenarioBook Read(string text)
+    public static ScenarioParseResult Read(string text)
     {
         var scenes = new List<Scenario>();
         var mistakes = new List<ScenarioMistake>();

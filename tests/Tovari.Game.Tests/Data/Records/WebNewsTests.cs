@@ -71,7 +71,7 @@ public sealed class WebNewsTests : IDisposable
             var before = moving.progress;
             response.OutputStream.Write(new byte[1000]);
             response.OutputStream.Flush();
-            Patience.Await(() => moving.progress > before, "The download stands still");
+            Polling.WaitUntil(() => moving.progress > before, "The download stands still");
             world.Step(i == 0 ? 0 : 20);
             Assert.False(waiting.isDone);
             world.Step(20);
@@ -88,14 +88,14 @@ public sealed class WebNewsTests : IDisposable
         var response = Accept();
         response.StatusCode = status;
         response.Close(Encoding.UTF8.GetBytes(answer), willBlock: true);
-        Patience.Await(() => ((WWWWrapper)routine.Current).isDone, "The answer never came");
+        Polling.WaitUntil(() => ((WWWWrapper)routine.Current).isDone, "The answer never came");
         return GetLast(routine);
     }
 
     private HttpListenerResponse Accept()
     {
         var request = server.GetContextAsync();
-        Patience.Await(() => request.IsCompleted, "Nobody asks for the page");
+        Polling.WaitUntil(() => request.IsCompleted, "Nobody asks for the page");
         return request.Result.Response;
     }
 

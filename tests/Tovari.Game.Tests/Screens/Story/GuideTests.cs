@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-public sealed class GuideTests : InterfaceTest
+public sealed class GuideTests : UITest
 {
     private static readonly NavigationTextInfo Sentence = new(NavigationUIView.ViewPosition.CHARA, "エルナ", "", "はい", false, true, false, "");
 

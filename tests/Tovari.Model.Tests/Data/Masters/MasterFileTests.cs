@@ -79,17 +79,17 @@ public class MasterFileTests
     public void Duplicate_ids_and_wrong_record_counts_are_reported()
     {
         var card = SampleCardType.Create(10);
-        var twice = MasterRecords.Write([card, card]);
-        Assert.Contains("Is already exist id: 10", Assert.ThrowsAny<Exception>(() => MasterRecords.Read<CardType>(twice)).Message);
-        var cut = MasterRecords.Write([card])[..^3];
-        Assert.Contains("Problem reading master! Incorrect length", Assert.ThrowsAny<Exception>(() => MasterRecords.Read<CardType>(cut)).Message);
-        var fewer = MasterRecords.Write([card, SampleCardType.Create(11)]);
+        var twice = MasterRecordSerializer.Write([card, card]);
+        Assert.Contains("Is already exist id: 10", Assert.ThrowsAny<Exception>(() => MasterRecordSerializer.Read<CardType>(twice)).Message);
+        var cut = MasterRecordSerializer.Write([card])[..^3];
+        Assert.Contains("Problem reading master! Incorrect length", Assert.ThrowsAny<Exception>(() => MasterRecordSerializer.Read<CardType>(cut)).Message);
+        var fewer = MasterRecordSerializer.Write([card, SampleCardType.Create(11)]);
         fewer[0] = 1;
-        Assert.Contains("follow the last record", Assert.ThrowsAny<Exception>(() => MasterRecords.Read<CardType>(fewer)).Message);
+        Assert.Contains("follow the last record", Assert.ThrowsAny<Exception>(() => MasterRecordSerializer.Read<CardType>(fewer)).Message);
 
         var element = CreateElement(0x0B00);
         var extra = new MemoryStream();
-        new ObjectStream(extra, false).WriteArray(MasterRecords.Write([element, element], (int)MapElementMasterType.Hard));
+        new ObjectStream(extra, false).WriteArray(MasterRecordSerializer.Write([element, element], (int)MapElementMasterType.Hard));
         extra.Position = 0;
         var set = new ExtraMapElementMaster(MapElementMasterType.Hard);
         Assert.Contains("Is already exist MasterId: 2816", Assert.ThrowsAny<Exception>(() => set.Load(new ObjectStream(extra, false))).Message);

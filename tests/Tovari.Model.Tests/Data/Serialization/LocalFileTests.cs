@@ -174,7 +174,7 @@ public class LocalFileTests
         Assert.Equal("""{"name":"\u6226","isRead":true,"numbers":[1]}""", Encoding.ASCII.GetString(File.ReadAllBytes(Full("plain.dat"))[4..]));
         Assert.True(FileUtils.LoadWithMD5<Settings>("plain.dat", out var settings));
         Assert.Equal("戦", settings!.name);
-        Assert.True(EngineJson.Read<Settings>("""{"more":{"x":[1]}}""").isRead);
+        Assert.True(PlainJson.Read<Settings>("""{"more":{"x":[1]}}""").isRead);
     }
 
     [Fact]

@@ -11,7 +11,7 @@ internal sealed class Awning(BuildingPart part, Vector3 foot, Vector3 size) : So
 
     public override Paint Paint { get; } = part.Paint("paint", "vermilion");
 
-    public override void Draw(SolidPen pen)
+    public override void Draw(SolidSvgWriter pen)
     {
         var second = Part.Paint("stripe", "paper");
         var width = isLeft ? Size.Y : Size.X;

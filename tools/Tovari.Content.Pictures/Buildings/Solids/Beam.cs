@@ -8,7 +8,7 @@ internal sealed class Beam(BuildingPart part, Vector3 from, Vector3 to, float th
 {
     public override Paint Paint { get; } = part.Paint("paint", "timber");
 
-    public override void Draw(SolidPen pen) => pen.Rod(Paint, thickness * 50, FieldView.Project(from), FieldView.Project(to));
+    public override void Draw(SolidSvgWriter pen) => pen.Rod(Paint, thickness * 50, FieldProjection.Project(from), FieldProjection.Project(to));
 
     private static Vector3 Middle(Vector3 from, Vector3 to) => ((from + to) / 2) with { Z = Math.Min(from.Z, to.Z) };
 }

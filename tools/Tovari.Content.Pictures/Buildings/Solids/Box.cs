@@ -14,7 +14,7 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
 
     public override Vector2 TopSize => new(Size.X - taper * 2, Size.Y - taper * 2);
 
-    public override void Draw(SolidPen pen)
+    public override void Draw(SolidSvgWriter pen)
     {
         var top = Part.Paint("top", Paint.Light);
         pen.Area(pen.Fade(Paint.Light.Mix(Paint, 0.4f), Paint.Mix(Paint.Shade, 0.14f)), Face(true));
@@ -27,7 +27,7 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
             DrawFloor(pen, floor, top);
         if (Above.Count > 0)
         {
-            pen.Raw($"<g clip-path=\"url(#{pen.Clip([.. roof.Select(FieldView.Project)])})\" opacity=\".25\">");
+            pen.Raw($"<g clip-path=\"url(#{pen.Clip([.. roof.Select(FieldProjection.Project)])})\" opacity=\".25\">");
             foreach (var solid in Above)
                 pen.Mark(Paint.Shadow, 1, Shadow.Of(solid));
             pen.Raw("</g>");
@@ -57,7 +57,7 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
             yield return OnWall(isLeft, -1, (float)i / steps);
     }
 
-    private void DrawWall(SolidPen pen, bool isLeft)
+    private void DrawWall(SolidSvgWriter pen, bool isLeft)
     {
         var width = isLeft ? Size.Y : Size.X;
         var paint = isLeft ? Paint : Paint.Shade;
@@ -81,7 +81,7 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
     }
 
     /// <summary>Draws only some of the blocks, because all of them would make the wall look restless.</summary>
-    private void DrawBlocks(SolidPen pen, bool isLeft, float width, Paint paint, Vector2 block)
+    private void DrawBlocks(SolidSvgWriter pen, bool isLeft, float width, Paint paint, Vector2 block)
     {
         var rows = Math.Max(1, (int)MathF.Round(Size.Z / block.Y));
         var columns = Math.Max(1, (int)MathF.Round(width / block.X));
@@ -101,7 +101,7 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
         float Across(float column) => Math.Clamp(column / columns * 2 - 1, -1, 1);
     }
 
-    private void DrawFrame(SolidPen pen, bool isLeft, float width, Paint timber)
+    private void DrawFrame(SolidSvgWriter pen, bool isLeft, float width, Paint timber)
     {
         var posts = Math.Max(1, (int)MathF.Round(width / Part.Read("bay", 1.3f)));
         for (var i = 0; i <= posts; i++)
@@ -113,14 +113,14 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
             pen.Line(timber.Hex, 3f, 1, [OnWall(isLeft, -1, up), OnWall(isLeft, 1, up)]);
     }
 
-    private void DrawFloor(SolidPen pen, string floor, Paint top)
+    private void DrawFloor(SolidSvgWriter pen, string floor, Paint top)
     {
         if (floor == "water")
         {
             for (var i = 0; i < Size.X * Size.Y; i++)
             {
                 var (x, y) = (i * 0.755f % 1 * 1.8f - 0.9f, i * 0.57f % 1 * 1.8f - 0.9f);
-                pen.Line(top.Light.Hex, 1.4f, 0.7f, FieldView.Project(At(x, y, 1)), FieldView.Project(At(x, y, 1)) + new Vector2(7 + i % 3 * 4, 0));
+                pen.Line(top.Light.Hex, 1.4f, 0.7f, FieldProjection.Project(At(x, y, 1)), FieldProjection.Project(At(x, y, 1)) + new Vector2(7 + i % 3 * 4, 0));
             }
             return;
         }
@@ -131,7 +131,7 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
             pen.Line(top.Line.Hex, 0.9f, 0.28f, [At(at / Size.X * 2 - 1, -1, 1), At(at / Size.X * 2 - 1, 1, 1)]);
     }
 
-    private void Shade(SolidPen pen)
+    private void Shade(SolidSvgWriter pen)
     {
         var down = 1 - Math.Min(0.8f, Shaded / Size.Z);
         foreach (var isLeft in new[] { true, false })

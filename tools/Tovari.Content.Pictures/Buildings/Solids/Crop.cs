@@ -9,7 +9,7 @@ internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Soli
 
     public override Paint Paint { get; } = part.Paint("paint", "straw");
 
-    public override void Draw(SolidPen pen)
+    public override void Draw(SolidSvgWriter pen)
     {
         var (left, front, right, back) = (Min with { Y = Max.Y }, Min, Max with { Y = Min.Y }, Max);
         DrawSide(pen, Edge(left, front), Paint);
@@ -27,7 +27,7 @@ internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         return [.. Enumerable.Range(0, count + 1).Select(i => Vector3.Lerp(start, end, (float)i / count) with { Z = Foot.Z + Size.Z * (i % 2 == 0 ? 0.86f : 1.05f) })];
     }
 
-    private void DrawSide(SolidPen pen, List<Vector3> tips, Paint paint)
+    private void DrawSide(SolidSvgWriter pen, List<Vector3> tips, Paint paint)
     {
         pen.Area(pen.Fade(paint, paint.Shade), [.. tips, tips[^1] with { Z = Foot.Z }, tips[0] with { Z = Foot.Z }]);
         foreach (var tip in tips.Where((_, i) => i % 2 == 0))
@@ -35,7 +35,7 @@ internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     }
 
     /// <summary>Draws the rows on top from back to front, each with a ragged edge.</summary>
-    private void DrawRows(SolidPen pen)
+    private void DrawRows(SolidSvgWriter pen)
     {
         var rows = (int)MathF.Round(Size.Y / 0.55f);
         var shade = Part.Paint("rows", Paint.Mix(Paint.Shade, 0.35f)).Hex;
@@ -47,7 +47,7 @@ internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         }
     }
 
-    private void DrawFruit(SolidPen pen, Paint fruit)
+    private void DrawFruit(SolidSvgWriter pen, Paint fruit)
     {
         var count = (int)(Size.X * Part.Read("bunches", 1.2f));
         for (var i = 0; i < count; i++)
@@ -57,9 +57,9 @@ internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         }
     }
 
-    private static void DrawBunch(SolidPen pen, Paint fruit, Vector3 place)
+    private static void DrawBunch(SolidSvgWriter pen, Paint fruit, Vector3 place)
     {
-        var at = FieldView.Project(place);
+        var at = FieldProjection.Project(place);
         var grapes = new Vector2[] { new(-6.5f, -4), new(6.5f, -4), new(0, -5), new(-3.4f, 4), new(3.6f, 4), new(0, 11) };
         foreach (var grape in grapes)
             pen.Dot(fruit.Line.Hex, at + grape, 6.2f);

@@ -8,7 +8,7 @@ internal sealed class Fence(BuildingPart part, Vector3 from, Vector3 to, float h
 {
     public override Paint Paint { get; } = part.Paint("paint", "timber");
 
-    public override void Draw(SolidPen pen)
+    public override void Draw(SolidSvgWriter pen)
     {
         var count = Math.Max(1, (int)MathF.Round(Vector3.Distance(from, to) / Part.Read("gap", 0.5f)));
         foreach (var up in new[] { 0.45f, 0.82f })
@@ -21,6 +21,6 @@ internal sealed class Fence(BuildingPart part, Vector3 from, Vector3 to, float h
             pen.Rod(Paint, 3, Project(at, 0), Project(at, 1));
         }
 
-        Vector2 Project(float at, float up) => FieldView.Project(Vector3.Lerp(from, to, at) + new Vector3(0, 0, height * up));
+        Vector2 Project(float at, float up) => FieldProjection.Project(Vector3.Lerp(from, to, at) + new Vector3(0, 0, height * up));
     }
 }

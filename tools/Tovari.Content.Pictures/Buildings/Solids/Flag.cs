@@ -9,9 +9,9 @@ internal sealed class Flag(BuildingPart part, Vector3 foot, Vector3 size) : Soli
 
     public override Paint Paint { get; } = part.Paint("paint", "vermilion");
 
-    public override void Draw(SolidPen pen)
+    public override void Draw(SolidSvgWriter pen)
     {
-        var (from, to) = (FieldView.Project(Foot), FieldView.Project(Foot + new Vector3(0, 0, Size.Z)));
+        var (from, to) = (FieldProjection.Project(Foot), FieldProjection.Project(Foot + new Vector3(0, 0, Size.Z)));
         var cloth = Part.Read("cloth", Part.Name == "Pennant" ? new Vector2(0.7f, 0.3f) : new Vector2(0.34f, 1.1f)) * new Vector2(50, 36.23f);
         pen.Rod(Part.Paint("pole", "timber"), 2.2f, from, to);
         var top = to + new Vector2(1, 3);
@@ -23,7 +23,7 @@ internal sealed class Flag(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         pen.Dot(Part.Paint("tip", "gold").Hex, to, 2.2f);
     }
 
-    private void DrawPennant(SolidPen pen, Vector2 at, Vector2 cloth)
+    private void DrawPennant(SolidSvgWriter pen, Vector2 at, Vector2 cloth)
     {
         var upper = Enumerable.Range(0, Steps + 1).Select(i => (float)i / Steps)
             .Select(t => at + new Vector2(cloth.X * t, MathF.Sin(t * 5) * 2.6f * t + cloth.Y * t * 0.35f));
@@ -33,7 +33,7 @@ internal sealed class Flag(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         pen.Line(Paint.Light.Hex, 1.1f, 0.8f, [.. upper]);
     }
 
-    private void DrawBanner(SolidPen pen, Vector2 at, Vector2 cloth)
+    private void DrawBanner(SolidSvgWriter pen, Vector2 at, Vector2 cloth)
     {
         var slant = cloth.X * 0.3f;
         var (right, down) = (new Vector2(cloth.X, slant), new Vector2(0, cloth.Y));

@@ -7,9 +7,9 @@ internal sealed class Lamp(BuildingPart part, Vector3 foot, Vector3 size) : Soli
 {
     public override Paint Paint { get; } = part.Paint("paint", part.Name == "Crystal" ? "magic" : "lamp");
 
-    public override void Draw(SolidPen pen)
+    public override void Draw(SolidSvgWriter pen)
     {
-        var (at, size) = (FieldView.Project(Foot), new Vector2(Size.X * 25, Size.Z * 36.23f));
+        var (at, size) = (FieldProjection.Project(Foot), new Vector2(Size.X * 25, Size.Z * 36.23f));
         var middle = at - new Vector2(0, size.Y / 2);
         var glow = Part.Read("glow", 1f) * MathF.Max(size.X, size.Y / 2) * 2.6f;
         if (glow > 0)
@@ -20,7 +20,7 @@ internal sealed class Lamp(BuildingPart part, Vector3 foot, Vector3 size) : Soli
             DrawLantern(pen, middle, size);
     }
 
-    private void DrawLantern(SolidPen pen, Vector2 middle, Vector2 size)
+    private void DrawLantern(SolidSvgWriter pen, Vector2 middle, Vector2 size)
     {
         pen.Area(Paint.Hex, [.. Enumerable.Range(0, 18).Select(i => middle + new Vector2(MathF.Cos(i * MathF.Tau / 18) * size.X, MathF.Sin(i * MathF.Tau / 18) * size.Y / 2))]);
         pen.Dot(Paint.Light.Light.Hex, middle - size * new Vector2(0.2f, 0.1f), size.X * 0.5f, 0.9f);
@@ -28,7 +28,7 @@ internal sealed class Lamp(BuildingPart part, Vector3 foot, Vector3 size) : Soli
             pen.Line(Part.Paint("frame", "darktimber").Hex, 2.2f, 1, middle + new Vector2(-size.X * 0.5f, size.Y * end), middle + new Vector2(size.X * 0.5f, size.Y * end));
     }
 
-    private void DrawCrystal(SolidPen pen, Vector2 at, Vector2 size)
+    private void DrawCrystal(SolidSvgWriter pen, Vector2 at, Vector2 size)
     {
         var (left, right, shoulder) = (new Vector2(-size.X, 0), new Vector2(size.X, 0), new Vector2(0, -size.Y * 0.68f));
         var (foot, tip) = (at + new Vector2(-size.X * 0.1f, size.X * 0.3f), at - new Vector2(size.X * 0.15f, size.Y));

@@ -15,9 +15,9 @@ internal sealed class Leaves(BuildingPart part, Vector3 foot, Vector3 size) : So
 
     public override IEnumerable<Vector3> ShadowCorners => Ring(Size.X * 0.45f, 0).Concat(Ring(Size.X * 0.45f, Size.Z * 0.7f));
 
-    public override void Draw(SolidPen pen)
+    public override void Draw(SolidSvgWriter pen)
     {
-        var (at, size) = (FieldView.Project(Foot), new Vector2(Size.X * 25, Size.Z * 18));
+        var (at, size) = (FieldProjection.Project(Foot), new Vector2(Size.X * 25, Size.Z * 18));
         foreach (var clump in Clumps)
             Circle(Paint.Shade, clump, 1, Vector2.Zero, true);
         foreach (var clump in Clumps)

@@ -11,10 +11,10 @@ internal sealed class Patch(BuildingPart part, Vector3 foot, Vector3 size) : Sol
 
     public override IEnumerable<Vector3> ShadowCorners => [Foot];
 
-    public override void Draw(SolidPen pen)
+    public override void Draw(SolidSvgWriter pen)
     {
         pen.Area(Paint.Shade.Hex, Outline(1));
-        pen.Mark(Paint.Hex, 1, Outline(0.96f).Select(FieldView.Project).Select(static p => p + new Vector2(0, 1.2f)).ToArray());
+        pen.Mark(Paint.Hex, 1, Outline(0.96f).Select(FieldProjection.Project).Select(static p => p + new Vector2(0, 1.2f)).ToArray());
     }
 
     /// <summary>Returns a rectangle with round corners and a slightly irregular edge.</summary>

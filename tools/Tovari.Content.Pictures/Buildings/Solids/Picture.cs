@@ -7,9 +7,9 @@ internal sealed class Picture(BuildingPart part, Vector3 foot, Vector3 size) : S
 {
     public override Paint Paint { get; } = part.Paint("paint", "timber");
 
-    public override void Draw(SolidPen pen)
+    public override void Draw(SolidSvgWriter pen)
     {
-        var at = FieldView.Project(Foot);
+        var at = FieldProjection.Project(Foot);
         var scale = Part.Read("scale", 1f);
         var half = new Vector2((Size.X + Size.Y) * 25 * scale, 0);
         var plane = new WallPlane(at, new Vector2(50, 0), new Vector2(0, -50), true);

@@ -24,7 +24,7 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     /// <summary>The colour of the far slope, which is visible where the roof is flat.</summary>
     private Paint Sunny => Part.IsWinter ? RoofSnow.Lit : shape.IsAlongX ? Paint.Light.Mix(Paint, 0.2f) : Paint;
 
-    public override void Draw(SolidPen pen)
+    public override void Draw(SolidSvgWriter pen)
     {
         var trim = new RoofTrim(pen, Part, shape, Paint, isThatch);
         DrawBack(pen, trim);
@@ -39,7 +39,7 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     }
 
     /// <summary>Draws the slopes on the far side, which are visible where the roof is flat.</summary>
-    private void DrawBack(SolidPen pen, RoofTrim trim)
+    private void DrawBack(SolidSvgWriter pen, RoofTrim trim)
     {
         if (shape.Gable < 1)
         {
@@ -55,7 +55,7 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
             trim.DrawHip(1, 1);
     }
 
-    private void DrawSlope(SolidPen pen, RoofTrim trim, bool isEnd)
+    private void DrawSlope(SolidSvgWriter pen, RoofTrim trim, bool isEnd)
     {
         var isLit = isEnd == shape.IsAlongX;
         trim.DrawEaves(isEnd, isLit);
@@ -68,15 +68,15 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         DrawSnow(pen, isEnd, -1, isLit);
     }
 
-    private void DrawSnow(SolidPen pen, bool isEnd, float side, bool isLit)
+    private void DrawSnow(SolidSvgWriter pen, bool isEnd, float side, bool isLit)
     {
         if (!Part.IsWinter)
             return;
         var from = isEnd ? shape.Gable : 0;
-        RoofSnow.Draw(pen, isLit, (isEnd ? shape.Rim.Y : shape.Rim.X) * 2, (across, down) => FieldView.Project(shape.OnSlope(side, across, from + (1 - from) * down, isEnd)));
+        RoofSnow.Draw(pen, isLit, (isEnd ? shape.Rim.Y : shape.Rim.X) * 2, (across, down) => FieldProjection.Project(shape.OnSlope(side, across, from + (1 - from) * down, isEnd)));
     }
 
-    private void DrawTiles(SolidPen pen, Paint tone, bool isEnd, float side)
+    private void DrawTiles(SolidSvgWriter pen, Paint tone, bool isEnd, float side)
     {
         if (Part.Has("stripe"))
         {
@@ -104,7 +104,7 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     }
 
     /// <summary>Draws the stripes of a cloth in two colours. They get narrower towards the ridge.</summary>
-    private void DrawStripes(SolidPen pen, Paint second, bool isEnd, float side)
+    private void DrawStripes(SolidSvgWriter pen, Paint second, bool isEnd, float side)
     {
         var count = Math.Max(1, (int)MathF.Round((isEnd ? shape.Rim.Y : shape.Rim.X) / 0.75f)) * 2 + 1;
         for (var i = 1; i < count; i += 2)
@@ -116,7 +116,7 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     }
 
     /// <summary>Draws the wall below the end of the ridge, and the edge of the roof in front of it.</summary>
-    private void DrawGable(SolidPen pen)
+    private void DrawGable(SolidSvgWriter pen)
     {
         var isWhole = shape.Gable >= 1;
         var (inset, half, foot) = isWhole ? (shape.Eaves, shape.Rim.Y - shape.Eaves, 0) : (0.12f, shape.HalfAt(shape.Gable).Y, shape.HeightAt(shape.Gable));
@@ -141,12 +141,12 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     }
 
     /// <summary>Draws the far half of the roof where it projects beyond the gable. Steep parts show their underside.</summary>
-    private void DrawOverhang(SolidPen pen, float depth, Paint under)
+    private void DrawOverhang(SolidSvgWriter pen, float depth, Paint under)
     {
         for (var i = 0; i < Steps; i++)
         {
             var (upper, lower) = (shape.Gable * i / Steps, shape.Gable * (i + 1) / Steps);
-            var isFlat = shape.HeightAt(upper) - shape.HeightAt(lower) < FieldView.SteepestSeen * (shape.HalfAt(lower).Y - shape.HalfAt(upper).Y);
+            var isFlat = shape.HeightAt(upper) - shape.HeightAt(lower) < FieldProjection.SteepestSeen * (shape.HalfAt(lower).Y - shape.HalfAt(upper).Y);
             pen.Mark((isFlat ? Sunny : under).Hex, 1, [At(upper, 0), At(lower, 0), At(lower, depth), At(upper, depth)]);
         }
 

@@ -94,5 +94,5 @@ internal sealed class RoofShape
 
     /// <summary>Returns the edge from the ridge to a corner, projected to the screen.</summary>
     public Vector2[] Hip(int side, int along)
-        => [.. Enumerable.Range(0, Steps + 1).Select(i => FieldView.Project(OnSlope(side, along, (float)i / Steps, false)))];
+        => [.. Enumerable.Range(0, Steps + 1).Select(i => FieldProjection.Project(OnSlope(side, along, (float)i / Steps, false)))];
 }

@@ -13,7 +13,7 @@ internal static class RoofSnow
 
     /// <param name="at">Returns the screen position of a point on the slope: across from -1 to 1, down from 0 to 1.</param>
     /// <param name="width">The width of the lower edge, in cells.</param>
-    public static void Draw(SolidPen pen, bool isLit, float width, Func<float, float, Vector2> at)
+    public static void Draw(SolidSvgWriter pen, bool isLit, float width, Func<float, float, Vector2> at)
     {
         var waves = Math.Max(2, (int)MathF.Round(width / 0.5f));
         var steps = waves * 4;

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>Draws the eaves and ridges of a roof, and the ornaments on them.</summary>
-internal sealed class RoofTrim(SolidPen pen, BuildingPart part, RoofShape shape, Paint roof, bool isThatch)
+internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape shape, Paint roof, bool isThatch)
 {
     /// <summary>The thickness of the roof, in cells.</summary>
     private readonly float thickness = isThatch ? 0.26f : 0.13f;
@@ -24,7 +24,7 @@ internal sealed class RoofTrim(SolidPen pen, BuildingPart part, RoofShape shape,
             if (isThatch)
                 pen.Line(paint.Line.Hex, 0.9f, 0.35f, [at - new Vector3(0, 0, 0.03f), at - new Vector3(0, 0, thickness * (0.6f + i * 3 % 5 * 0.1f))]);
             else
-                pen.Dot(paint.Light.Hex, FieldView.Project(at - new Vector3(0, 0, thickness * 0.5f)), 1.7f, 0.8f);
+                pen.Dot(paint.Light.Hex, FieldProjection.Project(at - new Vector3(0, 0, thickness * 0.5f)), 1.7f, 0.8f);
         }
     }
 
@@ -44,7 +44,7 @@ internal sealed class RoofTrim(SolidPen pen, BuildingPart part, RoofShape shape,
         }
         if (shape.Ridge.Y > 0)
             return;
-        var ends = new[] { -1, 1 }.Select(end => FieldView.Project(shape.At(end * shape.Ridge.X, 0, height))).ToArray();
+        var ends = new[] { -1, 1 }.Select(end => FieldProjection.Project(shape.At(end * shape.Ridge.X, 0, height))).ToArray();
         if (isThatch)
             DrawCrossedPoles(1, height);
         pen.Rod(ridge, isThatch ? 6 : 4.6f, ends);
@@ -64,7 +64,7 @@ internal sealed class RoofTrim(SolidPen pen, BuildingPart part, RoofShape shape,
         foreach (var side in new[] { 1, -1 })
             pen.Rod(part.Paint("boards", "timber"), 2.6f, At(0.22f * side, -0.16f), At(-0.2f * side, 0.34f));
 
-        Vector2 At(float across, float up) => FieldView.Project(shape.At(end * shape.Ridge.X * 0.94f, across, height + up));
+        Vector2 At(float across, float up) => FieldProjection.Project(shape.At(end * shape.Ridge.X * 0.94f, across, height + up));
     }
 
     /// <summary>Draws an ornament at the end of the ridge that curls up and outwards.</summary>

@@ -26,10 +26,10 @@ internal sealed class Round : Solid
 
     public override IEnumerable<Vector3> ShadowCorners => Ring(Math.Max(lower, RadiusAt(0)), 0).Concat(Ring(RadiusAt(0.9f), Size.Z));
 
-    public override void Draw(SolidPen pen)
+    public override void Draw(SolidSvgWriter pen)
     {
-        var middle = FieldView.Project(Foot);
-        var widest = Enumerable.Range(0, Steps + 1).Max(i => RadiusAt((float)i / Steps)) * FieldView.Circle.X;
+        var middle = FieldProjection.Project(Foot);
+        var widest = Enumerable.Range(0, Steps + 1).Max(i => RadiusAt((float)i / Steps)) * FieldProjection.Circle.X;
         var fill = pen.Round(Paint, middle.X - widest, middle.X + widest);
         if (Part.Name == "Cone")
             pen.Area(Paint.Line.Mix(Paint, 0.3f).Hex, Band(0, 0, -0.11f));
@@ -70,7 +70,7 @@ internal sealed class Round : Solid
     }
 
     private Vector2 At(float angle, float up, float lift = 0)
-        => FieldView.Project(Foot + new Vector3(0, 0, Size.Z * up + lift)) + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * FieldView.Circle * RadiusAt(up);
+        => FieldProjection.Project(Foot + new Vector3(0, 0, Size.Z * up + lift)) + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * FieldProjection.Circle * RadiusAt(up);
 
     /// <summary>Returns the near half of a horizontal ring around the solid.</summary>
     private Vector2[] Arc(float up, float lift = 0) => [.. Enumerable.Range(0, 13).Select(i => At(MathF.PI * (1 - i / 12f), up, lift))];
@@ -87,7 +87,7 @@ internal sealed class Round : Solid
         return Shadow.Hull([.. points]);
     }
 
-    private void DrawTop(SolidPen pen)
+    private void DrawTop(SolidSvgWriter pen)
     {
         var rim = Enumerable.Range(0, RimPoints).Select(i => At(MathF.Tau * i / RimPoints, 1)).ToArray();
         pen.Mark(Part.Paint("top", Paint.Light).Hex, 1, rim);
@@ -104,19 +104,19 @@ internal sealed class Round : Solid
     }
 
     /// <summary>Draws a liquid below the rim, with the shade of the rim on it.</summary>
-    private void DrawLiquid(SolidPen pen, Paint liquid)
+    private void DrawLiquid(SolidSvgWriter pen, Paint liquid)
     {
-        var middle = At(0, 1) - new Vector2(upper * FieldView.Circle.X, 0);
+        var middle = At(0, 1) - new Vector2(upper * FieldProjection.Circle.X, 0);
         pen.Mark(liquid.Line.Hex, 1, Ellipse(0.86f, 0));
         pen.Mark(liquid.Hex, 1, Ellipse(0.78f, upper * 2.6f));
         pen.Line(liquid.Light.Light.Hex, 2, 0.9f, [.. Ellipse(0.6f, upper * 2.6f).Skip(13).Take(5)]);
 
         Vector2[] Ellipse(float scale, float down) => [.. Enumerable.Range(0, 24).Select(i
-            => middle + new Vector2(MathF.Cos(MathF.Tau * i / 24), MathF.Sin(MathF.Tau * i / 24)) * FieldView.Circle * upper * scale + new Vector2(0, down))];
+            => middle + new Vector2(MathF.Cos(MathF.Tau * i / 24), MathF.Sin(MathF.Tau * i / 24)) * FieldProjection.Circle * upper * scale + new Vector2(0, down))];
     }
 
     /// <summary>Draws stripes of a second colour, as on tents.</summary>
-    private void DrawStripes(SolidPen pen, Paint second)
+    private void DrawStripes(SolidSvgWriter pen, Paint second)
     {
         var count = Math.Max(4, (int)(lower * 6)) | 1;
         for (var i = 0; i < count; i += 2)
@@ -128,7 +128,7 @@ internal sealed class Round : Solid
         }
     }
 
-    private void DrawTiles(SolidPen pen)
+    private void DrawTiles(SolidSvgWriter pen)
     {
         var count = Math.Max(5, (int)(lower * 9));
         for (var i = 1; i < count; i++)
@@ -140,7 +140,7 @@ internal sealed class Round : Solid
         pen.Line(Paint.Light.Hex, 1.1f, 0.6f, Arc(0, 0.03f));
     }
 
-    private void DrawBlocks(SolidPen pen)
+    private void DrawBlocks(SolidSvgWriter pen)
     {
         var rows = Math.Max(2, (int)MathF.Round(Size.Z / 0.3f));
         for (var row = 0; row < rows; row++)
@@ -155,7 +155,7 @@ internal sealed class Round : Solid
         }
     }
 
-    private void DrawGrains(SolidPen pen)
+    private void DrawGrains(SolidSvgWriter pen)
     {
         for (var i = 0; i < 26; i++)
         {

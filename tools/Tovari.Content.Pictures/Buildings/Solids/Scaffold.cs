@@ -13,7 +13,7 @@ internal sealed class Scaffold(BuildingPart part, Vector3 foot, Vector3 size) : 
     /// <summary>Almost no shadow, because light falls through the scaffold.</summary>
     public override IEnumerable<Vector3> ShadowCorners => [Foot];
 
-    public override void Draw(SolidPen pen)
+    public override void Draw(SolidSvgWriter pen)
     {
         DrawWall(pen, Min with { Y = Max.Y }, Min, Vector3.UnitX * Deck, true);
         DrawWall(pen, Max with { Y = Min.Y }, Min, Vector3.UnitY * Deck, false);
@@ -22,7 +22,7 @@ internal sealed class Scaffold(BuildingPart part, Vector3 foot, Vector3 size) : 
 
     /// <param name="start">The far end of the wall.</param>
     /// <param name="inwards">The width of the planks, towards the building.</param>
-    private void DrawWall(SolidPen pen, Vector3 start, Vector3 end, Vector3 inwards, bool isLit)
+    private void DrawWall(SolidSvgWriter pen, Vector3 start, Vector3 end, Vector3 inwards, bool isLit)
     {
         var (cloth, planks) = (Part.Paint("cloth", "paper"), Part.Paint("planks", "timber"));
         (start, end) = (start with { Z = Foot.Z }, end with { Z = Foot.Z });
@@ -40,14 +40,14 @@ internal sealed class Scaffold(BuildingPart part, Vector3 foot, Vector3 size) : 
             if ((i + (isLit ? 0 : 1)) % 2 == 0)
                 DrawCloth(pen, isLit ? cloth : cloth.Shade, from, to);
             else
-                pen.Rod(Paint, 2.2f, FieldView.Project(from + Up(0.06f)), FieldView.Project(to + Up(0.92f)));
-            pen.Rod(Paint, 3, FieldView.Project(from + Up(0.95f)), FieldView.Project(to + Up(0.95f)));
-            pen.Rod(Paint, 3, FieldView.Project(from + Up(0.48f)), FieldView.Project(to + Up(0.48f)));
+                pen.Rod(Paint, 2.2f, FieldProjection.Project(from + Up(0.06f)), FieldProjection.Project(to + Up(0.92f)));
+            pen.Rod(Paint, 3, FieldProjection.Project(from + Up(0.95f)), FieldProjection.Project(to + Up(0.95f)));
+            pen.Rod(Paint, 3, FieldProjection.Project(from + Up(0.48f)), FieldProjection.Project(to + Up(0.48f)));
         }
     }
 
     /// <summary>Draws a cloth whose lower edge sags a little.</summary>
-    private void DrawCloth(SolidPen pen, Paint paint, Vector3 from, Vector3 to)
+    private void DrawCloth(SolidSvgWriter pen, Paint paint, Vector3 from, Vector3 to)
     {
         var lower = Enumerable.Range(0, 7).Select(i => Vector3.Lerp(to, from, i / 6f) + Up(0.2f - 0.05f * MathF.Sin(i * MathF.PI / 6)));
         pen.Area(pen.Fade(paint, paint.Mix(paint.Shade, 0.6f)), [from + Up(0.9f), to + Up(0.9f), .. lower]);
@@ -55,7 +55,7 @@ internal sealed class Scaffold(BuildingPart part, Vector3 foot, Vector3 size) : 
         pen.Line(paint.Line.Hex, 0.9f, 0.3f, [Vector3.Lerp(from, to, 0.7f) + Up(0.88f), Vector3.Lerp(from, to, 0.66f) + Up(0.3f)]);
     }
 
-    private void DrawPole(SolidPen pen, Vector3 at) => pen.Rod(Paint, 5, FieldView.Project(at with { Z = Foot.Z }), FieldView.Project(at with { Z = Foot.Z + Size.Z * 1.08f }));
+    private void DrawPole(SolidSvgWriter pen, Vector3 at) => pen.Rod(Paint, 5, FieldProjection.Project(at with { Z = Foot.Z }), FieldProjection.Project(at with { Z = Foot.Z + Size.Z * 1.08f }));
 
     private Vector3 Up(float part) => new(0, 0, Size.Z * part);
 }

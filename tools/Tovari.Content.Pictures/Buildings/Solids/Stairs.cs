@@ -11,7 +11,7 @@ internal sealed class Stairs(BuildingPart part, Vector3 foot, Vector3 size) : So
 
     public override Paint Paint { get; } = part.Paint("paint", "stone");
 
-    public override void Draw(SolidPen pen)
+    public override void Draw(SolidSvgWriter pen)
     {
         var count = Math.Max(2, (int)MathF.Round(Size.Z / StepHeight));
         for (var step = count; step > 0; step--)
@@ -23,7 +23,7 @@ internal sealed class Stairs(BuildingPart part, Vector3 foot, Vector3 size) : So
         }
     }
 
-    private void DrawStep(SolidPen pen, Vector3 min, Vector3 max)
+    private void DrawStep(SolidSvgWriter pen, Vector3 min, Vector3 max)
     {
         var (left, middle, right) = (new Vector3(min.X, max.Y, max.Z), min with { Z = max.Z }, new Vector3(max.X, min.Y, max.Z));
         pen.Area(Paint.Hex, [left with { Z = min.Z }, min, middle, left]);

@@ -3,7 +3,7 @@ namespace Tovari.Content;
 /// <summary>Checks buildings for values that the game can't handle, and for prices that players could never pay.</summary>
 internal static class BuildingChecks
 {
-    public static void Run(MasterBook book)
+    public static void Run(MasterRegistry book)
     {
         foreach (var (master, entry) in book.All<MapElementMaster>())
         {

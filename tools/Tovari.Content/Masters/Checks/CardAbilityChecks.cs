@@ -7,7 +7,7 @@ internal static class CardAbilityChecks
     private const int CellsOfSmallSheet = 9;
     private const int CellsOfLargeSheet = 16;
 
-    public static void Run(MasterBook book)
+    public static void Run(MasterRegistry book)
     {
         var sheets = Master<CardAbilityParamaterType>.GetList().ToLookup(static ability => (ability.CardSymbolId, ability.SheetNum));
         foreach (var sheet in sheets)

@@ -12,7 +12,7 @@ internal static class CardChecks
     private static readonly int[] Needed =
         [StartingBaseChecks.FirstCard, 9100101, 5000101, 5000201, 4001604, 9000004, 9200104, 9200204, 9100204, 9200301];
 
-    public static void Run(MasterBook book)
+    public static void Run(MasterRegistry book)
     {
         foreach (var id in Needed.Where(id => !Master<CardType>.Exists(id)))
             book.ReportMissing(nameof(CardType), $"The game uses the card {id}");

@@ -7,7 +7,7 @@ internal static class CastleChecks
     private static readonly VKBuildingType[] Uncounted =
         [VKBuildingType.HQ, VKBuildingType.ObstacleType, VKBuildingType.ManaStorage, VKBuildingType.TeslaTower];
 
-    public static void Run(MasterBook book)
+    public static void Run(MasterRegistry book)
     {
         CastleMaster? previous = null;
         foreach (var (master, entry) in book.All<MapElementMaster>().Where(m => m.Master.BuildingType == (int)VKBuildingType.Castle))
@@ -29,7 +29,7 @@ internal static class CastleChecks
     }
 
     /// <summary>Checks that some castle allows each building, because players could otherwise get buildings that they can never place.</summary>
-    private static void CheckAllAllowed(Dictionary<int, int> counts, MasterBook book)
+    private static void CheckAllAllowed(Dictionary<int, int> counts, MasterRegistry book)
     {
         foreach (var (master, entry) in book.All<MapElementMaster>().Where(m => m.Master is { Level: 0, ReleaseDateTime: 0 }))
         {

@@ -7,7 +7,7 @@ internal static class GeneralChecks
 
     private const int TutorialGeneral = 999;
 
-    public static void Run(MasterBook book)
+    public static void Run(MasterRegistry book)
     {
         foreach (var id in Needed.Where(id => !Master<GeneralType>.Exists(id)))
             book.ReportMissing(nameof(GeneralType), $"The game uses the general {id}");

@@ -9,7 +9,7 @@ internal static class ItemChecks
 
     private static readonly ResourceType[] Produced = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk];
 
-    public static void Run(MasterBook book)
+    public static void Run(MasterRegistry book)
     {
         foreach (var id in Enumerable.Range(1, FreeStamps).Where(id => !Master<Stamp>.Exists(id)))
             book.ReportMissing(nameof(Stamp), $"Every player has the stamp {id}");
@@ -25,7 +25,7 @@ internal static class ItemChecks
             CheckBoost(book, resource);
     }
 
-    private static void CheckBoost(MasterBook book, ResourceType resource)
+    private static void CheckBoost(MasterRegistry book, ResourceType resource)
     {
         var cost = Master<BoostResourceCostMaster>.GetList().Find(c => c.ResourceType == resource && c.IsIn(TimeService.UtcNow));
         var kind = (int)resource << 16 | (int)MapType.ResourceProduction << 8;

@@ -3,13 +3,13 @@ namespace Tovari.Content;
 /// <summary>Checks that no level is missing, because the game adds 1 to an id to find the next level.</summary>
 internal static class LevelChecks
 {
-    public static void Run(MasterBook book)
+    public static void Run(MasterRegistry book)
     {
         Run(book, Master<MapElementMaster>.Dictionary);
         Run(book, book.ExtraMasters.GetByEventId(MapElementMasterType.Hard).Dictionary);
     }
 
-    private static void Run(MasterBook book, Dictionary<int, MapElementMaster> set)
+    private static void Run(MasterRegistry book, Dictionary<int, MapElementMaster> set)
     {
         foreach (var master in set.Values)
         {

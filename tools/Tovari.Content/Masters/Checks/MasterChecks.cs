@@ -3,7 +3,7 @@ namespace Tovari.Content;
 /// <summary>Runs all checks of the masters. Add a new check to the class for its subject, or add a new class to this list.</summary>
 internal static class MasterChecks
 {
-    private static readonly Action<MasterBook>[] Checks =
+    private static readonly Action<MasterRegistry>[] Checks =
     [
         LevelChecks.Run,
         CastleChecks.Run,
@@ -19,7 +19,7 @@ internal static class MasterChecks
         PriceChecks.Run,
     ];
 
-    public static void Run(MasterBook book)
+    public static void Run(MasterRegistry book)
     {
         if (!Master<MasterParams>.Exists(0))
             book.ReportMissing(nameof(MasterParams), "The data set needs its record 0");
@@ -39,7 +39,7 @@ internal static class MasterChecks
     }
 
     /// <summary>Reports an empty table once, instead of once for every record that refers to it.</summary>
-    private static void Require<T>(MasterBook book) where T : class
+    private static void Require<T>(MasterRegistry book) where T : class
     {
         if (Master<T>.Dictionary.Count == 0)
             book.ReportMissing(typeof(T).Name, $"The game can't do without records of {typeof(T).Name}");

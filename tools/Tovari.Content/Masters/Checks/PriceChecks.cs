@@ -3,7 +3,7 @@ namespace Tovari.Content;
 /// <summary>Checks that later levels cost no less than earlier ones, and that no level is missing.</summary>
 internal static class PriceChecks
 {
-    public static void Run(MasterBook book)
+    public static void Run(MasterRegistry book)
     {
         foreach (var (master, entry) in book.All<MapElementMaster>().Where(static element => element.Master.Level > 0))
         {

@@ -5,7 +5,7 @@ internal static class QuestChecks
     /// <summary>The daily quests that the home screen refers to.</summary>
     private static readonly int[] Needed = [0, 2, 3, 4];
 
-    public static void Run(MasterBook book)
+    public static void Run(MasterRegistry book)
     {
         foreach (var id in Needed.Where(id => !Master<QuestMaster>.Exists(id)))
             book.ReportMissing(nameof(QuestMaster), $"The game uses the quest {id}");

@@ -8,7 +8,7 @@ internal static class RaidBossChecks
     private static readonly Difficulty[] Forts = [Difficulty.Easy, Difficulty.Normal, Difficulty.Hard];
 
     /// <param name="stages">The ids of the stages in other stories.</param>
-    public static void Run(MasterBook book, HashSet<int> stages)
+    public static void Run(MasterRegistry book, HashSet<int> stages)
     {
         foreach (var (raid, entry) in book.All<RaidBossEventMaster>())
             CheckRaid(raid, entry);

@@ -11,7 +11,7 @@ internal static class SkillChecks
         SkillLogicType.MultipleLogic,
     ];
 
-    public static void Run(MasterBook book)
+    public static void Run(MasterRegistry book)
     {
         CheckAssault(book);
         foreach (var (card, entry) in book.All<CardType>())
@@ -32,7 +32,7 @@ internal static class SkillChecks
         }
     }
 
-    private static void CheckAssault(MasterBook book)
+    private static void CheckAssault(MasterRegistry book)
     {
         if (Master<SkillType>.GetList().Find(s => s.SkillLogicType == SkillLogicType.Assault) is not { } assault)
         {

@@ -7,7 +7,7 @@ internal static class StageChecks
     private const int MostStages = 10;
     private const int StageIdLimit = 1 << 27;
 
-    public static void Run(MasterBook book)
+    public static void Run(MasterRegistry book)
     {
         // Ids must be unique in all stories, because the game finds the story of a stage by the stage's id.
         var stages = new HashSet<int>();
@@ -23,7 +23,7 @@ internal static class StageChecks
         CheckCards(book);
     }
 
-    private static void CheckChapters<T>(MasterBook book, HashSet<int> stages) where T : class, IStoryChapter
+    private static void CheckChapters<T>(MasterRegistry book, HashSet<int> stages) where T : class, IStoryChapter
     {
         foreach (var (chapter, entry) in book.All<T>())
         {
@@ -39,7 +39,7 @@ internal static class StageChecks
         }
     }
 
-    private static void CheckMainStory(MasterBook book)
+    private static void CheckMainStory(MasterRegistry book)
     {
         var castleLevels = new HashSet<int>();
         foreach (var (chapter, entry) in book.All<CampaignChapter>())
@@ -60,7 +60,7 @@ internal static class StageChecks
     /// Checks that all courses have grades. The game looks for the grade after
     /// the battle has been counted, and without one the whole run would be lost.
     /// </summary>
-    private static void CheckScoreEvents(MasterBook book)
+    private static void CheckScoreEvents(MasterRegistry book)
     {
         foreach (var (chapter, entry) in book.All<ScoreEventStoryChapter>())
         {
@@ -78,7 +78,7 @@ internal static class StageChecks
         }
     }
 
-    private static void CheckCards(MasterBook book)
+    private static void CheckCards(MasterRegistry book)
     {
         foreach (var (chapter, entry) in book.All<SideStoryChapter>())
         {

@@ -5,11 +5,11 @@ internal static class StartingBaseChecks
 {
     public const int FirstCard = 4000601;
 
-    public static void Run(MasterBook book)
+    public static void Run(MasterRegistry book)
     {
         var castle = Master<MapElementMaster>.GetOrDefault((int)VKBuildingType.Castle);
         var counts = castle?.GetSpecialization(new CastleMaster())?.GetBuildingStatus() ?? [];
-        foreach (var kind in Map.InitialData.Where(code => code != 0).GroupBy(StartingBase.GetMasterId))
+        foreach (var kind in Map.InitialData.Where(code => code != 0).GroupBy(InitialDataCodes.GetMasterId))
         {
             var name = $"{MapElementExtensions.ToMapType((VKBuildingType)kind.Key)}";
             if (!Master<MapElementMaster>.Exists(kind.Key))
@@ -20,7 +20,7 @@ internal static class StartingBaseChecks
         CheckFirstTeam(book);
     }
 
-    private static void CheckFirstTeam(MasterBook book)
+    private static void CheckFirstTeam(MasterRegistry book)
     {
         var storage = Master<MapElementMaster>.GetOrDefault((int)VKBuildingType.WheatStorage);
         var mana = storage?.GetSpecialization(new ResourceStoreBuildingMaster())?.MaxMana;

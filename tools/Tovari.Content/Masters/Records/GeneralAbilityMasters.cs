@@ -1,11 +1,11 @@
 namespace Tovari.Content;
 
 /// <summary>Reads the abilities of generals. Their other fields depend on the logic: the skill to call, or a bonus.</summary>
-internal sealed class GeneralAbilityMasters() : MasterKind(nameof(GeneralAbilityType))
+internal sealed class GeneralAbilityMasters() : MasterReader(nameof(GeneralAbilityType))
 {
     public override void Clear() => Master<GeneralAbilityType>.ForceClearAll();
 
-    protected override void Read(MasterEntry entry, ContentFile file, MasterBook book)
+    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry book)
     {
         var ability = ObjectWriter.Fill(new GeneralAbilityType(), entry);
         ability.Paramaters = ability.LogicType == GeneralAbilityLogicType.CallCardSkill

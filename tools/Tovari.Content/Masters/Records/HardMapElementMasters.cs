@@ -7,7 +7,7 @@ internal sealed class HardMapElementMasters() : MapElementMasters("HardMapElemen
     {
     }
 
-    protected override void Add(int id, MapElementMaster master, MasterEntry entry, MasterBook book)
+    protected override void Add(int id, MapElementMaster master, MasterEntry entry, MasterRegistry book)
     {
         var set = book.ExtraMasters.GetByEventId(MapElementMasterType.Hard);
         book.Add(id, master, entry, set.GetOrDefault, set.Add);

@@ -1,7 +1,7 @@
 namespace Tovari.Content;
 
 /// <summary>Checks that no ids were removed that players can have in their saved data, because the data would become unreadable.</summary>
-internal sealed class KeptIds() : MasterKind(nameof(KeptIds))
+internal sealed class KeptIds() : MasterReader(nameof(KeptIds))
 {
     private static readonly Dictionary<string, Predicate<int>> Stores = new()
     {
@@ -14,7 +14,7 @@ internal sealed class KeptIds() : MasterKind(nameof(KeptIds))
     {
     }
 
-    protected override void Read(MasterEntry entry, ContentFile file, MasterBook book)
+    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry book)
     {
         var name = entry.Require<string>("Masters") ?? "";
         if (!Stores.TryGetValue(name, out var exists))

@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>Reads the levels of buildings, walls, traps and obstacles. The name of the sheet is the type of building.</summary>
-internal class MapElementMasters(string name = nameof(MapElementMaster)) : MasterKind(name)
+internal class MapElementMasters(string name = nameof(MapElementMaster)) : MasterReader(name)
 {
     private const string Amounts = "StealResourceLimits.";
     private const string Counts = "BuildingStatus.";
@@ -23,7 +23,7 @@ internal class MapElementMasters(string name = nameof(MapElementMaster)) : Maste
             Master<MapElementMaster>.Add(master.Id, master);
     }
 
-    protected override void Read(MasterEntry entry, ContentFile file, MasterBook book)
+    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry book)
     {
         if (!Enum.TryParse<VKBuildingType>(file.ShortName, out var type))
         {
@@ -44,7 +44,7 @@ internal class MapElementMasters(string name = nameof(MapElementMaster)) : Maste
         Add(id, TableWriter.Write<MapElementMaster>(entry), entry, book);
     }
 
-    protected virtual void Add(int id, MapElementMaster master, MasterEntry entry, MasterBook book) => book.Add(id, master, entry);
+    protected virtual void Add(int id, MapElementMaster master, MasterEntry entry, MasterRegistry book) => book.Add(id, master, entry);
 
     /// <summary>Converts lines such as "BuildingStatus.Cannon" with their numbers to two lists, one of keys and one of values.</summary>
     private static void FoldPairs(

@@ -1,7 +1,7 @@
 namespace Tovari.Content;
 
 /// <summary>Reads quest conditions. The key of their counter is computed from the type and the parameters.</summary>
-internal sealed class QuestConditionMasters : TableKind<QuestConditionMaster>
+internal sealed class QuestConditionMasters : TableMasterReader<QuestConditionMaster>
 {
     /// <summary>The enums of first parameters that are written as names.</summary>
     private static readonly Dictionary<QuestConditionType, Type> Names = new()

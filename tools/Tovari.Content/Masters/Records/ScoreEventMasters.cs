@@ -1,11 +1,11 @@
 namespace Tovari.Content;
 
 /// <summary>Reads the score events. The records of the tables below are stored inside them.</summary>
-internal sealed class ScoreEventMasters() : MasterKind(nameof(ScoreEventStoryChapter))
+internal sealed class ScoreEventMasters() : MasterReader(nameof(ScoreEventStoryChapter))
 {
     public override void Clear() => Master<ScoreEventStoryChapter>.ForceClearAll();
 
-    protected override void Read(MasterEntry entry, ContentFile file, MasterBook book)
+    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry book)
     {
         var chapter = ObjectWriter.Fill(new ScoreEventStoryChapter(), entry);
         chapter.StoryIds = [.. entry.Require<int[]>(nameof(chapter.StoryIds)) ?? []];
@@ -17,11 +17,11 @@ internal sealed class ScoreEventMasters() : MasterKind(nameof(ScoreEventStoryCha
 }
 
 /// <summary>Reads a table whose records are stored inside a score event.</summary>
-internal abstract class ScoreEventPart(string name) : EventPart<ScoreEventStoryChapter>(name, "ChapterId");
+internal abstract class ScoreEventPart(string name) : EventTableReader<ScoreEventStoryChapter>(name, "ChapterId");
 
 internal sealed class ScoreEventCourses() : ScoreEventPart("ScoreEventCourse")
 {
-    protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterBook book)
+    protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterRegistry book)
     {
         var rank = entry.Require<ScoreEventCourseRank>("CourseRank");
         EventGrades.Read(entry, (grade, score, points) => chapter.GradeSetting.AddCourseInfo(rank, grade, score, points));
@@ -31,7 +31,7 @@ internal sealed class ScoreEventCourses() : ScoreEventPart("ScoreEventCourse")
 /// <summary>Reads the stages, which are listed in the order of play.</summary>
 internal sealed class ScoreEventStages() : ScoreEventPart(nameof(ScoreEventStory))
 {
-    protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterBook book)
+    protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterRegistry book)
     {
         var stage = ObjectWriter.Fill(new ScoreEventStory(), entry);
         for (var i = 0; i < stage.ClearTimeRewards.Length; i++)
@@ -56,7 +56,7 @@ internal sealed class ScoreEventStages() : ScoreEventPart(nameof(ScoreEventStory
 
 internal sealed class ScoreEventBuildings() : ScoreEventPart("ScoreEventBonusBuilding")
 {
-    protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterBook book) => chapter.ScoreBonusSetting.AddBuildingTypeBonus(
+    protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterRegistry book) => chapter.ScoreBonusSetting.AddBuildingTypeBonus(
         entry.Require<ScoreEventCourseRank>("CourseRank"),
         entry.Require<VKBuildingType>("Type"),
         new()
@@ -70,7 +70,7 @@ internal sealed class ScoreEventBuildings() : ScoreEventPart("ScoreEventBonusBui
 
 internal sealed class ScoreEventCards() : ScoreEventPart("ScoreEventSpecialCard")
 {
-    protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterBook book) =>
+    protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterRegistry book) =>
         ReadSpecialCard(entry, [chapter.ScoreBonusSetting]);
 }
 
@@ -84,7 +84,7 @@ internal sealed class ScoreEventPrizes() : ScoreEventPart("ScoreEventPrize")
         HighScoreRank,
     }
 
-    protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterBook book)
+    protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterRegistry book)
     {
         switch (entry.Require<Earning>("For"))
         {

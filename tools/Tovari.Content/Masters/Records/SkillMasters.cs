@@ -3,14 +3,14 @@ using System.Globalization;
 namespace Tovari.Content;
 
 /// <summary>Reads skills. A parameter is a value or text, which can be followed by its growth per level: "120 +8".</summary>
-internal sealed class SkillMasters() : MasterKind(nameof(SkillType))
+internal sealed class SkillMasters() : MasterReader(nameof(SkillType))
 {
     /// <summary>The names of the parameters, in the order of <see cref="SkillType.Effects"/>.</summary>
     public static readonly string[] Slots = ["X", "Y", "Z", "A", "B", "C", "ShellMaxHeight"];
 
     public override void Clear() => Master<SkillType>.ForceClearAll();
 
-    protected override void Read(MasterEntry entry, ContentFile file, MasterBook book)
+    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry book)
     {
         var skill = ObjectWriter.Fill(new SkillType(entry.Require<SkillLogicType>(nameof(SkillType.SkillLogicType))), entry);
         var parameters = Array.ConvertAll(Slots, slot => entry.Read(slot, "0").Split(" +"));

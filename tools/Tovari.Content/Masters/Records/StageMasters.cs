@@ -1,14 +1,14 @@
 namespace Tovari.Content;
 
 /// <summary>Reads the stages of one type of story, which are listed in the order of play. They are stored inside their chapters.</summary>
-internal sealed class StageMasters<TStage, TChapter>(Func<TChapter, List<TStage>> stagesOf) : MasterKind(typeof(TStage).Name)
+internal sealed class StageMasters<TStage, TChapter>(Func<TChapter, List<TStage>> stagesOf) : MasterReader(typeof(TStage).Name)
     where TStage : class, IStoryStage, new() where TChapter : class
 {
     public override void Clear()
     {
     }
 
-    protected override void Read(MasterEntry entry, ContentFile file, MasterBook book)
+    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry book)
     {
         var stage = ObjectWriter.Fill(new TStage(), entry);
         if (stage is Campaign campaign)

@@ -55,7 +55,7 @@ public class BattleSpellComponent : BattleElementComponent
             return;
         isPulled = false;
         var pixel = InterfaceTouch.Current.Position;
-        var isOnField = !TouchMeaning.IsZooming && DeploymentTouch.IsAbove(SceneObject.GetComponentInChildren<Widget>(), pixel) && World.Module<InterfaceTouches>().Find(pixel) == null;
+        var isOnField = !GestureRecognizer.IsZooming && DeploymentTouch.IsAbove(SceneObject.GetComponentInChildren<Widget>(), pixel) && World.Module<InterfaceTouchDispatcher>().Find(pixel) == null;
         if (isOnField && GameEnvironment.GetFieldComponent() is { } view)
         {
             if (GameEnvironment.GetGameLogicComponent()!.IsBattleMode)

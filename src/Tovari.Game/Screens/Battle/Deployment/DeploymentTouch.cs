@@ -18,12 +18,12 @@ internal static class DeploymentTouch
 
     /// <summary>Whether a touch that ends is a tap on the field, and not the end of a camera movement or a cancelled touch.</summary>
     public static bool IsTap(TouchWrapper touch)
-        => !TouchMeaning.IsZooming && !GameEnvironment.IsPinchingOrSwiping() && InterfaceTouch.Of(touch.fingerId) is { MayBeTap: true, IsGivenUp: false };
+        => !GestureRecognizer.IsZooming && !GameEnvironment.IsPinchingOrSwiping() && InterfaceTouch.Of(touch.fingerId) is { MayBeTap: true, IsCanceled: false };
 
     /// <summary>
     /// Whether a finger on a placed object belongs to a zoom gesture, because a second finger came down before the first one dragged the object.
     /// </summary>
-    public static bool IsZoom(int touchId) => TouchMeaning.IsZooming && !InterfaceTouch.Of(touchId).HadPulledBefore(InterfaceTouch.Of(1));
+    public static bool IsZoom(int touchId) => GestureRecognizer.IsZooming && !InterfaceTouch.Of(touchId).HadPulledBefore(InterfaceTouch.Of(1));
 
     public static VectorFixedPoint2 GetOffsetPosition(int touchId)
     {

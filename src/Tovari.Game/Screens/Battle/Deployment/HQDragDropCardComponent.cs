@@ -167,13 +167,13 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         {
             // A tap near the headquarters may deploy the selected platoon there, unless it hits the headquarters or is the second click of a double
             // click that placed them.
-            if (hqComp!.IsUnderTouch() || TouchMeaning.IsSecondClick(putAt))
+            if (hqComp!.IsUnderTouch() || GestureRecognizer.IsSecondClick(putAt))
                 TouchSystem.Invalidate(touch.fingerId);
             CancelElement();
             return;
         }
         TouchSystem.Invalidate(touch.fingerId);
-        if (!isRemoveable && InterfaceTouch.Of(touch.fingerId).IsGivenUp)
+        if (!isRemoveable && InterfaceTouch.Of(touch.fingerId).IsCanceled)
         {
             CancelElement();
             return;
@@ -197,7 +197,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
             MoveHQ(cell);
         else
             PutHQ(cell, true);
-        putAt = Time.SeenNow;
+        putAt = Time.ClampedRealNow;
         if (field!.IsAssaulted)
             Send(field.BattlePlayer!.Scheduler.GameTime);
     }

@@ -138,7 +138,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             CancelElement();
             return false;
         }
-        var isGivenUp = InterfaceTouch.Of(touch.fingerId).IsGivenUp || !isTap && IsOutOfPlay(touch.position);
+        var isGivenUp = InterfaceTouch.Of(touch.fingerId).IsCanceled || !isTap && IsOutOfPlay(touch.position);
         isRemoveable |= field!.IsAssaulted;
         if (IsOnMap(pos) && AllowsTaps)
             pos = FindPlace(pos, isTap ? MAX_DISP_DIST_SQR_TAP : MAX_DISP_DIST_SQR_DRAG);
@@ -225,7 +225,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         return field!.IsAssaulted && (IsCovered(finger) || IsCovered(GetPixel(DeploymentTouch.GetOffsetPosition(touchId))));
 
         bool IsCovered(Vector2 pixel) => pixel != Vector2.Clamp(pixel, Vector2.Zero, new Vector2(Screen.Width, Screen.Height))
-            || BattleElementsSubview?.IsOnBar(pixel) == true || World.Module<InterfaceTouches>().Find(pixel) != null;
+            || BattleElementsSubview?.IsOnBar(pixel) == true || World.Module<InterfaceTouchDispatcher>().Find(pixel) != null;
     }
 
     private Vector2 GetPixel(VectorFixedPoint2 pos)

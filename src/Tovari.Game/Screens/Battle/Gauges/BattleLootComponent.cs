@@ -66,7 +66,7 @@ public class BattleLootComponent : ResourceCounterComponent
     {
         while (true)
         {
-            for (var left = Sixtieths.InFrame; left > 0; left--)
+            for (var left = FixedRateSteps.InFrame; left > 0; left--)
                 shown.LogicUpdate();
             yield return null;
         }

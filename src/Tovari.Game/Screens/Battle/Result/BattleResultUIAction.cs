@@ -135,7 +135,7 @@ public class BattleResultUIView : GUIFixedView
             session.ReturnToBuildMode(false, () => session.CreateReturnToSelectStageUI(Player, new ChapterFeastUIAction(AllStoryData.GetAreaByStageId(stageId)).Perform));
             return;
         }
-        UntoldStory.Forget();
+        PendingStoryScene.Forget();
         session.ReturnToSelectStageUI(Player, BattleResult.CurrentStars);
     }
 

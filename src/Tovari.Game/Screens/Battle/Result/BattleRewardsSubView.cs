@@ -42,7 +42,7 @@ public class BattleRewardsSubView(GUIViewNGUI view, SceneObject contentObject, U
             paper.Height = paper.Transform.LocalPosition.Y - grids[Math.Min(last, grids.Length - 1)].Transform.LocalPosition.Y + Margin;
     }
 
-    private int GetMedalCount(int row) => FreeBattleOffer.GetNeededStars(
+    private int GetMedalCount(int row) => FreeBattleRewards.GetNeededStars(
         row, View.GameLogicComponent.BattleMode == BattleMode.Multi && View.Player.IsBoostBattleEvolutionMaterial(TimeService.UtcNow));
 }
 

@@ -43,7 +43,7 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
 
     private void Send()
     {
-        if (OnlineOnly.Refuses())
+        if (OnlineFeatures.WarnIfOffline())
             return;
         var message = View.Message.CleanUpString(needTrim: true);
         if (!TimeLineUIAction.IsValidTweet(message, out var reason))

@@ -39,7 +39,7 @@ public abstract class BuildingShopUIView : GUIStackableView
         base.OnCreated();
         // Cancels a building that the player is placing but hasn't paid for. It would count towards the limit, so the last one of a type couldn't be
         // selected again.
-        if (GameEnvironment.GetFieldComponent() is { SelectedMapElements: [{ MapElement: { } held }, ..] } field && held.IsInHand())
+        if (GameEnvironment.GetFieldComponent() is { SelectedMapElements: [{ MapElement: { } held }, ..] } field && held.IsAwaitingPurchase())
             field.Deselect();
         Subview = new BuildingItemShopSelecterSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject,
             storageMode ? "UI/Prefabs/VKUIBase/StorageScrollItem" : "UI/Prefabs/VKUIBase/BuildingScrollItem", storageMode);

@@ -73,7 +73,7 @@ public class PurchaseBuildingHoverButtonUIAction : GUISharedViewAction<PurchaseB
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        View.RootObject!.GetComponentInNamedChild<VKUIElementComponentNGUI>("PurchaseButton")!.ComesInRow = mapElementComponent.MapElement is Wall;
+        View.RootObject!.GetComponentInNamedChild<VKUIElementComponentNGUI>("PurchaseButton")!.AllowsRepeatedClicks = mapElementComponent.MapElement is Wall;
         ActivePurchaseButton(mapElementComponent.IsTemporaryPositionValid());
     }
 
@@ -84,7 +84,7 @@ public class PurchaseBuildingHoverButtonUIAction : GUISharedViewAction<PurchaseB
         if (wall.MapType != MapType.Wall || !field.CanPlaceableMyField(wall))
             return;
         component.DeregisterMapElementComponent(true);
-        var next = WallRow.CalculateNextWallPosition(field, wall, RandomUtils.RangeNonSync);
+        var next = NextWallPlacement.CalculateNextWallPosition(field, wall, RandomUtils.RangeNonSync);
         GameEnvironment.GetFieldComponent()?.TryBuildMapElement(wall.Master, field.Map.GetFixedPointPositionFromMapPosition(next));
     }
 

@@ -33,7 +33,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
     public static void CreateAndPerform()
     {
         // Checked first: offline, a higher castle level wouldn't help.
-        if (OnlineOnly.Refuses())
+        if (OnlineFeatures.WarnIfOffline())
             return;
         var castle = Player.Instance!.Field.Castle!;
         if (!castle.IsReleasedLeague)

@@ -35,7 +35,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
     public static void CreateAndPerform(Action? createdCallback = null)
     {
         // Checked first: offline, a higher castle level wouldn't help.
-        if (OnlineOnly.Refuses())
+        if (OnlineFeatures.WarnIfOffline())
             return;
         var castle = Player.Instance!.Field.Castle!;
         if (!castle.IsReleasedLeague)

@@ -48,10 +48,10 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
     public static void Create(Arguments? arguments)
     {
         var session = Tovari.GameLogicComponent.Instance!;
-        if (OnlineOnly.Refuses())
+        if (OnlineFeatures.WarnIfOffline())
             return;
         RaidBossLobbyCache.Clear();
-        session.StartCoroutine(SessionWaits.ForSoundScene(() =>
+        session.StartCoroutine(SessionRoutines.ForSoundScene(() =>
         {
             if (RaidBossEventMaster.GetCurrent() is { } raid)
                 session.WhenAnswered(session.ExecuteRaidBossEventService(new ValidateCurrentEventMapCommand()), isChanged => Ask(raid, isChanged, arguments ?? new()));

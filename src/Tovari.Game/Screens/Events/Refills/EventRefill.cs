@@ -22,7 +22,7 @@ internal static class EventRefill
     {
         if (eventPlayer.ChallengeResource.Type == ResourceType.ScoreEventResource)
         {
-            ScoreEventOrders.Execute(command, Refill);
+            ScoreEventCommandRunner.Execute(command, Refill);
             return;
         }
         var session = GameLogicComponent.Instance!;

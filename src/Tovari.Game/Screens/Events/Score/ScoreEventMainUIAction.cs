@@ -16,7 +16,7 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
     /// <param name="isShowRule">Whether to open the rules, too.</param>
     /// <param name="onPerformed">Called when the screen is open, but not if a story is shown first.</param>
     public static void CreateAndPerform(int eventId, bool isAfterBattle, bool isShowRule, Action? onPerformed) =>
-        Tovari.GameLogicComponent.Instance!.StartCoroutine(SessionWaits.ForSoundScene(() => ScoreEventPlayerCache.Instance.GetData(eventId, eventPlayer =>
+        Tovari.GameLogicComponent.Instance!.StartCoroutine(SessionRoutines.ForSoundScene(() => ScoreEventPlayerCache.Instance.GetData(eventId, eventPlayer =>
         {
             if (eventPlayer == null)
                 return;
@@ -58,9 +58,9 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
             Button("SummaryButton", static () => EventSummaryUIAction.CreateAndPerform(EventSummaryType.ScoreEvent)),
             Button("PrizeButton", () => ScoreEventPrizeInfoUIAction.CreateAndPerform(eventPlayer)),
             Button("EditTeamButton", MoveSceneToEditTeam),
-            OnlineOnly.IsOpen
+            OnlineFeatures.AreAvailable
                 ? Button("RankingButton", () => OpenRanking(eventPlayer), !chapter.IsAggregating())
-                : OnlineOnly.GetDoor("RankingButton", _ => OpenRanking(eventPlayer)),
+                : OnlineFeatures.GetButton("RankingButton", _ => OpenRanking(eventPlayer)),
             Button("SpecialCardsButton", () => ScoreEventSpecialCardsPopupAction.CreateAndPerform(chapter.ScoreBonusSetting)),
             Button("Course1_Button", () => ConfirmPlayCourse(eventPlayer, ScoreEventCourseRank.C, isContinue: false), isOpen),
             Button("Course2_Button", () => ConfirmPlayCourse(eventPlayer, ScoreEventCourseRank.B, isContinue: false), isOpen),
@@ -76,7 +76,7 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
         UpdatePlayButtons(eventPlayer);
         UpdateResourceGauge(eventPlayer);
         // The ranking can't be opened while it is being calculated.
-        UpdateProperties([new GUIControllerInfo { Name = "RankingButton", Enabled = OnlineOnly.IsOpen && !eventPlayer.Event.IsAggregating() }]);
+        UpdateProperties([new GUIControllerInfo { Name = "RankingButton", Enabled = OnlineFeatures.AreAvailable && !eventPlayer.Event.IsAggregating() }]);
         AskForRanks();
     }
 
@@ -146,7 +146,7 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
     private void ConfirmRetire(ScoreEventPlayer eventPlayer) =>
         MessageBoxUIAction.CreatePopup("リタイア確認", "リタイアしますか？", () => RetireCourse(eventPlayer), MessageBoxType.OkCancel);
 
-    private void RetireCourse(ScoreEventPlayer eventPlayer) => ScoreEventOrders.Execute(new ScoreEventRetireCourseCommand(eventId), () =>
+    private void RetireCourse(ScoreEventPlayer eventPlayer) => ScoreEventCommandRunner.Execute(new ScoreEventRetireCourseCommand(eventId), () =>
     {
         eventPlayer.RetireCourse();
         UpdatePlayButtons(eventPlayer);

@@ -45,7 +45,7 @@ public class ScoreEventPayCostPopupAction : GUISharedViewAction<ScoreEventPayCos
     {
         // The server gets the seed, too, because it simulates the same battles.
         var rngSeed = GameEnvironment.GetVokSettings().NextBattleSeed;
-        ScoreEventOrders.Execute(new ScoreEventStartCourseCommand(eventPlayer.EventId, courseRank, rngSeed), () =>
+        ScoreEventCommandRunner.Execute(new ScoreEventStartCourseCommand(eventPlayer.EventId, courseRank, rngSeed), () =>
         {
             eventPlayer.StartCourse(courseRank, rngSeed);
             LocalNotificationUtilities.TryRegisterScoreEventResourceMax(eventPlayer);
@@ -60,7 +60,7 @@ public class ScoreEventPayCostPopupAction : GUISharedViewAction<ScoreEventPayCos
             ScoreEventConfirmBattlePopupAction.CreateAndPerform(eventPlayer);
             return;
         }
-        ScoreEventOrders.Execute(new ScoreEventContinueCourseCommand(eventPlayer.EventId), () =>
+        ScoreEventCommandRunner.Execute(new ScoreEventContinueCourseCommand(eventPlayer.EventId), () =>
         {
             eventPlayer.ContinueCourse();
             GoOn();

@@ -62,7 +62,7 @@ public class CardCombineUIEffectUIViewComponent : Component
 
     protected override void OnUpdate()
     {
-        for (var left = Sixtieths.InFrame * pace; left > 0 && StartUISlider && !gaugeComponent.IsFinished; left--)
+        for (var left = FixedRateSteps.InFrame * pace; left > 0 && StartUISlider && !gaugeComponent.IsFinished; left--)
             gaugeComponent.Update();
     }
 

@@ -32,13 +32,13 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
 
     /// <summary>Whether free battles offer the material now. With a server, some materials are reserved for events.</summary>
     private bool IsInFreeBattles => Player.Field.Castle!.IsReleasedFreeBattle
-        && (GameLogicComponent.UseNetwork() ? !evolutionMaterial.IsLimitedMaterial : FreeBattleOffer.IsReleased(evolutionMaterial.Type.MaterialKind, Player.Field.GetCastleLevel()));
+        && (GameLogicComponent.UseNetwork() ? !evolutionMaterial.IsLimitedMaterial : FreeBattleRewards.IsReleased(evolutionMaterial.Type.MaterialKind, Player.Field.GetCastleLevel()));
 
     /// <summary>Castle level, from 0, from which free battles offer a material that the main story no longer offers; null otherwise.</summary>
     private int? LaterCastle => GameLogicComponent.UseNetwork() || !Player.Field.Castle!.IsReleasedFreeBattle || IsInFreeBattles
         || SinglePlayerData.Instance.Areas.Exists(area => area.Stages.Exists(stage => FindMedal(Player, stage, evolutionMaterial.Type) >= 0))
         ? null
-        : FreeBattleOffer.GetKinds().Results.Find(status => status.Kind == evolutionMaterial.Type.MaterialKind)?.ReleaseCastleLevel;
+        : FreeBattleRewards.GetKinds().Results.Find(status => status.Kind == evolutionMaterial.Type.MaterialKind)?.ReleaseCastleLevel;
 
     /// <summary>Opens the window, also for a material that the player doesn't own.</summary>
     public static void Open(EvolutionMaterialType type, SceneObject? sender)

@@ -55,7 +55,7 @@ public class AppealBannerManager(List<AppealBannerTarget> targets)
         foreach (var (category, masters) in events)
         {
             // Raids are available only with a server.
-            if (category == CampaignData.StageCategory.RaidBossEvent && !OnlineOnly.IsOpen)
+            if (category == CampaignData.StageCategory.RaidBossEvent && !OnlineFeatures.AreAvailable)
                 continue;
             foreach (var master in masters.OrderByDescending(static master => master.ReleaseDate))
             {

@@ -54,7 +54,7 @@ public class FriendsListUIView : GUIStackableView, FriendListUIViewInterface
         UpdateProperties([
             GetFriendCountLabelViewInfo(),
             Visible("EmptyContents", friends.Count == 0),
-            Text("EmptyLabel", OnlineOnly.GetEmptyText("まだ盟友がいません。\n盟友を探してみましょう。")),
+            Text("EmptyLabel", OnlineFeatures.GetEmptyText("まだ盟友がいません。\n盟友を探してみましょう。")),
         ]);
         subView.Create();
     }

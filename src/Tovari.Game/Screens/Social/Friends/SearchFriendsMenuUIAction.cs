@@ -16,7 +16,7 @@ public class SearchFriendsMenuUIAction : GUISharedViewAction<SearchFriendsMenuUI
 
     private void OnClickOnline(string name, Action<SceneObject> action) => OnClick(name, button =>
     {
-        if (!OnlineOnly.Refuses())
+        if (!OnlineFeatures.WarnIfOffline())
             action(button);
     });
 

@@ -26,7 +26,7 @@ public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
     /// <param name="refresh">Called after the popup has closed, if the player has requested or ended the friendship.</param>
     public static void Open(long userId, string title, SceneObject? sender, Action<OtherFriendInformation>? refresh)
     {
-        if (OnlineOnly.Refuses())
+        if (OnlineFeatures.WarnIfOffline())
             return;
         var session = GameEnvironment.GetGameLogicComponent()!;
         session.WhenAnswered(session.ExecutePlayerService(new GetOtherPlayerCommand(userId)), answer =>

@@ -19,7 +19,7 @@ public class UserProfileUIAction : GUISharedViewAction<UserProfileUIView>
 
     public static void Create(long targetId, SceneObject? sender)
     {
-        if (OnlineOnly.Refuses())
+        if (OnlineFeatures.WarnIfOffline())
             return;
         var session = GameEnvironment.GetGameLogicComponent()!;
         session.WhenAnswered(session.ExecutePlayerService(new GetUserProfileCommand(targetId)), profile => new UserProfileUIAction(profile).Perform(sender));

@@ -19,7 +19,7 @@ public class DefenceHistoryUIView() : BattleHistoryUIView(BattleHistoryType.DEFE
 {
     public override List<BattleHistorySummary> Histories => base.Histories.FindAll(static battle => !battle.EnabledShield);
 
-    protected override string EmptyText => OnlineOnly.GetEmptyText("まだ攻め込まれたことはありません。");
+    protected override string EmptyText => OnlineFeatures.GetEmptyText("まだ攻め込まれたことはありません。");
 }
 
 /// <summary>Lists the player's attacks or defences, newest first. Opening the list marks them as read.</summary>

@@ -10,6 +10,6 @@ public class MessageMenuUIAction : GUISharedViewAction<GUIGridMenuView>
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_MENU);
         OnClick("AttackRecordButton", static button => new AttackHistoryUIAction().Perform(button));
         // Needs a server, because only other players attack.
-        Properties.Add(OnlineOnly.GetDoor("DefenceRecordButton", static button => new DefenceHistoryUIAction().Perform(button)));
+        Properties.Add(OnlineFeatures.GetButton("DefenceRecordButton", static button => new DefenceHistoryUIAction().Perform(button)));
     }
 }

@@ -102,7 +102,7 @@ public class DirectMessageUIView : GUIStackableView
         SetCanReceive(!IsReceivingAll && DirectMessageSelectorSubview.CanReceiveAny());
         UpdateProperties([
             GetPagesInfo(),
-            Text("EmptyLabel", OnlineOnly.GetEmptyText("便りは届いていません。"), DisplayRangeStart >= Letters.Count),
+            Text("EmptyLabel", OnlineFeatures.GetEmptyText("便りは届いていません。"), DisplayRangeStart >= Letters.Count),
         ]);
         SetVisible("ScrollRightButton", DisplayRangeStart > 0);
         SetVisible("ScrollLeftButton", DisplayRangeEnd + 1 < Letters.Count);

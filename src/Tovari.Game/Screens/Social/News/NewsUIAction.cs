@@ -55,7 +55,7 @@ public class NewsUIView : GUIStackableView
         ShowEmptyLabel();
     }
 
-    private void ShowEmptyLabel() => UpdateProperty(Text("EmptyLabel", OnlineOnly.GetEmptyText("お知らせはありません。"), NewsCache.Instance.Elements.Count == 0));
+    private void ShowEmptyLabel() => UpdateProperty(Text("EmptyLabel", OnlineFeatures.GetEmptyText("お知らせはありません。"), NewsCache.Instance.Elements.Count == 0));
 }
 
 public class NewsSubview(GUIWindowedView view) : GUIRecordListSubview<NewsSummary>(view, GUITemplatePaths.NEWS_SCROLL)

@@ -24,7 +24,7 @@ public class SelectTweetFriendUIView : GUIListPopupView
         base.OnCreated();
         UpdateProperties([
             Visible("EmptyContents", FriendCache.Instance.FriendIsEmpty()),
-            Text("EmptyLabel", OnlineOnly.GetEmptyText("まだ盟友がいません。")),
+            Text("EmptyLabel", OnlineFeatures.GetEmptyText("まだ盟友がいません。")),
         ]);
     }
 

@@ -18,7 +18,7 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
     public TimeLineUIAction(long targetId, string targetName)
     {
         OnClick("TweetButton", _ => TweetAction());
-        Properties.Add(OnlineOnly.GetDoor("FriendButton", ShowFriendWindow));
+        Properties.Add(OnlineFeatures.GetButton("FriendButton", ShowFriendWindow));
         OnClick("StampButton", ShowStampWindow);
         SetTweetTarget(targetId, targetName);
     }

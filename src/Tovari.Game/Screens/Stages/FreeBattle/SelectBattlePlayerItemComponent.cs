@@ -31,7 +31,7 @@ public class SelectBattlePlayerItemComponent : Component
                 continue;
             }
             ShowMaterial(i, medals[i], selectKind);
-            medalPictures[i].SpriteName = "battle_reward" + FreeBattleOffer.GetNeededStars(i, isBoosted);
+            medalPictures[i].SpriteName = "battle_reward" + FreeBattleRewards.GetNeededStars(i, isBoosted);
         }
     }
 

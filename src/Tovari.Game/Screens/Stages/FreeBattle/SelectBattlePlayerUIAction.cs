@@ -56,9 +56,9 @@ public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayer
 
     private void SearchAgain()
     {
-        if (Time.SeenNow - searchedTime < DeafTime)
+        if (Time.ClampedRealNow - searchedTime < DeafTime)
             return;
-        searchedTime = Time.SeenNow;
+        searchedTime = Time.ClampedRealNow;
         var (type, price) = Player.CalculateSearchBattleTargetsResource();
         if (Player.Resources.GetResourceByType(type)!.CanAfford(price))
             View.SearchBattleTargets(View.SelectedMaterialType);
@@ -115,7 +115,7 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
         else if (session.UseNetwork())
             session.WhenAnswered(session.ExecuteBattleService(new GetBattleTargetsCommand(selectedMaterialType)), OnReceivedTargets);
         else
-            OnReceivedTargets(FreeBattleOffer.Search(Player, selectedMaterialType ?? SelectedMaterialType, session.LoadFreeBattleTown));
+            OnReceivedTargets(FreeBattleRewards.Search(Player, selectedMaterialType ?? SelectedMaterialType, session.LoadFreeBattleTown));
     }
 
     public void OnReceivedTargets(BattleTargets targets)

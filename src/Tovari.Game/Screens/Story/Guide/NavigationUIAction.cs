@@ -83,7 +83,7 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
         if (View.TextInfo.BlockInput)
         {
             var screen = View.RootObject!.GetComponentInNamedChild<VKUIElementComponentNGUI>("ScreenButton")!;
-            screen.TurnsPages = screen.ComesInRow = true;
+            screen.TurnsPages = screen.AllowsRepeatedClicks = true;
             return;
         }
         Scene.DestroyNow(View.RootObject!.GetComponentInNamedChild<BoxCollider>("ScreenButton")?.SceneObject);

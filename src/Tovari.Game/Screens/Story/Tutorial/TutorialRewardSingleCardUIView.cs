@@ -12,7 +12,7 @@ public class TutorialRewardSingleCardUIView : GUIPopupView
 
     public int CardId { get; set; }
 
-    internal override bool OnlyTells => true;
+    internal override bool IsInformationOnly => true;
 
     protected override void OnCreated()
     {

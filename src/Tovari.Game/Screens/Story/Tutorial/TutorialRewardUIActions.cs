@@ -27,5 +27,5 @@ public class TutorialRewardGemUIView : GUISinglePopupView
         TemplatePathList.Add(GUITemplatePaths.TUTORIAL_REWARD_GEM);
     }
 
-    internal override bool OnlyTells => true;
+    internal override bool IsInformationOnly => true;
 }

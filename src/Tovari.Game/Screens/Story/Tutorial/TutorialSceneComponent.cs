@@ -73,7 +73,7 @@ public class TutorialSceneComponent : Component
 
     private static IEnumerator Follow(IEnumerator lesson, Action onOver)
     {
-        yield return SessionWaits.Guarded(lesson, static error => LogService.LogError(error.ToString()));
+        yield return SessionRoutines.Guarded(lesson, static error => LogService.LogError(error.ToString()));
         onOver();
     }
 

@@ -10,18 +10,18 @@ public class VKUIBaseButtonComponent : VKUIElementComponentNGUI
 }
 
 /// <summary>A button that floats over the field. Dragging it moves the field, and a finger that leaves the button can no longer click it.</summary>
-public class VKUIHoverButtonComponent : VKUIBaseButtonComponent, IDragTaker
+public class VKUIHoverButtonComponent : VKUIBaseButtonComponent, IDragHandler
 {
     private Vector2 behind;
 
     /// <summary>Raised with the distance in pixels when the player drags from such a button. The field follows.</summary>
     internal static event Action<Vector2>? Dragged;
 
-    bool IDragTaker.TakesDrags => true;
+    bool IDragHandler.TakesDrags => true;
 
-    void IDragTaker.OnGrab() => behind = Vector2.Zero;
+    void IDragHandler.OnGrab() => behind = Vector2.Zero;
 
-    void IDragTaker.OnDrag(Vector2 pixels)
+    void IDragHandler.OnDrag(Vector2 pixels)
     {
         var touch = InterfaceTouch.Current;
         if (touch.MayBeTap)
@@ -35,9 +35,9 @@ public class VKUIHoverButtonComponent : VKUIBaseButtonComponent, IDragTaker
     }
 
     /// <summary>The button moves with the field, so it is still under the finger after a drag or zoom, which mustn't click it.</summary>
-    void IDragTaker.OnLetGo()
+    void IDragHandler.OnLetGo()
     {
-        if (TouchMeaning.IsZooming || !InterfaceTouch.Current.MayBeTap)
+        if (GestureRecognizer.IsZooming || !InterfaceTouch.Current.MayBeTap)
             DisarmClick();
     }
 

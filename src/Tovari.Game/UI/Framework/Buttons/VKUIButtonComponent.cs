@@ -22,7 +22,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
     [TemplateField] private SpriteWidget? labelSprite;
 
     /// <summary>Contains the animation clips for pressing and releasing.</summary>
-    [TemplateField] private AnimatorPlan? Controller;
+    [TemplateField] private AnimatorDefinition? Controller;
 
     /// <summary>The object that is tinted and animated. By default the root object.</summary>
     [TemplateField] private SceneObject? effectTarget;

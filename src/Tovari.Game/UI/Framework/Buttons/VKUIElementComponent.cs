@@ -19,7 +19,7 @@ public class VKUIElementEvent
 }
 
 /// <summary>A part of a view, with an index, a text and an enabled state.</summary>
-public class VKUIElementComponent : UpdatableMonoBehaviour, IListPlace
+public class VKUIElementComponent : UpdatableMonoBehaviour, ISortedGridItem
 {
     private bool isEnabled = true;
 

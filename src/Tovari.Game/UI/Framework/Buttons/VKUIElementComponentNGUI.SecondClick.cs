@@ -10,7 +10,7 @@ namespace Tovari;
 public partial class VKUIElementComponentNGUI
 {
     /// <summary>
-    /// Time without clicks for <see cref="ComesInRow"/>, in seconds. Longer than most double clicks take, and shorter than the interval of three
+    /// Time without clicks for <see cref="AllowsRepeatedClicks"/>, in seconds. Longer than most double clicks take, and shorter than the interval of three
     /// clicks a second.
     /// </summary>
     private const double MomentInRow = 0.18;
@@ -21,13 +21,13 @@ public partial class VKUIElementComponentNGUI
     /// Whether a click puts the next element of its kind in the same place, such as another wall or sentence. The player keeps clicking on purpose
     /// there, so clicks are ignored for a shorter time, unless the element appeared late.
     /// </summary>
-    public bool ComesInRow { get; set; }
+    public bool AllowsRepeatedClicks { get; set; }
 
-    /// <summary>Value of <see cref="Time.SeenNow"/> when the element was created.</summary>
+    /// <summary>Value of <see cref="Time.ClampedRealNow"/> when the element was created.</summary>
     protected double CreatedTime { get; private set; }
 
     private double Moment
-        => ComesInRow && CreatedTime - Last.Time <= MomentInRow ? MomentInRow : VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
+        => AllowsRepeatedClicks && CreatedTime - Last.Time <= MomentInRow ? MomentInRow : VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
 
     private bool IsWayBack => SceneObject.GetComponentInParent<VKUIWindowComponent>()?.BackUIButton == this;
 
@@ -42,7 +42,7 @@ public partial class VKUIElementComponentNGUI
 
     /// <summary>Returns whether a touch at this position is the rest of a double click, which the field must ignore.</summary>
     internal static bool IsSecondClick(Vector2 place)
-        => Last.IsSpent && IsAtLastClick(place) && TouchMeaning.IsSecondClick(Last.Time);
+        => Last.IsSpent && IsAtLastClick(place) && GestureRecognizer.IsSecondClick(Last.Time);
 
     /// <summary>
     /// Returns whether a click at this position is ignored, because it is the rest of a double click on something else or comes too soon after the
@@ -51,13 +51,13 @@ public partial class VKUIElementComponentNGUI
     internal bool IsLeftFromDoubleClick(Vector2 place)
         => (TurnsPages || IsAtLastClick(place)) && !IsOnClickedPanel
             && (SceneObject.GetComponentInParent<VKUIPopupWindowComponent>() is { IsUnread: true }
-                || Time.SeenNow - Math.Max(Last.Time, CreatedTime) <= Moment && !(IsWayBack && Last.WasWayBack));
+                || Time.ClampedRealNow - Math.Max(Last.Time, CreatedTime) <= Moment && !(IsWayBack && Last.WasWayBack));
 
-    private static bool IsAtLastClick(Vector2 place) => TouchMeaning.IsOnePlace(Last.Place, place);
+    private static bool IsAtLastClick(Vector2 place) => GestureRecognizer.IsOnePlace(Last.Place, place);
 
     private static void Count(Vector2 place, VKUIElementComponentNGUI? on, bool isSpent)
     {
-        (Last.Place, Last.Time, Last.IsSpent, Last.WasWayBack) = (place, Time.SeenNow, isSpent, on is { IsWayBack: true });
+        (Last.Place, Last.Time, Last.IsSpent, Last.WasWayBack) = (place, Time.ClampedRealNow, isSpent, on is { IsWayBack: true });
         Last.Panel.SetTarget(on?.SceneObject.GetComponentInParent<Panel>());
     }
 

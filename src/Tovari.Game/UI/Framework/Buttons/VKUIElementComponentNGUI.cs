@@ -133,7 +133,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     {
         if (!rootObject.Exists())
             rootObject = SceneObject;
-        CreatedTime = Time.SeenNow;
+        CreatedTime = Time.ClampedRealNow;
         actionCaller = SceneObject.GetComponent<VKUIActionCallerComponent>();
     }
 

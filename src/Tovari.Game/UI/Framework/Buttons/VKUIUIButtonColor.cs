@@ -83,7 +83,7 @@ public class VKUIUIButtonColor : Component, IHoverHandler, IPressHandler, IDragO
 
     protected override void OnEnable()
     {
-        var touches = World.Module<InterfaceTouches>();
+        var touches = World.Module<InterfaceTouchDispatcher>();
         if (touches.Current.Pressed == SceneObject)
             Show(VKUIButtonColor.State.Pressed);
         else if (touches.Hovered == SceneObject)

@@ -26,14 +26,14 @@ public class DialogManager : Component
     public void ShowSubmitDialog(string title, string msg, string buttonLabel, Action<bool> del)
     {
         _delegates.Push(del);
-        NativeDialog.Show(title, msg, buttonLabel, _ => OnSubmit());
+        BuiltInDialog.Show(title, msg, buttonLabel, _ => OnSubmit());
     }
 
     /// <summary>Closes the front message without calling its callback.</summary>
     public void CloseDialog()
     {
         if (_delegates.TryPop(out _))
-            NativeDialog.Close();
+            BuiltInDialog.Close();
     }
 
     public void OnSubmit()

@@ -18,7 +18,7 @@ public class MessageBoxUIView : GUISinglePopupView
 
     internal Action? OkAction { get; set; }
 
-    internal override bool OnlyTells => type == MessageBoxType.Ok;
+    internal override bool IsInformationOnly => type == MessageBoxType.Ok;
 
     protected override string BaseLogName
     {

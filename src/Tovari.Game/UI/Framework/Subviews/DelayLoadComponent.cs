@@ -111,7 +111,7 @@ public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
 
     private IEnumerator RunSteps(int limitTime)
     {
-        var share = new FrameShare(limitTime);
+        var share = new FrameBudget(limitTime);
         while (steps.Count > 0)
         {
             while (IsSuspended)

@@ -6,7 +6,7 @@ namespace Tovari;
 public class UISortedGrid : Grid
 {
     /// <summary>
-    /// Whether to sort the children by <see cref="IListPlace.Index"/>, the highest first. Otherwise they keep their order in the object tree.
+    /// Whether to sort the children by <see cref="ISortedGridItem.Index"/>, the highest first. Otherwise they keep their order in the object tree.
     /// </summary>
     public bool SortsByIndex { get; set; }
 
@@ -28,5 +28,5 @@ public class UISortedGrid : Grid
 
     private static bool IsClosed(Transform child) => child.SceneObject.GetComponent<VKUIButtonComponent>() is { IsEnabled: false };
 
-    private static int IndexOf(Transform child) => child.SceneObject.GetComponent<IListPlace>()?.Index ?? int.MinValue;
+    private static int IndexOf(Transform child) => child.SceneObject.GetComponent<ISortedGridItem>()?.Index ?? int.MinValue;
 }

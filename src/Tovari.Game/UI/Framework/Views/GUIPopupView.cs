@@ -24,7 +24,7 @@ public class GUIPopupView : GUIWindowedView
     public VKUIPopupWindowComponent? PopupWindowComponent { get; private set; }
 
     /// <summary>Whether the popup only informs the player, so that an accidental click does no harm.</summary>
-    internal virtual bool OnlyTells => WindowType == PopupWindowType.Reward;
+    internal virtual bool IsInformationOnly => WindowType == PopupWindowType.Reward;
 
     public string GetTemplatePath() => Folder + WindowType;
 

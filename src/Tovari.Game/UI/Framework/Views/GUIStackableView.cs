@@ -169,7 +169,7 @@ public class GUIStackableView : GUIWindowedView
     protected void PlayEntrance()
     {
         if (Window.Exists() && Window.WindowObject is { } place && place != Window.SceneObject && place.Transform.Children.FirstOrDefault() is { } contents)
-            WindowEntrance.Play(contents.SceneObject);
+            WindowOpenAnimation.Play(contents.SceneObject);
     }
 
     protected override void OnFinishedAnimation(bool isPlayFoward)

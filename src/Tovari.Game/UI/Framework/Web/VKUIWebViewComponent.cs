@@ -123,7 +123,7 @@ public class VKUIWebViewComponent : Component
     {
         var former = page;
         wanted = address;
-        StartCoroutine(WebPage.Fetch(address, received =>
+        StartCoroutine(WebPageLoader.Fetch(address, received =>
         {
             // The player may have opened another page in the meantime.
             if (received == null || page != former || wanted != address)

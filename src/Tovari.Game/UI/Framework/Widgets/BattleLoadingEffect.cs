@@ -69,7 +69,7 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
     /// <summary>Runs even while the game is paused, because changes between modes wait for the fade.</summary>
     protected override void OnUpdate()
     {
-        var seconds = Time.SeenDelta;
+        var seconds = Time.ClampedRealDelta;
         if (isFading)
             Fade(seconds);
         else if (loadingLabel is { IsRunning: true })

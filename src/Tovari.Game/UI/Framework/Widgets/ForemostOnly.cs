@@ -16,7 +16,7 @@ public class ForemostOnly : Component
         if (SceneObject.GetComponentInParent<VKUIWindowComponent>()?.View is not GUIWindowedView { IsDestroying: false } window)
             return;
         var signs = SceneObject.GetComponent<Widget>()!;
-        var (goal, step) = (window.IsCovered ? 0 : 1, Time.SeenDelta / Seconds);
+        var (goal, step) = (window.IsCovered ? 0 : 1, Time.ClampedRealDelta / Seconds);
         signs.Alpha += Math.Clamp(goal - signs.Alpha, -step, step);
     }
 }

@@ -141,7 +141,7 @@ public class LoadingEffect : Component, ILoadingIndicator
 
     protected override void OnDisable() => goneIn = Time.FrameCount;
 
-    protected override void OnUpdate() => Show(shownFor + Time.SeenDelta);
+    protected override void OnUpdate() => Show(shownFor + Time.ClampedRealDelta);
 
     private void Show(float seconds)
     {

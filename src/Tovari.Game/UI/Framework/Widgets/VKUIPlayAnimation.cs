@@ -52,8 +52,8 @@ public class VKUIPlayAnimation : Component
     /// <summary>The animation whose <see cref="onFinished"/> handlers are being called.</summary>
     public static VKUIPlayAnimation? current
     {
-        get => World.Current.State<Holder>().Current;
-        private set => World.Current.State<Holder>().Current = value;
+        get => World.Current.State<CurrentAnimation>().Current;
+        private set => World.Current.State<CurrentAnimation>().Current = value;
     }
 
     public void PlayForward() => Play(true, true);
@@ -66,7 +66,7 @@ public class VKUIPlayAnimation : Component
         if (!FindAnimator() || onlyIfDifferent && forward == mActivated)
             return;
         mActivated = forward;
-        var touches = World.Module<InterfaceTouches>();
+        var touches = World.Module<InterfaceTouchDispatcher>();
         if (clearSelection && touches.Selected == SceneObject)
             touches.Selected = null;
         if (enableOnPlay)
@@ -129,7 +129,7 @@ public class VKUIPlayAnimation : Component
         }
     }
 
-    private class Holder
+    private class CurrentAnimation
     {
         public VKUIPlayAnimation? Current { get; set; }
     }

@@ -55,7 +55,7 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
     private static LastEnter Last => World.Current.State<LastEnter>();
 
     /// <summary>Whether the player can't have read the popup yet. It ignores clicks until then, because it may ask for a payment.</summary>
-    public bool IsUnread => Time.SeenNow - CreatedTime < ReadingSeconds && View is not GUIPopupView { OnlyTells: true };
+    public bool IsUnread => Time.ClampedRealNow - CreatedTime < ReadingSeconds && View is not GUIPopupView { IsInformationOnly: true };
 
     public override void FastUpdate()
     {
@@ -67,7 +67,7 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
         if (View is not GUIPopupView { IsActiveBoxCollider: true } popup || IsUnread && CreatedTime - Last.Time < ReadingSeconds)
             return;
         // A closing popup has already been answered, but it still handles the key. Otherwise Enter would confirm a popup that has opened since.
-        Last.Time = Time.SeenNow;
+        Last.Time = Time.ClampedRealNow;
         if (!popup.IsDestroying)
             (Button("OkButton") ?? Button("OKButton") ?? Button("Button"))?.Click();
 

@@ -38,7 +38,7 @@ public class CameraPinch : Component
     public bool IsEnabled { get; set; } = true;
 
     /// <summary>Whether two fingers have been down since the last frame without any touch.</summary>
-    public bool WasPinching { get => TouchMeaning.IsZooming; set => TouchMeaning.IsZooming = value; }
+    public bool WasPinching { get => GestureRecognizer.IsZooming; set => GestureRecognizer.IsZooming = value; }
 
     public bool IsPinching => pinchStatus == PINCH_STATUS.PINCH && reallyPinching;
 
@@ -145,9 +145,9 @@ public class CameraPinch : Component
         DefaultOrthographicSize = OrthographicSize;
     }
 
-    private static bool AreBothOnInterface => World.Current.Module<InterfaceTouches>() is var touches && touches.IsOnInterface(0) && touches.IsOnInterface(1);
+    private static bool AreBothOnInterface => World.Current.Module<InterfaceTouchDispatcher>() is var touches && touches.IsOnInterface(0) && touches.IsOnInterface(1);
 
-    private static bool IsAnyOnInterface => World.Current.Module<InterfaceTouches>() is var touches && (touches.IsOnInterface(0) || touches.IsOnInterface(1));
+    private static bool IsAnyOnInterface => World.Current.Module<InterfaceTouchDispatcher>() is var touches && (touches.IsOnInterface(0) || touches.IsOnInterface(1));
 
     private static bool IsEnded(int id) => TouchSystem.GetSafeTouchFromId(id).phase == TouchPhase.Ended;
 
@@ -182,7 +182,7 @@ public class CameraPinch : Component
         diffPosition += move;
         var isFast = move.Length() > PinchSpeed * (cameraSwipe?.RealDeltaTime ?? Time.Delta);
         // Detects slow pinches, which change little in each frame.
-        var isFar = !TouchMeaning.IsOnePlace(starts.First, a.position) || !TouchMeaning.IsOnePlace(starts.Second, b.position);
+        var isFar = !GestureRecognizer.IsOnePlace(starts.First, a.position) || !GestureRecognizer.IsOnePlace(starts.Second, b.position);
         if (ratio is <= PinchScaleLow or >= PinchScaleHigh || isFar || isFast && diffPosition.LengthSquared() > PinchMovement)
         {
             reallyPinching = true;

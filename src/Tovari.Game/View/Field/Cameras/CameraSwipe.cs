@@ -37,7 +37,7 @@ public partial class CameraSwipe : Component
     public bool IsReallySwiping => touchStatus == TOUCH_STATUS.MOVE;
 
     /// <summary>Length of this frame in real time, independent of the battle's speed, in seconds.</summary>
-    public float RealDeltaTime => Time.SeenDelta;
+    public float RealDeltaTime => Time.ClampedRealDelta;
 
     private Transform CameraTransform => GameEnvironment.GetMainCameraTransform()!;
 
@@ -92,7 +92,7 @@ public partial class CameraSwipe : Component
         if (IsReallySwiping && TargetMode && targetModeCancelable)
             EndTargetMode();
         // Also in the frame in which the finger is lifted: at a low frame rate, most of the movement can be in that frame.
-        else if (IsReallySwiping && !TargetMode && !finger.IsGivenUp && count <= 1)
+        else if (IsReallySwiping && !TargetMode && !finger.IsCanceled && count <= 1)
             Drag(camera);
         if (count != 1 || !finger.IsDown)
             touchStatus = TOUCH_STATUS.UP;

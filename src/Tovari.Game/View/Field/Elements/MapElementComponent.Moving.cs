@@ -48,12 +48,12 @@ public partial class MapElementComponent
     public void UpdateForMove(bool manual, bool valid)
     {
         // Two fingers zoom the field, even if the first one was put down on a selected element.
-        if (!TouchMeaning.IsZooming && TouchSystem.FieldTouchPos != new VectorFixedPoint2(-1, -1))
+        if (!GestureRecognizer.IsZooming && TouchSystem.FieldTouchPos != new VectorFixedPoint2(-1, -1))
         {
             FollowFinger();
             return;
         }
-        keepsSelection |= TouchMeaning.IsZooming;
+        keepsSelection |= GestureRecognizer.IsZooming;
         var field = FieldComponent!;
         if (!manual)
         {

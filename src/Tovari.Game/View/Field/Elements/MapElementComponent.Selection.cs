@@ -23,7 +23,7 @@ public partial class MapElementComponent
     internal static Action<MapElementComponent> OpenVisitorButtons { get; set; } = null!;
 
     /// <summary>Whether a click now may be the second one of a double click, which must not end the selection.</summary>
-    private bool WasJustSelected => TouchMeaning.IsSecondClick(selectedAt);
+    private bool WasJustSelected => GestureRecognizer.IsSecondClick(selectedAt);
 
     public bool IsSelected() => FieldComponent.Exists() && FieldComponent.SelectedMapElements.Contains(this);
 
@@ -44,7 +44,7 @@ public partial class MapElementComponent
             return;
         // The same touch must not select or drag anything else.
         TouchSystem.TouchAvailable = false;
-        selectedAt = Time.SeenNow;
+        selectedAt = Time.ClampedRealNow;
         RegisterMapElementComponent(this, false);
         CreateHoverButton();
         TouchSystem.FieldMode = TouchSystem.TFieldMode.SELECTION;
@@ -195,7 +195,7 @@ public partial class MapElementComponent
     private void OnEndTouch(TouchWrapper touch)
     {
         // A drag selects nothing, even if the view didn't follow it because of a conversation or because the game waited for an answer.
-        if (InterfaceTouch.Of(touch.fingerId) is { IsPull: true } or { WasBeyondTap: true } || TouchMeaning.IsZooming)
+        if (InterfaceTouch.Of(touch.fingerId) is { IsPull: true } or { WasBeyondTap: true } || GestureRecognizer.IsZooming)
             return;
         if (!GameEnvironment.CanTouchMapElement || !SceneObject.ActiveInHierarchy || !FieldComponent.Exists() || !Session.CanSelectBuildings
             || FieldComponent.SelectedMapElements.Exists(static view => view.MapElement!.RequiresPurchase()))

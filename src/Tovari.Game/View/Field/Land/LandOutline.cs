@@ -19,7 +19,7 @@ public sealed class LandOutline
     public static LandOutline Parse(string text)
     {
         var knots = text.Split([' ', '\n'], StringSplitOptions.RemoveEmptyEntries).Select(static knot =>
-            TextValues.TryParse<Vector2>(knot, out var place) ? place : throw new FormatException($"\"{knot}\" is no point such as 10,-4")).ToArray();
+            ValueParser.TryParse<Vector2>(knot, out var place) ? place : throw new FormatException($"\"{knot}\" is no point such as 10,-4")).ToArray();
         return knots.Length > 1 ? new LandOutline(knots) : throw new FormatException("An outline needs two points or more");
     }
 

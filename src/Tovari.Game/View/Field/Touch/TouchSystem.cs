@@ -228,7 +228,7 @@ public sealed partial class TouchSystem
 
     /// <summary>Whether a touch at that pixel belongs to the interface.</summary>
     private static bool IsOnInterface(Vector2 pixel)
-        => Loader.IsFullScreen || World.Current.Module<InterfaceTouches>().Find(pixel) != null;
+        => Loader.IsFullScreen || World.Current.Module<InterfaceTouchDispatcher>().Find(pixel) != null;
 
     private static bool IsWaiting => Loader.IsLoading || Loader.IsAwaitingAnswer;
 
@@ -244,7 +244,7 @@ public sealed partial class TouchSystem
             // The simulated fingers of the mouse wheel only zoom.
             invalidated |= IsFromWheel(touchId) || IsOnInterface(touch.position);
             // The touched interface object may already be hidden, for example by a message in this frame.
-            invalidated |= World.Current.Module<InterfaceTouches>().IsOnInterface(touchId);
+            invalidated |= World.Current.Module<InterfaceTouchDispatcher>().IsOnInterface(touchId);
             startPoint = camera.ScreenToWorld(new Vector3(touch.position, 0));
         }
         var (finger, start) = (InterfaceTouch.Of(touchId), camera.WorldToScreen(startPoint));

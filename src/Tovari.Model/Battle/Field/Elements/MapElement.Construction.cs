@@ -58,7 +58,7 @@ public abstract partial class MapElement
     /// Returns whether the element was placed from the shop but not bought yet. The server doesn't know it, and the player can still take it
     /// back.
     /// </summary>
-    public bool IsInHand() => RequiresPurchase() && MapType != MapType.HQ;
+    public bool IsAwaitingPurchase() => RequiresPurchase() && MapType != MapType.HQ;
 
     public void ForceNormalState() => ForceChangeState(BuildingState.Normal);
 

@@ -62,7 +62,7 @@ public abstract partial class MapElement
         }
 
         element.Initialize(pos, !initializeContext, forceUpgrading);
-        element.ObjectId = element.IsInHand() ? GetNextIdInHand(field) : GetNextIdMapElem(field, field.AliveMapElements, element);
+        element.ObjectId = element.IsAwaitingPurchase() ? GetNextIdInHand(field) : GetNextIdMapElem(field, field.AliveMapElements, element);
         element.field = field;
         element.OnCreation();
         element.SetField(field);

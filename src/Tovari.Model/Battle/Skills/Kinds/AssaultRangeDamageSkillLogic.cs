@@ -10,7 +10,7 @@ public class AssaultRangeDamageSkillLogic : SkillLogic
     private readonly Dictionary<FieldElement, int> remainDamageResources = [];
     private readonly Dictionary<Unit, OverrideAttackerAlgorithm> algorithms = [];
 
-    public AssaultRangeDamageSkillLogic(SkillFiring firing) : base(firing)
+    public AssaultRangeDamageSkillLogic(SkillActivation firing) : base(firing)
     {
         (EffectFrame, velocityValue, damageValue, range) = (GetIntValue(ID_X), GetPlainInt(ID_Y), GetIntValue(ID_Z), GetPlainInt(ID_A));
         waitFrame = int.TryParse(skillType.Effects[ID_B], out var wait) ? wait : 0;

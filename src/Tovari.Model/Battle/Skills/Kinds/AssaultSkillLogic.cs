@@ -18,7 +18,7 @@ public class AssaultSkillLogic : SkillLogic
     private readonly HashSet<int> enableSecondaryEffectUnits = [];
     private readonly List<Unit> removed = [];
 
-    public AssaultSkillLogic(SkillFiring firing) : base(firing)
+    public AssaultSkillLogic(SkillActivation firing) : base(firing)
     {
         attack = new Growth(GetPlainInt(ID_X), 100, GetPlainInt(ID_Y));
         speed = new Growth(GetPlainInt(ID_Z), -50, GetPlainInt(ID_A));
@@ -60,7 +60,7 @@ public class AssaultSkillLogic : SkillLogic
 
     protected override bool IsForceDirectPlay => true;
 
-    public static AssaultSkillLogic Create(BattlePlayer battlePlayer) => new(new SkillFiring(
+    public static AssaultSkillLogic Create(BattlePlayer battlePlayer) => new(new SkillActivation(
         null,
         GetAssaultSkillType() ?? throw new InvalidOperationException("Master<SkillType> Setting Error !! Not Found [SkillLogicType.Assault]"),
         null,

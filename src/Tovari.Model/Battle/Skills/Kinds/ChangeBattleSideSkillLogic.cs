@@ -13,7 +13,7 @@ public class ChangeBattleSideSkillLogic : SkillLogic
     private readonly FixedPoint maxSqrDist;
     private int remainingConversionCount;
 
-    public ChangeBattleSideSkillLogic(SkillFiring firing) : base(firing)
+    public ChangeBattleSideSkillLogic(SkillActivation firing) : base(firing)
     {
         (EffectFrame, EffectRange) = (GetIntValue(ID_X), GetPlainInt(ID_Y));
         (remainingConversionCount, powerBuffPercentage) = (GetValue(ID_A).ToInt(), GetValue(ID_B).ToInt());

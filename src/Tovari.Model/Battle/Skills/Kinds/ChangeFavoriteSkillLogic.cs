@@ -7,7 +7,7 @@ public class ChangeFavoriteSkillLogic : SkillLogic
     private readonly OrderedDictionary<int, OverrideAttackerAlgorithm> overrideAlgorithms = [];
     private readonly FixedPoint attackRate;
 
-    public ChangeFavoriteSkillLogic(SkillFiring firing) : base(firing) =>
+    public ChangeFavoriteSkillLogic(SkillActivation firing) : base(firing) =>
         (EffectFrame, Favorite, attackRate) = (GetIntValue(ID_X), ConvertStringToFavorite(skillType.Effects[ID_Y]), GetValue(ID_Z));
 
     public override int EffectFrame { get; }

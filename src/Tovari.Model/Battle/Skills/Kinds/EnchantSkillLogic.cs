@@ -9,7 +9,7 @@ public abstract class EnchantSkillLogic : SkillLogic
     private int effectFrame;
     private int buffDuration;
 
-    protected EnchantSkillLogic(SkillFiring firing) : base(firing)
+    protected EnchantSkillLogic(SkillActivation firing) : base(firing)
     {
         effectFrame = GetIntValue(ID_X);
         effectValue = GetValue(ID_Y).ToInt();
@@ -58,7 +58,7 @@ public abstract class EnchantSkillLogic : SkillLogic
     }
 }
 
-public class AttackUpSkillLogic(SkillFiring firing) : EnchantSkillLogic(firing)
+public class AttackUpSkillLogic(SkillActivation firing) : EnchantSkillLogic(firing)
 {
     protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.ADD_ATTACK_UP;
 
@@ -76,7 +76,7 @@ public class AttackUpSkillLogic(SkillFiring firing) : EnchantSkillLogic(firing)
     }
 }
 
-public class MoveUpSkillLogic(SkillFiring firing) : EnchantSkillLogic(firing)
+public class MoveUpSkillLogic(SkillActivation firing) : EnchantSkillLogic(firing)
 {
     protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.MOVE_SPEED_UP;
 
@@ -84,7 +84,7 @@ public class MoveUpSkillLogic(SkillFiring firing) : EnchantSkillLogic(firing)
         target.VelocityValue.Raise(RaiseType, effectValue, BuffDuration, Raiser.Type.Skill, CanInvalidSkill, skillType);
 }
 
-public class RangeMoveUpSkillLogic(SkillFiring firing) : MoveUpSkillLogic(firing)
+public class RangeMoveUpSkillLogic(SkillActivation firing) : MoveUpSkillLogic(firing)
 {
     protected override int EffectRange { get; } = firing.SkillType.GetValue(ID_Z, firing.Owner!.Level).ToInt();
 
@@ -100,7 +100,7 @@ public class RangeMoveUpSkillLogic(SkillFiring firing) : MoveUpSkillLogic(firing
 }
 
 /// <summary>Makes attacks damage the area around their target, too.</summary>
-public class TargetRangeUpSkillLogic(SkillFiring firing) : EnchantSkillLogic(firing)
+public class TargetRangeUpSkillLogic(SkillActivation firing) : EnchantSkillLogic(firing)
 {
     protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.TARGET_RANGE_UP;
 

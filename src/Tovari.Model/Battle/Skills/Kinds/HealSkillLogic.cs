@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Heals its targets once.</summary>
-public class HealHpSkillLogic(SkillFiring firing) : SkillLogic(firing)
+public class HealHpSkillLogic(SkillActivation firing) : SkillLogic(firing)
 {
     public override int EffectFrame => 0;
 
@@ -15,7 +15,7 @@ public class RegeneHpSkillLogic : SkillLogic
 {
     private readonly int effectValue;
 
-    public RegeneHpSkillLogic(SkillFiring firing) : base(firing)
+    public RegeneHpSkillLogic(SkillActivation firing) : base(firing)
     {
         (EffectFrame, effectValue) = (GetValue(ID_X).ToInt(), GetValue(ID_Z).ToInt());
         LogicUpdateSpan = skillType.EffectsToFixedPoint[ID_Y].ToInt();
@@ -36,7 +36,7 @@ public class RegeneHpSkillLogic : SkillLogic
     }
 }
 
-public class RangeRegeneHpSkillLogic(SkillFiring firing) : RegeneHpSkillLogic(firing)
+public class RangeRegeneHpSkillLogic(SkillActivation firing) : RegeneHpSkillLogic(firing)
 {
     protected override int EffectRange { get; } = firing.SkillType.GetValue(ID_A, firing.Owner!.Level).ToInt();
 

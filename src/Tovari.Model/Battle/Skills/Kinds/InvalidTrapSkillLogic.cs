@@ -5,7 +5,7 @@ public class InvalidTrapSkillLogic : ProtectionSkillLogic
 {
     private readonly BreakTrapStatus breakTrapStatus;
 
-    public InvalidTrapSkillLogic(SkillFiring firing) : base(firing, FieldElementStatusType.INVALID_TRAP) =>
+    public InvalidTrapSkillLogic(SkillActivation firing) : base(firing, FieldElementStatusType.INVALID_TRAP) =>
         breakTrapStatus = new BreakTrapStatus { Range = GetPlainInt(ID_Z), TargetTrapType = GetTargetTrapType(Enum.Parse<TrapType>(skillType.Effects[ID_Y])) };
 
     public enum TrapType

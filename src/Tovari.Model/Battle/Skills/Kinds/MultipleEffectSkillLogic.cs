@@ -5,7 +5,7 @@ public class MultipleEffectSkillLogic : SkillLogic
 {
     private readonly List<SkillLogic> logics = [];
 
-    public MultipleEffectSkillLogic(SkillFiring firing) : base(firing)
+    public MultipleEffectSkillLogic(SkillActivation firing) : base(firing)
     {
         foreach (var child in GetChildSkillTypes(skillType))
         {

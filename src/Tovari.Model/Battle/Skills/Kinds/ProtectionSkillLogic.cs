@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Protects its target units until the skill ends.</summary>
-public abstract class ProtectionSkillLogic(SkillFiring firing, FieldElementStatusType status) : SkillLogic(firing)
+public abstract class ProtectionSkillLogic(SkillActivation firing, FieldElementStatusType status) : SkillLogic(firing)
 {
     protected int effectFrame = firing.SkillType.GetIntValue(ID_X, firing.Owner!.Level);
 
@@ -27,7 +27,7 @@ public abstract class ProtectionSkillLogic(SkillFiring firing, FieldElementStatu
 }
 
 /// <summary>Prevents units from falling below one hit point.</summary>
-public class UndyingSkillLogic(SkillFiring firing) : ProtectionSkillLogic(firing, FieldElementStatusType.UNDYING)
+public class UndyingSkillLogic(SkillActivation firing) : ProtectionSkillLogic(firing, FieldElementStatusType.UNDYING)
 {
     protected override void Protect(Unit target, bool on) => target.SetUndying(on);
 
@@ -36,20 +36,20 @@ public class UndyingSkillLogic(SkillFiring firing) : ProtectionSkillLogic(firing
     protected override bool CheckReactionEffect(FieldElement attacker, FieldElement target, int damage) => target.IsUndying;
 }
 
-public class RangeUndyingSkillLogic(SkillFiring firing) : UndyingSkillLogic(firing)
+public class RangeUndyingSkillLogic(SkillActivation firing) : UndyingSkillLogic(firing)
 {
     protected override int EffectRange { get; } = firing.SkillType.GetValue(ID_Z, firing.Owner!.Level).ToInt();
 
     protected override bool IsRange => true;
 }
 
-public class StealthSkillLogic(SkillFiring firing) : ProtectionSkillLogic(firing, FieldElementStatusType.STEALTH)
+public class StealthSkillLogic(SkillActivation firing) : ProtectionSkillLogic(firing, FieldElementStatusType.STEALTH)
 {
     protected override void Protect(Unit target, bool on) => target.SetUntargetable(on);
 }
 
 /// <summary>Cures an abnormal state and makes units immune to it.</summary>
-public class InvalidAbnormalSkillLogic(SkillFiring firing) : ProtectionSkillLogic(firing, FieldElementStatusType.INVALID_ABNORMAL)
+public class InvalidAbnormalSkillLogic(SkillActivation firing) : ProtectionSkillLogic(firing, FieldElementStatusType.INVALID_ABNORMAL)
 {
     private readonly AbnormalType invalidType = Enum.Parse<AbnormalType>(firing.SkillType.Effects[ID_Y]);
 
@@ -61,7 +61,7 @@ public class InvalidAbnormalSkillLogic(SkillFiring firing) : ProtectionSkillLogi
     }
 }
 
-public class RangeInvalidAbnormalSkillLogic(SkillFiring firing) : InvalidAbnormalSkillLogic(firing)
+public class RangeInvalidAbnormalSkillLogic(SkillActivation firing) : InvalidAbnormalSkillLogic(firing)
 {
     protected override int EffectRange { get; } = firing.SkillType.GetValue(ID_Z, firing.Owner!.Level).ToInt();
 
@@ -69,7 +69,7 @@ public class RangeInvalidAbnormalSkillLogic(SkillFiring firing) : InvalidAbnorma
 }
 
 /// <summary>Removes the units' weakness to a kind of attack.</summary>
-public class InvalidWeakSkillLogic(SkillFiring firing) : ProtectionSkillLogic(firing, FieldElementStatusType.INVALID_WEAK)
+public class InvalidWeakSkillLogic(SkillActivation firing) : ProtectionSkillLogic(firing, FieldElementStatusType.INVALID_WEAK)
 {
     private readonly WeakTypeStatus targetWeakTypeStatus = new() { WeakType = Enum.Parse<WeakType>(firing.SkillType.Effects[ID_Y]) };
 
@@ -86,7 +86,7 @@ public class InvalidWeakSkillLogic(SkillFiring firing) : ProtectionSkillLogic(fi
         target is Unit unit && unit.Card.Type.CheckWeakType(attacker.AttackType) && !attacker.CheckWeakTypeTarget(target);
 }
 
-public class RangeInvalidWeakSkillLogic(SkillFiring firing) : InvalidWeakSkillLogic(firing)
+public class RangeInvalidWeakSkillLogic(SkillActivation firing) : InvalidWeakSkillLogic(firing)
 {
     protected override int EffectRange { get; } = firing.SkillType.EffectsToFixedPoint[ID_Z].ToInt();
 

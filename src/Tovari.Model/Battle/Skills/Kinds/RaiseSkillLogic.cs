@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Raises one stat of each target unit until the skill ends.</summary>
-public abstract class RaiseSkillLogic(SkillFiring firing, int effectFrame, int amount, FieldElementStatusType status) : SkillLogic(firing)
+public abstract class RaiseSkillLogic(SkillActivation firing, int effectFrame, int amount, FieldElementStatusType status) : SkillLogic(firing)
 {
     protected readonly int amount = amount;
 
@@ -16,10 +16,10 @@ public abstract class RaiseSkillLogic(SkillFiring firing, int effectFrame, int a
     protected void ShowOn(Unit target, FieldElementStatusType shown) =>
         PlaySecondaryEffect(target, target, EffectFrame, shown, SkillEffectType.Append, false);
 
-    protected static FixedPoint Value(SkillFiring firing, int slot) => firing.SkillType.GetValue(slot, firing.Owner!.Level);
+    protected static FixedPoint Value(SkillActivation firing, int slot) => firing.SkillType.GetValue(slot, firing.Owner!.Level);
 }
 
-public class AttackSpeedUpSkillLogic(SkillFiring firing, FieldElementStatusType status = FieldElementStatusType.ATTACK_SPEED_UP)
+public class AttackSpeedUpSkillLogic(SkillActivation firing, FieldElementStatusType status = FieldElementStatusType.ATTACK_SPEED_UP)
     : RaiseSkillLogic(firing, Value(firing, ID_X).ToInt(), int.Parse(firing.SkillType.Effects[ID_Y]), status)
 {
     protected override void ExecuteForUnit(Unit target) => Raise(target.AbilitySpeedValue, RaisableValue.RaiseType.Mul, EffectFrame);
@@ -27,7 +27,7 @@ public class AttackSpeedUpSkillLogic(SkillFiring firing, FieldElementStatusType 
     protected override void OnAttackHit(FieldElement attacker, FieldElement target) => PlayHitEffect(target, attacker);
 }
 
-public class RangeAttackSpeedUpSkillLogic(SkillFiring firing) : AttackSpeedUpSkillLogic(firing, FieldElementStatusType.NONE)
+public class RangeAttackSpeedUpSkillLogic(SkillActivation firing) : AttackSpeedUpSkillLogic(firing, FieldElementStatusType.NONE)
 {
     protected override int EffectRange { get; } = Value(firing, ID_Z).ToInt();
 
@@ -44,7 +44,7 @@ public class RangeAttackSpeedUpSkillLogic(SkillFiring firing) : AttackSpeedUpSki
     }
 }
 
-public class DefenceUpSkillLogic(SkillFiring firing, FieldElementStatusType status = FieldElementStatusType.ADD_DEFENCE_UP)
+public class DefenceUpSkillLogic(SkillActivation firing, FieldElementStatusType status = FieldElementStatusType.ADD_DEFENCE_UP)
     : RaiseSkillLogic(firing, firing.SkillType.GetIntValue(ID_X, firing.Owner!.Level), Value(firing, ID_Y).ToInt(), status)
 {
     protected override void ExecuteForUnit(Unit target) => Raise(target.AbilityDefenceValue, RaisableValue.RaiseType.Add, RemainingEffectFrame);
@@ -53,7 +53,7 @@ public class DefenceUpSkillLogic(SkillFiring firing, FieldElementStatusType stat
     protected override bool CheckReactionEffect(FieldElement attacker, FieldElement target, int damage) => damage < 2;
 }
 
-public class RangeDefenceUpSkillLogic(SkillFiring firing) : DefenceUpSkillLogic(firing, FieldElementStatusType.NONE)
+public class RangeDefenceUpSkillLogic(SkillActivation firing) : DefenceUpSkillLogic(firing, FieldElementStatusType.NONE)
 {
     protected override int EffectRange { get; } = Value(firing, ID_Z).ToInt();
 
@@ -66,13 +66,13 @@ public class RangeDefenceUpSkillLogic(SkillFiring firing) : DefenceUpSkillLogic(
     }
 }
 
-public class MaxRangeUpSkillLogic(SkillFiring firing)
+public class MaxRangeUpSkillLogic(SkillActivation firing)
     : RaiseSkillLogic(firing, Value(firing, ID_X).ToInt(), Value(firing, ID_Y).ToInt(), FieldElementStatusType.ATTACK_RANGE_UP)
 {
     protected override void ExecuteForUnit(Unit target) => Raise(target.AbilityRangeValue, RaisableValue.RaiseType.Add, RemainingEffectFrame);
 }
 
-public class RangeAttackUpSkillLogic(SkillFiring firing)
+public class RangeAttackUpSkillLogic(SkillActivation firing)
     : RaiseSkillLogic(firing, Value(firing, ID_X).ToInt(), Value(firing, ID_Y).ToInt(), FieldElementStatusType.NONE)
 {
     protected override int EffectRange { get; } = Value(firing, ID_Z).ToInt();

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Also affects units around those of the owner. The farther away they are, the later they display the effect.</summary>
-public class RangeChangeFavoriteSkillLogic(SkillFiring firing) : ChangeFavoriteSkillLogic(firing)
+public class RangeChangeFavoriteSkillLogic(SkillActivation firing) : ChangeFavoriteSkillLogic(firing)
 {
     private const int DELAY_FRAME = 5;
 

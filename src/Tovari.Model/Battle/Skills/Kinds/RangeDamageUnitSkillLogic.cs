@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Damages the area around its targets once, without an attack by them.</summary>
-public class RangeDamageUnitSkillLogic(SkillFiring firing) : DamageSkillLogic(firing)
+public class RangeDamageUnitSkillLogic(SkillActivation firing) : DamageSkillLogic(firing)
 {
     private const int DELAY_DAMAGE_FRAME = 10;
 

@@ -18,7 +18,7 @@ public class RevivalSkillLogic : SkillLogic
     private readonly Card revivalCard;
     private readonly int revivalHp;
 
-    public RevivalSkillLogic(SkillFiring firing) : base(firing)
+    public RevivalSkillLogic(SkillActivation firing) : base(firing)
     {
         ownerCard = ((SkillType.CardAbiritySkillLogicOwner)owner!).OwnerCard;
         var player = battlePlayer.AttackerPlayer;

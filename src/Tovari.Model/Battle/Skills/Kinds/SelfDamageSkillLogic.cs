@@ -7,7 +7,7 @@ public class SelfDamageSkillLogic : SkillLogic
 
     private readonly FixedPoint damageRate;
 
-    public SelfDamageSkillLogic(SkillFiring firing) : base(firing)
+    public SelfDamageSkillLogic(SkillActivation firing) : base(firing)
     {
         damageRate = CalculateDamageRate(skillType, Level);
         EffectRange = skillType.EffectsToFixedPoint[ID_Z].ToInt();

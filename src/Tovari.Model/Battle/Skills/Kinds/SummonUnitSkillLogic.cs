@@ -13,7 +13,7 @@ public class SummonUnitSkillLogic : SkillLogic
     private int totalSummonGameTime;
     private bool isShaked;
 
-    public SummonUnitSkillLogic(SkillFiring firing) : base(firing)
+    public SummonUnitSkillLogic(SkillActivation firing) : base(firing)
     {
         if (owner is not SkillLogicOwnerGeneralForReinforce call)
             throw new ArgumentException($"Unexpected Owner [{owner?.GetType().Name}]");

@@ -13,7 +13,7 @@ public class TargetDamageSkillLogic : DamageSkillLogic
     private int range;
     private int damage;
 
-    public TargetDamageSkillLogic(SkillFiring firing) : base(firing)
+    public TargetDamageSkillLogic(SkillActivation firing) : base(firing)
     {
         (EffectFrame, delayFrame) = (GetValue(ID_X).ToInt(), GetPlainInt(ID_C));
         if (skillType.IsSpendAll)

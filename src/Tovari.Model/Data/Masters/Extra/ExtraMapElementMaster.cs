@@ -28,7 +28,7 @@ public class ExtraMapElementMaster(MapElementMasterType mapElemMasterType)
 
     public void Save(ObjectStream stream)
     {
-        stream.WriteArray(MasterRecords.Write(Dictionary.Values, MapElementMasterId));
+        stream.WriteArray(MasterRecordSerializer.Write(Dictionary.Values, MapElementMasterId));
         stream.Flush(true);
     }
 
@@ -47,7 +47,7 @@ public class ExtraMapElementMaster(MapElementMasterType mapElemMasterType)
         {
             var head = new int[1];
             var records = new Dictionary<int, MapElementMaster>();
-            MasterRecords.Read<MapElementMaster>(stream.ReadArray(), (id, record) =>
+            MasterRecordSerializer.Read<MapElementMaster>(stream.ReadArray(), (id, record) =>
             {
                 RequireNew(records, id);
                 records.Add(id, record);

@@ -35,7 +35,7 @@ public static class Master<T> where T : class
         if (union == MasterUnion.NONE)
             stream.Write(Dictionary);
         else
-            stream.WriteArray(MasterRecords.Write(Dictionary.Values.Cast<Table>()));
+            stream.WriteArray(MasterRecordSerializer.Write(Dictionary.Values.Cast<Table>()));
         stream.Flush(true);
     }
 
@@ -44,7 +44,7 @@ public static class Master<T> where T : class
     {
         try
         {
-            var records = union == MasterUnion.NONE ? ReadJson(stream) : MasterRecords.Read<T>(stream.ReadArray());
+            var records = union == MasterUnion.NONE ? ReadJson(stream) : MasterRecordSerializer.Read<T>(stream.ReadArray());
             return () => table.Replace(records);
         }
         catch (Exception error)

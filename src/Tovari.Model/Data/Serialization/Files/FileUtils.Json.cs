@@ -4,9 +4,9 @@ namespace Tovari;
 
 public static partial class FileUtils
 {
-    /// <summary>Saves the object's public fields as JSON; see <see cref="EngineJson"/>.</summary>
+    /// <summary>Saves the object's public fields as JSON; see <see cref="PlainJson"/>.</summary>
     public static bool SaveWithMD5(string fileName, object obj)
-        => SaveWithMD5(fileName, new MemoryStream(Encoding.ASCII.GetBytes(EngineJson.Write(obj))));
+        => SaveWithMD5(fileName, new MemoryStream(Encoding.ASCII.GetBytes(PlainJson.Write(obj))));
 
     public static bool LoadWithMD5<T>(string fileName, out T? obj)
     {
@@ -15,7 +15,7 @@ public static partial class FileUtils
             return false;
         try
         {
-            obj = EngineJson.Read<T>(Encoding.ASCII.GetString(data!.ToArray()));
+            obj = PlainJson.Read<T>(Encoding.ASCII.GetString(data!.ToArray()));
             return true;
         }
         catch (Exception error)

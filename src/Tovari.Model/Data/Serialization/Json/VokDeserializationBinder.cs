@@ -43,7 +43,7 @@ public class VokDeserializationBinder : ISerializationBinder
     private readonly ConcurrentDictionary<Type, string> names = new();
 
     /// <summary>Null until <see cref="MaxConstructedTypes"/> is reached, and again after a type was added.</summary>
-    private volatile ComposedTypes? ownComposedTypes;
+    private volatile ConstructedTypes? ownComposedTypes;
 
     public VokDeserializationBinder()
     {
@@ -86,10 +86,10 @@ public class VokDeserializationBinder : ISerializationBinder
 
     private Type Construct(Type type, Type[] arguments)
     {
-        var key = ComposedTypes.GetKey(type, arguments);
+        var key = ConstructedTypes.GetKey(type, arguments);
         if (constructedTypes.TryGetValue(key, out var known))
             return known;
-        if (constructedTypes.Count >= MaxConstructedTypes && !(ownComposedTypes ??= new ComposedTypes(types.Values)).Contains(key))
+        if (constructedTypes.Count >= MaxConstructedTypes && !(ownComposedTypes ??= new ConstructedTypes(types.Values)).Contains(key))
             throw new UnknownWireTypeException(type.Name);
         return constructedTypes[key] = arguments.Length == 0 ? type.MakeArrayType() : type.MakeGenericType(arguments);
     }

@@ -9,7 +9,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
 
     private readonly byte[] ring = new byte[MAX_COUNT * DATA_MTU];
     private readonly Packet[] packets = new Packet[MAX_COUNT];
-    private readonly PacketMemory memory = new();
+    private readonly DuplicatePacketFilter memory = new();
 
     // Buffers for packets that aren't kept, and for messages that cross the end of the ring.
     private readonly byte[] unkept = new byte[DATA_MTU];
@@ -25,8 +25,8 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     // How long to wait before requesting a missing packet, in milliseconds. Packets overtake each other, so an immediate request would often bring a
     // second copy.
     private int patience = MIN_PATIENCE;
-    private AnswerTime answerTime = new(100);
-    private SlotGuesses guesses = new();
+    private RoundTripTime answerTime = new(100);
+    private MissingPacketProbe guesses = new();
     private long learntAt;
 
     /// <summary>The last slot of the last delivered message.</summary>
@@ -48,7 +48,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         if (header.isFirst ? header.param != slot && payload.Length < DATA_MTU : (byte)(header.param - oldest) >= ahead)
             return Arrival.Damaged;
 
-        var mark = PacketMemory.Mark(header, plain);
+        var mark = DuplicatePacketFilter.Mark(header, plain);
         if (memory.IsLateCopy(slot, mark, now))
             return Arrival.Again;
         Store(header, mark, payload.Length, ahead, now);
@@ -139,7 +139,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         if (isWaiting && !isReading && !plain.SequenceEqual(ring.AsSpan(header.idx * DATA_MTU, packet.Size)))
         {
             // Two different packets for one slot: either may be wrong, so the slot is requested again.
-            if (!memory.IsLateCopy(header.idx, PacketMemory.Mark(header, plain), now))
+            if (!memory.IsLateCopy(header.idx, DuplicatePacketFilter.Mark(header, plain), now))
                 Miss(header.idx, now);
             return Arrival.Again;
         }

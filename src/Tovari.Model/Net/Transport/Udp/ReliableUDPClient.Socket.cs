@@ -71,7 +71,7 @@ public sealed partial class ReliableUDPClient
         try
         {
             if (Volatile.Read(ref remotePt) is { } peer)
-                socket!.SendTo(line.Farewell, SocketFlags.None, peer);
+                socket!.SendTo(line.CloseDatagram, SocketFlags.None, peer);
         }
         catch (Exception error) when (error is SocketException or ObjectDisposedException)
         {

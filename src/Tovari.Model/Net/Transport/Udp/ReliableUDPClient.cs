@@ -26,7 +26,7 @@ public sealed partial class ReliableUDPClient : IPClient
     private readonly bool autoStart;
     private readonly PoissonTaskProcessor taskProcessor;
 
-    private ReliableLine line = null!;
+    private ReliableConnection line = null!;
     private Action<PartialByteArray>? onReceived;
     private UDPStream? stream;
     private IPEndPoint? remotePt;
@@ -96,7 +96,7 @@ public sealed partial class ReliableUDPClient : IPClient
         this.autoUpdateAddress = autoUpdateAddress;
         startTimestamp = Time.GetTimestamp();
         lastUpdateTime = Time.GetUtcNow().UtcDateTime;
-        line = new ReliableLine(encryptionStr, Now);
+        line = new ReliableConnection(encryptionStr, Now);
         Bind(localAddress, port);
         if (autoStart)
             Start();
@@ -192,17 +192,17 @@ public sealed partial class ReliableUDPClient : IPClient
             return false;
 
         var now = Now;
-        ReliableLine.Reception reception;
+        ReliableConnection.ReceiveResult reception;
         lock (gate)
         {
             reception = line.Receive(data.AsSpan(0, len), now);
             MoveOverflow();
         }
-        if (reception == ReliableLine.Reception.Refused)
+        if (reception == ReliableConnection.ReceiveResult.Refused)
             NoteRefused(len, endPt);
-        if (reception == ReliableLine.Reception.Refused || reception == ReliableLine.Reception.Farewell && !receivedData)
+        if (reception == ReliableConnection.ReceiveResult.Refused || reception == ReliableConnection.ReceiveResult.CloseDatagram && !receivedData)
             return false;
-        if (reception == ReliableLine.Reception.Farewell)
+        if (reception == ReliableConnection.ReceiveResult.CloseDatagram)
         {
             Close();
             return true;

@@ -6,7 +6,7 @@ internal sealed partial class SendWindow
     /// Stream data up to this length, in bytes, is sent as one message, because some peers expect a complete object in each message. It fits
     /// into the window even if the peer hasn't acknowledged the last packets yet.
     /// </summary>
-    public const int LONGEST_MESSAGE = (IN_FLIGHT - ReliableLine.PACKETS_PER_ACKNOWLEDGEMENT) * ReliableUDPClient.DATA_MTU;
+    public const int LONGEST_MESSAGE = (IN_FLIGHT - ReliableConnection.PACKETS_PER_ACKNOWLEDGEMENT) * ReliableUDPClient.DATA_MTU;
 
     /// <summary>
     /// The length of the messages into which longer data is split, in bytes. Short messages keep the window moving. They have 15 packets,
@@ -15,9 +15,9 @@ internal sealed partial class SendWindow
     private const int PIECE = 15 * ReliableUDPClient.DATA_MTU;
 
     /// <summary>How many lengths to try: more than the number of packets that the peer remembers per slot.</summary>
-    private const int LENGTHS = 2 * PacketMemory.ROUNDS;
+    private const int LENGTHS = 2 * DuplicatePacketFilter.ROUNDS;
 
-    private readonly PacketMemory sent = new();
+    private readonly DuplicatePacketFilter sent = new();
     private byte shortening;
 
     /// <summary>Adds as many bytes as there is room for, split into messages of any length.</summary>
@@ -62,7 +62,7 @@ internal sealed partial class SendWindow
         {
             var payload = message[..Math.Min(message.Length, ReliableUDPClient.DATA_MTU)];
             message = message[payload.Length..];
-            if (sent.IsFresh(slot, PacketMemory.Mark(MakeHeader(slot, first, last, payload), payload), updatedAt))
+            if (sent.IsFresh(slot, DuplicatePacketFilter.Mark(MakeHeader(slot, first, last, payload), payload), updatedAt))
                 return false;
         }
         return true;

@@ -38,7 +38,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
     private int sentEnd;
     private int end;
 
-    private AnswerTime roundTrip = new(600);
+    private RoundTripTime roundTrip = new(600);
     private long updatedAt;
     private long answeredAt;
     private long allSentAt;
@@ -250,7 +250,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
         keys.Apply(header.idx, payload, datagram[ReliableUDPClient.HEADER_SIZE..]);
         packets[number % KEPT] = new Packet
         {
-            Size = ReliableUDPClient.HEADER_SIZE + payload.Length, Mark = PacketMemory.Mark(header, payload), IsDue = true
+            Size = ReliableUDPClient.HEADER_SIZE + payload.Length, Mark = DuplicatePacketFilter.Mark(header, payload), IsDue = true
         };
     }
 

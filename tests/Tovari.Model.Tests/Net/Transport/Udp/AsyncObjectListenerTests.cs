@@ -75,5 +75,5 @@ public sealed class AsyncObjectListenerTests : IDisposable
             sender.SendTo(datagram, socket.LocalEndPoint!);
     }
 
-    private string Take() => Patience.Take(notes, "The listener hears nothing");
+    private string Take() => Polling.Take(notes, "The listener hears nothing");
 }

@@ -4,7 +4,7 @@ namespace Tovari;
 public class PacketTests
 {
     private readonly PacketKeys keys = new("key");
-    private readonly ReliableLine line = new("key", 0);
+    private readonly ReliableConnection line = new("key", 0);
 
     [Theory]
     [InlineData(0x00)]
@@ -101,7 +101,7 @@ public class PacketTests
         var datagram = new byte[4];
         new ReliableUDPClient.HeaderData(slot, param, isFirst, payload).Write(datagram);
         datagram[3] = Scramble(slot, payload);
-        Assert.Equal(ReliableLine.Reception.Accepted, line.Receive(datagram, 0));
+        Assert.Equal(ReliableConnection.ReceiveResult.Accepted, line.Receive(datagram, 0));
         while (line.TryRead(0, out _))
             line.Release();
     }

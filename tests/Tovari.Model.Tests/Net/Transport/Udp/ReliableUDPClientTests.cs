@@ -94,7 +94,7 @@ public sealed class ReliableUDPClientTests : IDisposable
                 answered.Set();
         });
         server.Enqueue([1, 2, 3], 0, 3, false);
-        Patience.Await(() => answered.IsSet, "The server is silent");
+        Polling.WaitUntil(() => answered.IsSet, "The server is silent");
     }
 
     [Fact]
@@ -218,7 +218,7 @@ public sealed class ReliableUDPClientTests : IDisposable
 
     private byte[] Take() => TakeOrEnd() ?? throw new InvalidOperationException("Closed");
 
-    private byte[]? TakeOrEnd() => Patience.Take(received, "The client is silent");
+    private byte[]? TakeOrEnd() => Polling.Take(received, "The client is silent");
 
     /// <summary>A proxy between client and server that loses a tenth of the datagrams and changes the order of the others.</summary>
     private sealed class BadRelay : IDisposable

@@ -1,0 +1,38 @@
+using System.Runtime;
+
+namespace Tovari.Bench;
+
+/// <summary>
+/// Measures the processor time of the fastest round of an action. .NET optimizes code that runs often in the background, so the rounds
+/// continue until it has compiled nothing for a while and no round has been clearly faster.
+/// </summary>
+public static class BenchTimer
+{
+    /// <summary>
+    /// Time without a change after which the measurement ends, in milliseconds of processor time: on a busy machine the compiler has to wait
+    /// as well.
+    /// </summary>
+    private static readonly double Patience = Program.IsBrief ? 1 : 500;
+
+    /// <summary>Without a minimum, the measurement of a slow action could end before the compiler has optimized it.</summary>
+    private static readonly int LeastRounds = Program.IsBrief ? 1 : 20;
+
+    /// <param name="before">Called before each round and not measured.</param>
+    public static double BestMilliseconds(Action action, Action? before = null)
+    {
+        var best = double.MaxValue;
+        var compiled = 0L;
+        for (var (round, improved) = (0, CpuClock.Milliseconds); round < LeastRounds || CpuClock.Milliseconds - improved < Patience; round++)
+        {
+            before?.Invoke();
+            var start = CpuClock.Milliseconds;
+            action();
+            var time = CpuClock.Milliseconds - start;
+            if (time < best * 0.98 || !Program.IsBrief && JitInfo.GetCompiledMethodCount() != compiled)
+                improved = CpuClock.Milliseconds;
+            compiled = JitInfo.GetCompiledMethodCount();
+            best = Math.Min(best, time);
+        }
+        return best;
+    }
+}

@@ -1,0 +1,57 @@
+using Tovari.Engine;
+
+namespace Tovari.Bench;
+
+/// <summary>The whole game without a window, with the record of a new player.</summary>
+public sealed class HeadlessGame : IDisposable
+{
+    /// <summary>
+    /// A temporary folder, to protect the player's own files. All sessions of a process share it, because it can't change after the start.
+    /// </summary>
+    private static readonly DirectoryInfo Folder = Directory.CreateTempSubdirectory("tovari-bench");
+
+    static HeadlessGame()
+    {
+        Environment.SetEnvironmentVariable(Storage.DataVariable, Folder.FullName);
+        AppDomain.CurrentDomain.ProcessExit += static (_, _) => Folder.Delete(recursive: true);
+    }
+
+    public HeadlessGame()
+    {
+        FileUtils.DeleteFilesWithWildcard("*.dat");
+        World = new World();
+        TemplateNames.Define();
+        World.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        GameEnvironment.GetVokSettings().IsSkipTutorial = true;
+        UIUtils.LoadUIStrings();
+        Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.MAIN_SCENE_UI);
+        GUIViewNGUI.UITargetObject = GameEnvironment.GetUITarget();
+        Logic = Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/GameLogic").GetComponent<GameLogicComponent>()!;
+        Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/Swipe and Pinch");
+        Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater");
+        GameLogicComponent.IsSceneBuilt = true;
+        WaitFor(() => Logic.IsFinishedBuildMainUI && !Loader.IsLoading);
+    }
+
+    public World World { get; }
+
+    public GameLogicComponent Logic { get; }
+
+    public void Dispose() => World.Dispose();
+
+    public void Step(float seconds)
+    {
+        for (var left = seconds; left > 0; left -= 0.02f)
+            World.Step(0.02f);
+    }
+
+    public void WaitFor(Func<bool> isReady)
+    {
+        while (!isReady())
+        {
+            World.Step(0.05f);
+            // Files are read on background threads.
+            Thread.Sleep(1);
+        }
+    }
+}

@@ -1,0 +1,44 @@
+using System.Diagnostics;
+using Tovari.Engine;
+using static SDL.SDL3;
+
+namespace Tovari.Bench;
+
+/// <summary>
+/// Measures the processor load of a game in which nobody plays. Compares a visible town with a hidden one, and with an empty window, which
+/// shows the cost of waiting between two frames.
+/// </summary>
+public sealed unsafe class IdleCpuBench : IBench
+{
+    private static readonly TimeSpan Length = TimeSpan.FromSeconds(Program.IsBrief ? 0.1 : 4);
+
+    public void Run(TextWriter output)
+    {
+        if (Environment.GetEnvironmentVariable("DISPLAY") == null)
+        {
+            output.WriteLine("skipped: no display");
+            return;
+        }
+        using (var world = new World())
+        using (var window = new GameWindow(world, "Empty", 320, 180))
+            Watch("an empty window", window, output);
+        using var game = new HeadlessGame();
+        using var town = new GameWindow(game.World, "Town");
+        Watch("a town", town, output);
+        int count;
+        SDL_HideWindow(SDL_GetWindows(&count)[0]);
+        Watch("a hidden one", town, output);
+    }
+
+    private static void Watch(string what, GameWindow window, TextWriter output)
+    {
+        // The first frames load files and compile code.
+        for (var i = 0; i < 30; i++)
+            window.Step();
+        var (frames, start, began) = (0, CpuClock.ProcessMilliseconds, Stopwatch.GetTimestamp());
+        for (; Stopwatch.GetElapsedTime(began) < Length; frames++)
+            window.Step();
+        var (work, seconds) = (CpuClock.ProcessMilliseconds - start, Stopwatch.GetElapsedTime(began).TotalSeconds);
+        output.WriteLine($"{what}: {frames / seconds:0} frames a second, {work / frames:0.00} ms each, {work / seconds / 10:0.0} % of a processor");
+    }
+}

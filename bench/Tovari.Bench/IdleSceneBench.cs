@@ -1,0 +1,43 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari.Bench;
+
+/// <summary>Measures the frames of a scene with 5,000 objects that don't move, a tenth of which have an update method.</summary>
+public sealed class IdleSceneBench : IBench
+{
+    private const int Count = 5_000;
+    private const int Frames = 200;
+
+    public void Run(TextWriter output)
+    {
+        using var world = new World();
+        // If there is a display, the measurement includes drawing into a window.
+        using var window = Environment.GetEnvironmentVariable("DISPLAY") == null ? null : new GameWindow(world, "Rest", 320, 180);
+        new SceneObject("Camera").AddComponent<Camera>().Size = 90;
+        var texture = new Texture("Square", 4, 4);
+        var sprite = new Sprite("Square", texture, 0, 0, 4, 4);
+        for (var i = 0; i < Count; i++)
+        {
+            var renderer = new SceneObject("Object").AddComponent<SpriteRenderer>();
+            renderer.Sprite = sprite;
+            renderer.Transform.Position = new Vector3(i % 100, i / 100, i);
+            if (i % 10 == 0)
+                renderer.SceneObject.AddComponent<Watcher>();
+        }
+
+        var time = BenchTimer.BestMilliseconds(() => world.Step());
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < Frames; i++)
+            world.Step();
+        var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / Frames;
+        output.WriteLine($"{Count} resting objects: {bytes} bytes and {time:0.000} ms a frame{(window == null ? ", without a window" : "")}");
+    }
+
+    private sealed class Watcher : Component
+    {
+        private int seen;
+
+        protected override void OnUpdate() => seen = Time.FrameCount;
+    }
+}

@@ -1,0 +1,69 @@
+using SkiaSharp;
+using Tovari.Engine;
+
+namespace Tovari.Bench;
+
+/// <summary>Measures 200 labels that all change in one frame. Compared with passing the same strings to the drawing library.</summary>
+public sealed class LabelBench : IBench
+{
+    private const int Count = 200;
+    private const int Size = 24;
+
+    private readonly string[][] frames = Enumerable.Range(0, 8)
+        .Select(f => Enumerable.Range(0, Count).Select(i => $"戦闘力 {i * 137 + f:N0} 残り{f}分").ToArray())
+        .ToArray();
+
+    private int frame;
+
+    public void Run(TextWriter output)
+    {
+        using var world = new World();
+        var labels = Enumerable.Range(0, Count).Select(_ => new TextLayout { FontSize = Size, Width = 400 }).ToArray();
+        using var face = SKTypeface.FromFile(FontFile());
+        using var font = new SKFont(face, Size);
+        using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
+        using var bitmap = new SKBitmap(1280, 720);
+        using var canvas = new SKCanvas(bitmap);
+
+        var quads = BenchTimer.BestMilliseconds(() => LayOut(labels));
+        var start = GC.GetAllocatedBytesForCurrentThread();
+        LayOut(labels);
+        var bytes = GC.GetAllocatedBytesForCurrentThread() - start;
+        var measured = BenchTimer.BestMilliseconds(() => Measure(font));
+        var drawn = BenchTimer.BestMilliseconds(() => Draw(canvas, font, paint));
+
+        output.WriteLine($"lines, size and quads: {quads:0.000} ms, {bytes} bytes allocated");
+        output.WriteLine($"library, size only:    {measured:0.000} ms ({measured / quads:0.0} times ours)");
+        output.WriteLine($"library, drawing:      {drawn:0.000} ms ({drawn / quads:0.0} times ours)");
+    }
+
+    private void LayOut(TextLayout[] labels)
+    {
+        var texts = frames[frame++ % frames.Length];
+        for (var i = 0; i < labels.Length; i++)
+        {
+            labels[i].Text = texts[i];
+            _ = labels[i].Size;
+            _ = labels[i].Batches;
+        }
+    }
+
+    private float Measure(SKFont font)
+    {
+        var sum = 0f;
+        foreach (var text in frames[frame++ % frames.Length])
+            sum += font.MeasureText(text);
+        return sum;
+    }
+
+    private void Draw(SKCanvas canvas, SKFont font, SKPaint paint)
+    {
+        var texts = frames[frame++ % frames.Length];
+        for (var i = 0; i < texts.Length; i++)
+            canvas.DrawText(texts[i], i % 4 * 320, i / 4 * 14, SKTextAlign.Left, font, paint);
+    }
+
+    /// <summary>Returns the font file that the engine uses as well, so that both draw the same characters.</summary>
+    private static string FontFile()
+        => Directory.EnumerateFiles("/usr/share/fonts", "NotoSansCJK-Regular.ttc", SearchOption.AllDirectories).First();
+}

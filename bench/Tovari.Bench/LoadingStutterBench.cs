@@ -1,0 +1,59 @@
+using System.Diagnostics;
+using Tovari.Battles;
+using Tovari.Engine;
+
+namespace Tovari.Bench;
+
+/// <summary>
+/// Measures the longest frames on the way into a battle against a high castle and back home. Compares those hidden by the loading screen
+/// with those after it, which the player sees.
+/// </summary>
+public sealed class LoadingStutterBench : IBench
+{
+    private const float FRAME = 1 / 60f;
+    private const int ALLOWED_MILLISECONDS = 33;
+    private const int SEEN_FRAMES = 120;
+
+    public void Run(TextWriter output)
+    {
+        if (Environment.GetEnvironmentVariable("DISPLAY") == null)
+        {
+            output.WriteLine("skipped: no display");
+            return;
+        }
+        using var game = new HeadlessGame();
+        using var window = new GameWindow(game.World, "Covers");
+        // Otherwise the first measurement would include uploading the town's textures, which has long been done in a real game.
+        for (var i = 0; i < SEEN_FRAMES; i++)
+            window.Step(FRAME);
+        var replay = BattleRecording.Create(Options.Read(["--base", "full"])).ToReplay();
+        for (var round = 1; round <= (Program.IsBrief ? 1 : 3); round++)
+        {
+            game.Logic.BattleMode = null;
+            Watch("into the battle", () => game.Logic.PlayReplay(replay, null), () => game.Logic is { IsReplayMode: true, Field.BattlePlayer: not null });
+            Watch("home", () => game.Logic.ReturnToBuildMode(false, null), () => game.Logic is { IsBuildMode: true, IsFinishedBuildMainUI: true });
+        }
+
+        void Watch(string way, Action go, Func<bool> isThere)
+        {
+            var (covered, seen, start) = (new List<double>(), new List<double>(), Stopwatch.GetTimestamp());
+            go();
+            while (!isThere() || Loader.IsLoading || Loader.IsActiveEffect)
+                covered.Add(Measure(window));
+            var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
+            while (seen.Count < SEEN_FRAMES)
+                seen.Add(Measure(window));
+            output.WriteLine($"{way} in {seconds:0.0} s: {Describe(covered)} under the cover, {Describe(seen)} after it");
+        }
+    }
+
+    private static string Describe(List<double> frames)
+        => $"{frames.Max():0} ms at worst and {frames.Count(static frame => frame > ALLOWED_MILLISECONDS)} of {frames.Count} above {ALLOWED_MILLISECONDS} ms";
+
+    private static double Measure(GameWindow window)
+    {
+        var start = CpuClock.Milliseconds;
+        window.Step(FRAME);
+        return CpuClock.Milliseconds - start;
+    }
+}

@@ -1,0 +1,73 @@
+using Tovari.Battles;
+using Tovari.Engine;
+
+namespace Tovari.Bench;
+
+/// <summary>
+/// Measures the processor time for a frame if there is no graphics card: of a new player's town, and of a battle against a high castle.
+/// Compared with the same frames without the light on the ground, without the land, and with snow.
+/// </summary>
+public sealed class SoftwareRenderingBench : IBench
+{
+    private static readonly int Frames = Program.IsBrief ? 1 : 20;
+    private static readonly int Rounds = Program.IsBrief ? 1 : 31;
+
+    public void Run(TextWriter output)
+    {
+        if (Environment.GetEnvironmentVariable("DISPLAY") == null)
+        {
+            output.WriteLine("skipped: no display");
+            return;
+        }
+        using var game = new HeadlessGame();
+        using var window = new GameWindow(game.World, "Pictures");
+        game.Step(2);
+        Compare("town", game, window, output);
+        game.Logic.BattleMode = null;
+        game.Logic.PlayReplay(BattleRecording.Create(Options.Read(["--base", "full"])).ToReplay(), null);
+        game.WaitFor(() => game.Logic is { IsReplayMode: true, Field.BattlePlayer: not null } && !Loader.IsLoading);
+        game.Step(4);
+        Compare("battle", game, window, output);
+    }
+
+    private static void Compare(string what, HeadlessGame game, GameWindow window, TextWriter output)
+    {
+        var land = game.Logic.FieldObject!.GetComponentInChildren<LandSeasons>()!.SceneObject.GetComponentsInChildren<Renderer>();
+        var light = land.FindAll(static it => it is LandPatch { SortingLayerName: "Floor" });
+        var materials = new[] { "FieldElements/Materials/Field", GameEnvironment.FieldPlaceTileMatPath }
+            .Select(static path => Resources2.Load<Material>(path, allowNull: false)!).ToList();
+        var (plain, snow) = (materials[0].Shader, Shader.Find("Sprites/Mip Bias Color Snow")!);
+        (string Name, Action<bool> Switch)[] peers =
+        [
+            ("without light", isOn => light.ForEach(it => it.Enabled = !isOn)),
+            ("without land", isOn => land.ForEach(it => it.Enabled = !isOn)),
+            ("under snow", isOn => materials.ForEach(it => it.Shader = isOn ? snow : plain)),
+        ];
+        var ratios = Array.ConvertAll(peers, static _ => new List<double>());
+        var own = new List<double>();
+        for (var round = 0; round < Rounds; round++)
+        {
+            own.Add(Measure(window));
+            for (var i = 0; i < peers.Length; i++)
+            {
+                peers[i].Switch(true);
+                ratios[i].Add(Measure(window) / own[^1]);
+                peers[i].Switch(false);
+            }
+        }
+        output.WriteLine($"{what}: {GetMedian(own):0.0} ms; {string.Join(", ", peers.Zip(ratios, static (peer, all) => $"{peer.Name} {GetMedian(all):0.00}"))} times as much");
+    }
+
+    private static double GetMedian(List<double> all) => all.Order().ElementAt(all.Count / 2);
+
+    private static double Measure(GameWindow window)
+    {
+        // Waits for earlier frames that may still be in progress.
+        window.Step(0);
+        window.Step(0);
+        var start = CpuClock.ProcessMilliseconds;
+        for (var i = 0; i < Frames; i++)
+            window.Step(0);
+        return (CpuClock.ProcessMilliseconds - start) / Frames;
+    }
+}

@@ -1,0 +1,41 @@
+namespace Tovari.Engine;
+
+/// <summary>The states, transitions, parameters and clips of one animator file. Shared by all animators and clip players that use it.</summary>
+public sealed class AnimatorDefinition
+{
+    private readonly HashSet<string> reported = [];
+
+    internal AnimatorDefinition(string name) => Name = name;
+
+    public string Name { get; }
+
+    internal List<AnimatorParameter> Parameters { get; } = [];
+
+    /// <summary>The machine starts in the first one.</summary>
+    internal List<StateDefinition> States { get; } = [];
+
+    /// <summary>Transitions from every state. Tested before the state's own.</summary>
+    internal List<TransitionDefinition> FromAnyState { get; } = [];
+
+    /// <summary>Behaviours that are called for all states.</summary>
+    internal List<TemplateValue> Behaviours { get; } = [];
+
+    internal Dictionary<string, AnimationClip> Clips { get; } = new(StringComparer.Ordinal);
+
+    /// <summary>Parses an animator file. Throws a <see cref="ContentException"/> with file and line for mistakes.</summary>
+    public static AnimatorDefinition Parse(string text, string file = "animator") => AnimatorBinder.Bind(SourceReader.Read(file, text), file);
+
+    public AnimationClip? FindClip(string name) => Clips.GetValueOrDefault(name);
+
+    internal int FindParameter(string name) => Parameters.FindIndex(p => p.Name == name);
+
+    /// <summary>Finds a state by its name, with or without the layer.</summary>
+    internal StateDefinition? FindState(string name) => States.Find(s => s.Name == name || s.FullName == name);
+
+    /// <summary>Logs each text only once. Code may use an unknown name in every frame.</summary>
+    internal void RemarkOnce(string text)
+    {
+        if (reported.Add(text))
+            DebugLog.LogEngineWarning($"{Name}: {text}");
+    }
+}

@@ -1,0 +1,54 @@
+namespace Tovari.Engine;
+
+/// <summary>
+/// Checks, while content is built, that a template has the objects, fields and methods that the plans of its animators
+/// and clip players name.
+/// </summary>
+internal sealed class AnimatorTargetValidator : ValueBinder
+{
+    /// <param name="findPlan">Returns null for a plan that has mistakes itself; these are reported elsewhere.</param>
+    public static void Check(Template template, Func<string, AnimatorDefinition?> findPlan, IAssetCatalog assets)
+    {
+        var check = new AnimatorTargetValidator { Assets = assets };
+        check.CheckObject(template.Root, findPlan);
+        if (check.Mistakes.Count > 0)
+            throw new ContentException(check.Mistakes);
+    }
+
+    private void CheckObject(TemplateObject it, Func<string, AnimatorDefinition?> findPlan)
+    {
+        foreach (var field in it.Components.SelectMany(c => c.Fields))
+        {
+            if (field.Member.ValueType == typeof(AnimatorDefinition) && field.Value is TemplateValue.Asset asset && findPlan(asset.Path) is { } plan)
+                CheckPlan(plan, it);
+        }
+        foreach (var child in it.Children)
+            CheckObject(child, findPlan);
+    }
+
+    private void CheckPlan(AnimatorDefinition plan, TemplateObject root)
+    {
+        foreach (var clip in plan.Clips.Values)
+        {
+            foreach (var track in clip.Tracks)
+            {
+                if (track.Target.Split('/', StringSplitOptions.RemoveEmptyEntries).Aggregate((TemplateObject?)root, Find) is { } target)
+                    track.Read(TypesOn(target), this, out _);
+                else
+                    Mistake(track.Place, "ANM10", $"There is no object {track.Target} below {root.Name}");
+            }
+            foreach (var call in clip.Calls)
+            {
+                var method = TypesOn(root).Select(call.FindMethod).FirstOrDefault(m => m != null);
+                if (method == null || !call.Fits(method))
+                    Mistake(call.Place, "ANM12", $"Nothing on {root.Name} has a method {call.Method}({call.Value})");
+            }
+        }
+    }
+
+    private static List<Type> TypesOn(TemplateObject it) => [typeof(Transform), .. it.Components.Select(c => c.Type)];
+
+    /// <summary>Searches in the same order as <see cref="SceneObject.FindInChildren"/>, which is used in the game.</summary>
+    private static TemplateObject? Find(TemplateObject? at, string name)
+        => at == null || at.Name == name ? at : at.Children.Select(c => Find(c, name)).FirstOrDefault(c => c != null);
+}

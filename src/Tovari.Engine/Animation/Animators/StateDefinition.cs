@@ -1,0 +1,23 @@
+namespace Tovari.Engine;
+
+internal sealed class StateDefinition(string name, int index, float speed)
+{
+    public string Name { get; } = name;
+
+    public string FullName { get; } = $"{Animator.LayerName}.{name}";
+
+    /// <summary>Index in <see cref="AnimatorDefinition.States"/>.</summary>
+    public int Index { get; } = index;
+
+    public float Speed { get; } = speed;
+
+    public int NameHash { get; } = Animator.HashOf(name);
+
+    public int FullNameHash { get; } = Animator.HashOf($"{Animator.LayerName}.{name}");
+
+    public AnimationClip Clip { get; set; } = null!;
+
+    public List<TransitionDefinition> Transitions { get; } = [];
+
+    public List<TemplateValue> Behaviours { get; } = [];
+}

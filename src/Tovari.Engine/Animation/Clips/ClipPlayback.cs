@@ -1,0 +1,107 @@
+namespace Tovari.Engine;
+
+/// <summary>A clip that plays on one object, with its current position.</summary>
+internal sealed class ClipPlayback
+{
+    private readonly Bound[] tracks;
+    private int nextCall;
+    private int passes;
+    private bool rests;
+
+    public ClipPlayback(AnimationClip clip, SceneObject root)
+    {
+        Clip = clip;
+        Loop = clip.Loop;
+        var bound = new List<Bound>(clip.Tracks.Count);
+        var binder = new ValueBinder();
+        foreach (var track in clip.Tracks)
+        {
+            if (Bind(track, root, binder) is { } found)
+                bound.Add(found);
+        }
+        foreach (var mistake in binder.Mistakes)
+            DebugLog.LogEngineWarning(mistake.ToString());
+        tracks = [.. bound];
+    }
+
+    private struct Bound
+    {
+        public EngineObject Owner;
+        public TrackValues Values;
+        public int Shown;
+    }
+
+    public AnimationClip Clip { get; }
+
+    public bool Loop { get; set; }
+
+    /// <summary>Position in seconds. Rises further after the end of the clip, also in a loop.</summary>
+    public double Time { get; private set; }
+
+    public bool AtEnd => Time >= Clip.Length;
+
+    private double CallTime => (double)passes * Clip.Length + Clip.Calls[nextCall].Time;
+
+    /// <summary>Jumps to a time in seconds. Method calls before it are skipped.</summary>
+    public void Seek(double time)
+    {
+        Time = time;
+        rests = false;
+        passes = Loop ? (int)(time / Clip.Length) : 0;
+        for (nextCall = 0; nextCall < Clip.Calls.Count && CallTime < time; nextCall++)
+        {
+        }
+        for (var i = 0; i < tracks.Length; i++)
+            tracks[i].Shown = -1;
+    }
+
+    public void Advance(double seconds) => Time += seconds;
+
+    /// <summary>Writes the current values to the fields. Stops after the end of a single pass, so that other code can change them.</summary>
+    public void Show() => Guard.Run(this, static r => r.Write());
+
+    private void Write()
+    {
+        var ended = !Loop && AtEnd;
+        if (rests && ended)
+            return;
+        rests = ended;
+        var time = (float)(Loop ? Time % Clip.Length : Math.Clamp(Time, 0, Clip.Length));
+        for (var i = 0; i < tracks.Length; i++)
+        {
+            if (tracks[i].Owner.Exists())
+                tracks[i].Values.Write(tracks[i].Owner, time, ref tracks[i].Shown);
+        }
+    }
+
+    /// <summary>Returns the next method call that is due, or null. In a loop, each call is due once per pass.</summary>
+    public ClipCall? TakeCall()
+    {
+        if (Clip.Calls.Count == 0)
+            return null;
+        if (nextCall == Clip.Calls.Count)
+        {
+            if (!Loop)
+                return null;
+            nextCall = 0;
+            passes++;
+        }
+        return CallTime <= Time ? Clip.Calls[nextCall++] : null;
+    }
+
+    private static Bound? Bind(ClipTrack track, SceneObject root, ValueBinder binder)
+    {
+        var target = root;
+        foreach (var name in track.Target.Split('/', StringSplitOptions.RemoveEmptyEntries))
+            target = target?.FindInChildren(name, includeInactive: true);
+        if (target == null)
+        {
+            binder.Mistake(track.Place, "ANM10", $"There is no object {track.Target} below {root.Name}");
+            return null;
+        }
+        var components = target.Components;
+        if (track.Read([.. components.Select(c => c.GetType())], binder, out var component) is not { } values)
+            return null;
+        return new Bound { Owner = component < 0 ? target : components[component], Values = values, Shown = -1 };
+    }
+}

@@ -1,0 +1,67 @@
+namespace Tovari.Engine;
+
+/// <summary>
+/// Decodes pictures before they are loaded, and sends loaded ones to the graphics device, a few per frame and usually before they are first drawn.
+/// </summary>
+internal sealed class TextureUploadQueue
+{
+    /// <summary>Limit for one frame, about four megabytes.</summary>
+    private const int PixelsInFrame = 1 << 20;
+
+    private readonly FrameBudget share = new(33);
+
+    private readonly Dictionary<(Type Type, AssetPack Pack, string Name), Task<Texture>> tasks = [];
+    private readonly Queue<Task<Texture>> unsent = [];
+    private List<Task<Texture>> old = [];
+
+    public bool IsSending => unsent.Count > 0;
+
+    public void Add((Type Type, AssetPack Pack, string Name) key)
+    {
+        if (tasks.ContainsKey(key))
+            return;
+        var task = Pictures.Workers.StartNew(() => Pictures.Load(Path.GetFileNameWithoutExtension(key.Name), () => key.Pack.Read(key.Name)));
+        tasks.Add(key, task);
+        unsent.Enqueue(task);
+    }
+
+    /// <summary>Queues a texture. It is sent once it is decoded and all textures before it are sent.</summary>
+    public void Send(Texture texture) => unsent.Enqueue(Task.FromResult(texture));
+
+    /// <summary>Returns a prepared picture, or null if it wasn't prepared. Waits if it is still being read.</summary>
+    public Texture? Take((Type Type, AssetPack Pack, string Name) key)
+        => tasks.Remove(key, out var task) ? task.GetAwaiter().GetResult() : null;
+
+    public void SendSome(GraphicsDevice device)
+    {
+        for (var pixels = 0; (pixels == 0 || pixels < PixelsInFrame && !share.IsSpent) && unsent.TryPeek(out var next) && next.IsCompleted;)
+        {
+            // A damaged picture throws its exception when it is loaded.
+            var texture = next.IsCompletedSuccessfully ? next.Result : null;
+            if (texture?.Coming is { IsCompleted: false })
+                return;
+            unsent.Dequeue();
+            if (texture?.Coming == null || !texture.Exists())
+                continue;
+            device.Prepare(texture);
+            pixels += texture.Width * texture.Height;
+        }
+    }
+
+    /// <summary>Forgets pictures that were already there at the previous call and haven't been loaded since.</summary>
+    public void ForgetOld()
+    {
+        foreach (var (key, task) in tasks)
+        {
+            if (old.Contains(task))
+                tasks.Remove(key);
+        }
+        old = [.. tasks.Values];
+    }
+
+    public void Clear()
+    {
+        tasks.Clear();
+        unsent.Clear();
+    }
+}

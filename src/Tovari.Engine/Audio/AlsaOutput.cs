@@ -1,0 +1,77 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Tovari.Engine;
+
+/// <summary>ALSA's default device, for desktops without a sound server.</summary>
+internal sealed unsafe partial class AlsaOutput : ISoundOutput
+{
+    private const string Library = "libasound.so.2";
+    private const int Playback = 0;
+    private const int Float32 = 14;
+    private const int Interleaved = 3;
+
+    /// <summary>Errors that are allowed for one piece: a card can report that the machine was suspended, and then a gap.</summary>
+    private const int MostFailures = 3;
+
+    private readonly nint line;
+
+    private AlsaOutput(nint line) => this.line = line;
+
+    /// <summary>Returns null if there is no device or another program uses it exclusively.</summary>
+    public static AlsaOutput? Open()
+    {
+        if (!NativeLibrary.TryLoad(Library, out var library))
+            return null;
+        // Without a card, ALSA would print up to forty lines to the terminal.
+        if (NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var set))
+            ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)set)(&Ignore);
+        nint line;
+        // Some players configure their card itself as the default, and most cards don't support floating-point samples: "plug" converts them.
+        if (Connect(&line, "plug:default", Playback, 0) < 0)
+            return null;
+        var card = new AlsaOutput(line);
+        if (SetFormat(line, Float32, Interleaved, 2, AudioMixer.SampleRate, 1, AudioDevice.Reserve * 1000) >= 0)
+            return card;
+        card.Dispose();
+        return null;
+
+        [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+        static void Ignore()
+        {
+        }
+    }
+
+    public bool Play(ReadOnlySpan<float> stereo)
+    {
+        fixed (float* samples = stereo)
+        {
+            for (int played = 0, failed = 0; played < stereo.Length;)
+            {
+                var frames = Write(line, samples + played, (nuint)(stereo.Length - played) / 2);
+                // The device must be restarted after a gap or a suspension of the machine. If that keeps failing, a server behind ALSA has died.
+                if (frames < 0 && (++failed > MostFailures || Recover(line, (int)frames, 1) < 0))
+                    return false;
+                played += Math.Max((int)frames, 0) * 2;
+            }
+        }
+        return true;
+    }
+
+    public void Dispose() => Free(line);
+
+    [LibraryImport(Library, EntryPoint = "snd_pcm_open", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int Connect(nint* line, string device, int direction, int mode);
+
+    [LibraryImport(Library, EntryPoint = "snd_pcm_set_params")]
+    private static partial int SetFormat(nint line, int samples, int order, uint channels, uint rate, int mayResample, uint microseconds);
+
+    [LibraryImport(Library, EntryPoint = "snd_pcm_writei")]
+    private static partial nint Write(nint line, float* samples, nuint frames);
+
+    [LibraryImport(Library, EntryPoint = "snd_pcm_recover")]
+    private static partial int Recover(nint line, int error, int isSilent);
+
+    [LibraryImport(Library, EntryPoint = "snd_pcm_close")]
+    private static partial int Free(nint line);
+}

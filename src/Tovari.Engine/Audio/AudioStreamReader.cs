@@ -1,0 +1,97 @@
+using NVorbis;
+using NVorbis.Ogg;
+
+namespace Tovari.Engine;
+
+/// <summary>Decodes a long clip piece by piece, so that minutes of music needn't be in memory.</summary>
+internal sealed class AudioStreamReader
+{
+    private const int PieceFrames = 4096;
+
+    /// <summary>
+    /// Frames that are decoded before the target of a seek. More than the last page of a file holds, in which the decoder can't seek.
+    /// </summary>
+    private const int LeadFrames = AudioMixer.SampleRate;
+
+    private readonly byte[] file;
+    private readonly int frames;
+    private readonly int channels;
+    private readonly float[] decoded;
+    private SeekablePacketProvider packets;
+    private StreamDecoder decoder;
+
+    public AudioStreamReader(byte[] file, int frames)
+    {
+        (this.file, this.frames) = (file, frames);
+        (packets, decoder) = Open();
+        channels = decoder.Channels;
+        (Samples, decoded) = (new short[PieceFrames * channels], new float[PieceFrames * channels]);
+        Read(0, 0);
+    }
+
+    /// <summary>The samples of the current piece, interleaved.</summary>
+    public short[] Samples { get; }
+
+    /// <summary>First frame of the piece, counted from the start of the clip.</summary>
+    public int First { get; private set; }
+
+    /// <summary>Last frame of the piece, counted from the start of the clip.</summary>
+    public int Last { get; private set; }
+
+    /// <summary>Decodes another piece if needed, so that the piece contains this frame and the next one, if there is one.</summary>
+    public void MoveTo(int frame)
+    {
+        if (frame >= First && (frame < Last || Last == frames - 1 && frame == Last))
+            return;
+        var follows = frame == Last;
+        if (follows)
+            Samples.AsSpan((Last - First) * channels, channels).CopyTo(Samples);
+        else
+            Seek(frame);
+        Read(frame, follows ? 1 : 0);
+    }
+
+    private (SeekablePacketProvider Packets, StreamDecoder Decoder) Open()
+    {
+        SeekablePacketProvider? found = null;
+        var container = new ContainerReader(new MemoryStream(file), true)
+        {
+            NewStreamCallback = stream =>
+            {
+                found = new SeekablePacketProvider(stream);
+                return true;
+            },
+        };
+        if (!container.TryInit() || found == null)
+            throw new InvalidDataException("no Vorbis stream");
+        return (found, new StreamDecoder(found));
+    }
+
+    /// <summary>Exact near the beginning, to which music loops back. Elsewhere the position may be wrong by a hundredth of a second.</summary>
+    private void Seek(int frame)
+    {
+        var left = frame;
+        if (frame <= LeadFrames)
+        {
+            decoder.Dispose();
+            (packets, decoder) = Open();
+        }
+        else
+        {
+            decoder.SeekTo(frame - LeadFrames);
+            left = LeadFrames + packets.FramesBefore;
+        }
+        for (var read = 1; left > 0 && read > 0; left -= read)
+            read = decoder.Read(decoded, 0, Math.Min(left, PieceFrames) * channels) / channels;
+    }
+
+    /// <param name="kept">Number of frames at the start of the piece that are already decoded.</param>
+    private void Read(int first, int kept)
+    {
+        var (start, until) = (kept * channels, Math.Min(PieceFrames, frames - first) * channels);
+        for (int at = start, read = 1; at < until && read > 0; at += read)
+            read = decoder.Read(decoded, at, until - at);
+        AudioData.Pack(decoded.AsSpan(start..until), Samples.AsSpan(start));
+        (First, Last) = (first, first + until / channels - 1);
+    }
+}

@@ -1,0 +1,56 @@
+using System.Runtime.InteropServices;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// A decoded picture, followed by its <see cref="MipMaps"/>, until the graphics device has taken it. It is in native memory, because the managed heap
+/// would stay large long after the picture is gone.
+/// </summary>
+internal sealed unsafe class MipMappedImage : IDisposable
+{
+    private byte* start;
+    private OpacityMask? solid;
+
+    static MipMappedImage() => MallocOptions.GiveBackAtOnce();
+
+    public MipMappedImage(int width, int height)
+    {
+        (Width, Height) = (width, height);
+        Length = width * height * 4 + MipMaps.CountBytes(width, height);
+        start = (byte*)NativeMemory.Alloc((nuint)Length);
+    }
+
+    ~MipMappedImage() => Free();
+
+    public int Width { get; }
+
+    public int Height { get; }
+
+    /// <summary>In bytes, including the mipmaps.</summary>
+    public int Length { get; }
+
+    /// <summary>Valid until this is disposed.</summary>
+    public byte* Start => start != null ? start : throw new ObjectDisposedException(nameof(MipMappedImage));
+
+    public Span<uint> All => new(Start, Length / 4);
+
+    /// <summary>The picture without its mipmaps.</summary>
+    public Span<uint> Picture => All[..(Width * Height)];
+
+    /// <summary>Computed while the picture is decoded, usually on a background thread.</summary>
+    public OpacityMask Solid => solid ??= new OpacityMask(Picture);
+
+    public void Dispose()
+    {
+        Free();
+        GC.SuppressFinalize(this);
+    }
+
+    private void Free()
+    {
+        if (start == null)
+            return;
+        NativeMemory.Free(start);
+        start = null;
+    }
+}

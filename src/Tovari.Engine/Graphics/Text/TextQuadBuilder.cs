@@ -1,0 +1,153 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// Draws the letters of one pass. They are placed on whole pixels from the text's origin, so that their images, drawn for this size, aren't blurred.
+/// </summary>
+internal ref struct TextQuadBuilder
+{
+    /// <summary>Height of the base line above the bottom of the line, as usual for Japanese fonts.</summary>
+    private const float Descent = 0.12f;
+
+    private const float SubRise = -0.08f;
+    private const float SupRise = 0.42f;
+    private const float UnderlineRise = -0.1f;
+    private const float StrikeRise = 0.33f;
+    private const float StrokeHeight = 0.07f;
+
+    private readonly TextLayout text;
+    private readonly TextBatches batches;
+    private readonly GlyphAtlas atlas;
+    private readonly TextPass pass;
+    private readonly float pixelsPerUnit;
+
+    /// <summary>In pixels, like the next two fields.</summary>
+    private readonly float lineHeight;
+    private readonly float outline;
+    private readonly Vector2 shift;
+
+    private readonly bool hasGradient;
+    private uint tint;
+    private Color color;
+    private uint plain;
+    private float foot;
+    private GlyphPage? page;
+
+    public TextQuadBuilder(TextLayout text, TextBatches batches, GlyphAtlas atlas, TextPass pass)
+    {
+        this.text = text;
+        this.batches = batches;
+        this.atlas = atlas;
+        this.pass = pass;
+        pixelsPerUnit = text.PixelsPerUnit;
+        lineHeight = text.ShownFontSize * pixelsPerUnit;
+        if (pass != TextPass.Letters && text.OutlineColor.A > 0)
+            outline = text.OutlineWidth * pixelsPerUnit;
+        if (pass == TextPass.Shadow)
+            shift = Round(text.ShadowOffset * pixelsPerUnit);
+        hasGradient = pass == TextPass.Letters && (text.GradientTop != Color.White || text.GradientBottom != Color.White);
+        Mix(uint.MaxValue);
+    }
+
+    /// <summary>Draws a letter. The pen is at its left end, at the bottom of the line, in units.</summary>
+    public void Paint(in Letter letter, Vector2 pen, float scale)
+    {
+        if (letter.Tint != tint)
+            Mix(letter.Tint);
+        pen *= pixelsPerUnit;
+        foot = pen.Y;
+
+        var glyph = letter.Glyph!;
+        if (glyph.Picture != null)
+        {
+            if (pass == TextPass.Letters)
+                PaintPicture(glyph.Picture, pen, lineHeight * scale);
+            return;
+        }
+
+        pen.Y += Descent * lineHeight;
+        PaintGlyph(letter, pen, lineHeight * scale);
+        if (letter.Is(FontStyles.Underline))
+            PaintStroke(pen, letter.Advance, UnderlineRise);
+        if (letter.Is(FontStyles.Strike))
+            PaintStroke(pen, letter.Advance, StrikeRise);
+    }
+
+    private void PaintGlyph(in Letter letter, Vector2 pen, float size)
+    {
+        if (letter.Is(FontStyles.Sub))
+            pen.Y += SubRise * lineHeight;
+        if (letter.Is(FontStyles.Sup))
+            pen.Y += SupRise * lineHeight;
+
+        var glyph = letter.Glyph!;
+        var enlarged = Math.Max(1, size / GlyphAtlas.LargestSize);
+        var quarters = (byte)Math.Min(MathF.Round(outline / enlarged * 4), byte.MaxValue);
+        var key = new GlyphKey(glyph.Face.Number, glyph.Id, GlyphAtlas.ToHalfPixels(size), quarters, glyph.Embolden, letter.Is(FontStyles.Italic));
+        var image = atlas.Get(key, glyph.Face);
+        if (image.Page == null)
+            return;
+
+        page = image.Page;
+        var corner = Round(pen) + new Vector2(image.Left, image.Bottom) * enlarged;
+        AddQuad(page.Texture, corner, new Vector2(image.Width, image.Height) * enlarged, image.UvTopLeft, image.UvBottomRight);
+    }
+
+    /// <summary>Draws the line under or through a letter. It connects to that of the next letter without a gap.</summary>
+    private void PaintStroke(Vector2 pen, float advance, float rise)
+    {
+        var start = Round(pen + new Vector2(0, rise * lineHeight));
+        var end = Round(pen + new Vector2(advance * lineHeight, 0));
+        var border = new Vector2(MathF.Round(outline));
+        var size = new Vector2(end.X - start.X, Math.Max(1, MathF.Round(StrokeHeight * lineHeight)));
+        AddQuad((page ??= atlas.AnyPage()).Texture, start - border, size + border * 2, GlyphPage.Dot, GlyphPage.Dot);
+    }
+
+    private void PaintPicture(FontPicture picture, Vector2 pen, float size)
+    {
+        var sprite = picture.Sprite;
+        var corner = Round(pen + new Vector2(picture.Left, picture.Bottom) * size);
+        var quad = AddQuad(sprite.Texture, corner, new Vector2(picture.Width, picture.Height) * size, sprite.UvTopLeft, sprite.UvBottomRight);
+        if (picture.Tinted)
+            return;
+        var opacity = Color.White.WithAlpha(color.A).ToRgba32();
+        foreach (ref var vertex in quad)
+            vertex.Rgba = opacity;
+    }
+
+    private readonly Span<Vertex> AddQuad(Texture texture, Vector2 corner, Vector2 size, Vector2 uvTopLeft, Vector2 uvBottomRight)
+    {
+        var low = corner + shift;
+        var high = low + size;
+        var (bottom, top) = hasGradient ? (ColorAt(low.Y), ColorAt(high.Y)) : (plain, plain);
+        low /= pixelsPerUnit;
+        high /= pixelsPerUnit;
+        var quad = batches.AddQuad(texture, pass);
+        quad[0] = new Vertex(new Vector3(low, 0), new Vector2(uvTopLeft.X, uvBottomRight.Y), bottom);
+        quad[1] = new Vertex(new Vector3(low.X, high.Y, 0), uvTopLeft, top);
+        quad[2] = new Vertex(new Vector3(high, 0), new Vector2(uvBottomRight.X, uvTopLeft.Y), top);
+        quad[3] = new Vertex(new Vector3(high.X, low.Y, 0), uvBottomRight, bottom);
+        return quad;
+    }
+
+    private void Mix(uint newTint)
+    {
+        tint = newTint;
+        var markup = new Color((tint & 0xff) / 255f, (tint >> 8 & 0xff) / 255f, (tint >> 16 & 0xff) / 255f, (tint >> 24) / 255f);
+        // A colour from the markup replaces the colour of the text, which may be dark. Only the alpha values are multiplied.
+        color = tint == uint.MaxValue ? text.Color : markup.WithAlpha(markup.A * text.Color.A);
+        if (pass != TextPass.Letters)
+        {
+            // Shadow and outline keep their colour, but become transparent with their letter.
+            var own = pass == TextPass.Shadow ? text.ShadowColor : text.OutlineColor;
+            color = own.WithAlpha(own.A * color.A);
+        }
+        plain = color.ToRgba32();
+    }
+
+    private readonly uint ColorAt(float height)
+        => (color * Color.Lerp(text.GradientBottom, text.GradientTop, Math.Clamp((height - foot) / lineHeight, 0, 1))).ToRgba32();
+
+    private static Vector2 Round(Vector2 it) => new(MathF.Round(it.X), MathF.Round(it.Y));
+}

@@ -1,4 +1,0 @@
-namespace Tovari.Engine;
-
-/// <summary>A keyboard event: either entered text, or a pressed key with the modifiers that were held.</summary>
-public readonly record struct Stroke(string Text, Key Key = default, bool HoldsControl = false, bool HoldsShift = false);

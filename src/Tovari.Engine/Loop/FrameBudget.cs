@@ -1,0 +1,15 @@
+using System.Diagnostics;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// Limits the time that work spread over several frames takes in each of them, so that the game continues meanwhile. All such work
+/// together gets half of the frame; the other half is left for drawing.
+/// </summary>
+/// <param name="milliseconds">How long the whole frame may take.</param>
+public sealed class FrameBudget(long milliseconds)
+{
+    /// <summary>Whether the rest of the work must wait for the next frame. Always false if <see cref="Clock.IsDeterministic"/> is set.</summary>
+    public bool IsSpent
+        => World.Current.Clock is { IsDeterministic: false } clock && Stopwatch.GetElapsedTime(clock.FrameStart).TotalMilliseconds > milliseconds / 2;
+}

@@ -1,0 +1,74 @@
+using System.Collections;
+
+namespace Tovari.Engine;
+
+/// <summary>Creates a template from the current state of an object in the scene.</summary>
+internal sealed class TemplateExtractor
+{
+    private readonly Dictionary<EngineObject, TemplatePart> parts = new(ReferenceEqualityComparer.Instance);
+    private readonly List<(Component From, TemplateComponent To)> components = [];
+
+    public static Template Of(SceneObject original)
+    {
+        var reading = new TemplateExtractor();
+        var root = new TemplateObject(original.Name);
+        reading.ReadObject(original, root);
+        // After all objects and components are known, so that references between them can point into the copy.
+        foreach (var (from, to) in reading.components)
+            reading.ReadFields(from, from.GetType(), to.Fields);
+        return new Template(root);
+    }
+
+    private void ReadObject(SceneObject from, TemplateObject to)
+    {
+        parts.Add(from, to);
+        to.Tag = from.Tag;
+        to.Layer = from.Layer;
+        to.Active = from.ActiveSelf;
+        to.Position = from.Transform.LocalPosition;
+        to.Rotation = from.Transform.LocalRotation;
+        to.Scale = from.Transform.LocalScale;
+        foreach (var component in from.Components)
+        {
+            if (component is Transform || !component.Exists())
+                continue;
+            var copy = new TemplateComponent(component.GetType()) { Enabled = component.Enabled };
+            to.Components.Add(copy);
+            parts.Add(component, copy);
+            components.Add((component, copy));
+        }
+        foreach (var child in from.Transform.Children)
+            ReadObject(child.SceneObject, to.AddChild(child.Name));
+    }
+
+    private void ReadFields(object from, Type type, List<TemplateField> to)
+    {
+        foreach (var member in MemberTable.Of(type).State)
+        {
+            var valueType = MemberTable.TypeOf(member);
+            // Event handlers aren't copied.
+            if (valueType.IsAssignableTo(typeof(Delegate)) || MemberAccess.Find(type, member.Name) is not { } access)
+                continue;
+            to.Add(new TemplateField(access, ReadValue(access.Get(from))));
+        }
+    }
+
+    private TemplateValue ReadValue(object? value)
+    {
+        switch (value)
+        {
+            case Transform transform when parts.TryGetValue(transform.SceneObject, out var owner):
+                return new TemplateValue.Inside { Target = owner, WantsTransform = true };
+            case EngineObject it when parts.TryGetValue(it, out var part):
+                return new TemplateValue.Inside { Target = part };
+            case IList list when TemplateValue.List.ItemTypeOf(list.GetType()) != null:
+                return new TemplateValue.List(list.GetType(), list.Cast<object?>().Select(ReadValue).ToList());
+            case not null when value.GetType().IsDefined(typeof(TemplateRecordAttribute), inherit: false):
+                var fields = new List<TemplateField>();
+                ReadFields(value, value.GetType(), fields);
+                return new TemplateValue.Record(value.GetType(), fields);
+            default:
+                return new TemplateValue.Constant(value);
+        }
+    }
+}

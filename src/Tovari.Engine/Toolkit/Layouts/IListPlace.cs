@@ -1,9 +1,0 @@
-namespace Tovari.Engine;
-
-/// <summary>A component that defines the position of its object in a <see cref="SortedGrid"/>.</summary>
-public interface IListPlace
-{
-    int Index { get; }
-
-    int SubIndex { get; }
-}

@@ -1,0 +1,9 @@
+namespace Tovari.Engine;
+
+/// <summary>A component that defines the position of its object in a <see cref="SortedGrid"/>.</summary>
+public interface ISortedGridItem
+{
+    int Index { get; }
+
+    int SubIndex { get; }
+}

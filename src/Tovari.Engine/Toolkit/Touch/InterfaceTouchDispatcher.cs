@@ -1,0 +1,239 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// Notifies UI objects of touches and mouse movements. Calls all components of an object that implement a handler interface such as
+/// <see cref="IPressHandler"/>, in their order.
+/// </summary>
+public sealed class InterfaceTouchDispatcher : WorldModule
+{
+    private readonly InterfaceTouch mouse = new(0, isMouse: true);
+    private readonly InterfaceTouch[] fingers =
+        [.. Enumerable.Range(0, InputDevices.MostTouches).Select(static id => new InterfaceTouch(id, isMouse: false))];
+    private InputDevices devices = null!;
+    private SceneObject? hovered;
+    private SceneObject? selected;
+
+    public InterfaceTouchDispatcher() => Current = mouse;
+
+    /// <summary>
+    /// Whether the UI can be touched. If this is set to false, an object that is already pressed still receives the release, but no click.
+    /// </summary>
+    public bool Enabled { get; set; } = true;
+
+    /// <summary>See <see cref="InterfaceTouch.Current"/>.</summary>
+    public InterfaceTouch Current { get; private set; }
+
+    /// <summary>The object that was last notified that the mouse is over it.</summary>
+    public SceneObject? Hovered => hovered.Exists() ? hovered : null;
+
+    /// <summary>The object that receives keys: the last one pressed, unless another one is set.</summary>
+    public SceneObject? Selected
+    {
+        get => selected.Exists() ? selected : null;
+        set
+        {
+            if (selected == value)
+                return;
+            var last = selected;
+            selected = value;
+            Notify<ISelectHandler>(last, static h => h.OnSelect(false));
+            // A handler of the old object may have selected yet another.
+            if (selected == value)
+                Notify<ISelectHandler>(value, static h => h.OnSelect(true));
+        }
+    }
+
+    /// <summary>Returns the finger with this id, or otherwise the mouse button with this number.</summary>
+    public InterfaceTouch TouchOf(int id) => id == 0 && !IsSeen(fingers[0]) ? mouse : fingers[id];
+
+    /// <summary>
+    /// Returns whether the finger, or mouse button 0, was put down on the UI. Everything outside the UI must ignore it then, even in the
+    /// frame in which it is lifted.
+    /// </summary>
+    public bool IsOnInterface(int id) => TouchOf(id) is { IsTaken: true } touch && IsSeen(touch);
+
+    /// <summary>Returns the object that would receive a touch at this pixel; null if there is none.</summary>
+    public SceneObject? Find(Vector2 pixel) => Find(pixel, out _);
+
+    private bool IsSeen(InterfaceTouch touch) => touch.SeenIn == World.Clock.FrameCount;
+
+    private SceneObject? Find(Vector2 pixel, out Camera? camera)
+    {
+        var cameras = World.Module<Drawing>().Cameras;
+        // The camera that draws last is in front.
+        for (var i = cameras.Count - 1; i >= 0; i--)
+        {
+            camera = cameras[i];
+            if (camera.SceneObject.GetComponent<TouchCamera>() is { IsRunning: true } touches
+                && (Enabled || touches.AlwaysOn) && touches.Find(pixel) is { } found)
+                return found;
+        }
+        camera = null;
+        return null;
+    }
+
+    protected internal override void Attach()
+    {
+        devices = World.Module<InputDevices>();
+        devices.IsCovered = pixel => Find(pixel) != null;
+        World.At(FrameStage.Touches, Step);
+    }
+
+    private void Step()
+    {
+        for (var i = 0; i < devices.Touches.Count; i++)
+        {
+            var touch = devices.Touches[i];
+            Follow(fingers[touch.Id], touch.Position, touch.Phase);
+        }
+        var button = devices.Button(0);
+        if (button.IsActive)
+            Follow(mouse, devices.MousePosition, button.Phase);
+        // The UI ignores other mouse buttons. Their state is only updated for code outside the UI.
+        for (var id = 1; id < fingers.Length; id++)
+        {
+            if (!devices.Button(id).IsActive || IsSeen(fingers[id]))
+                continue;
+            var touch = devices.TouchOf(id);
+            fingers[id].Follow(touch.Position, touch.Phase);
+        }
+        if (!mouse.IsDown)
+            Hover();
+        if (devices.Scrolled != 0)
+            FindTaker<IWheelHandler>(mouse.Over, taker => taker.OnWheel(devices.Scrolled));
+        ForgetGone();
+    }
+
+    /// <summary>Removes references to destroyed objects. A single button would keep its whole closed screen in memory, with all pictures.</summary>
+    private void ForgetGone()
+    {
+        (hovered, selected) = (Hovered, Selected);
+        foreach (var finger in fingers)
+            finger.ForgetGone();
+    }
+
+    // Handlers may close windows and open others. So each notification goes to the components that existed before it, except those destroyed
+    // meanwhile.
+
+    /// <summary>Greatest movement of a finger that still counts as a tap, in centimetres.</summary>
+    public const float TapDistance = 0.25f;
+
+    private void Follow(InterfaceTouch touch, Vector2 position, TouchPhase phase)
+    {
+        Current = touch;
+        touch.Follow(position, phase);
+        touch.SeenIn = World.Clock.FrameCount;
+        Camera? camera = null;
+        var over = phase == TouchPhase.Canceled ? null : Find(position, out camera);
+        if (phase == TouchPhase.Began)
+        {
+            touch.Camera = camera;
+            Press(touch, over);
+            return;
+        }
+        MoveOver(touch, over);
+        // A cancelled touch returns to its start. This is no movement of the finger, and a list must not follow it.
+        if (touch.Position != touch.Last && phase != TouchPhase.Canceled)
+            Drag(touch, touch.Position - touch.Last);
+        if (phase is TouchPhase.Ended or TouchPhase.Canceled)
+            Release(touch, phase == TouchPhase.Canceled);
+    }
+
+    private void Press(InterfaceTouch touch, SceneObject? it)
+    {
+        (touch.IsDown, touch.IsDrag, touch.IsTaken) = (true, false, it != null);
+        touch.Pressed = touch.Over = it;
+        touch.Taker = FindTaker<IDragHandler>(it, static taker => taker.TakesDrags);
+        Selected = it;
+        Notify<IPressHandler>(it, static h => h.OnPress(true));
+        Tell(touch.Taker, static taker => taker.OnGrab());
+    }
+
+    private static void MoveOver(InterfaceTouch touch, SceneObject? over)
+    {
+        var last = touch.Over;
+        if (last == over)
+            return;
+        touch.Over = over;
+        if (touch.Pressed == null)
+            return;
+        Notify<IDragOverHandler>(last, static h => h.OnDragOut());
+        Notify<IDragOverHandler>(over, static h => h.OnDragOver());
+    }
+
+    private static void Drag(InterfaceTouch touch, Vector2 way)
+    {
+        if (!touch.IsDrag)
+        {
+            if (Vector2.Distance(touch.Start, touch.Position) <= TapDistance * Screen.PixelsPerCentimetre)
+                return;
+            touch.IsDrag = true;
+            Notify<IDragStartHandler>(touch.Pressed, static h => h.OnDragStart());
+        }
+        Tell(touch.Taker, taker => taker.OnDrag(way));
+    }
+
+    private static void Release(InterfaceTouch touch, bool canceled)
+    {
+        var (pressed, over) = (touch.Pressed, touch.Over);
+        // If the finger drags nothing, the release is a click even if the finger has moved on the button.
+        var isClick = pressed != null && pressed == over && !touch.Pulls;
+        Tell(touch.Taker, static taker => taker.OnLetGo());
+        Notify<IPressHandler>(pressed, static h => h.OnPress(false));
+        if (isClick)
+            Notify<IClickHandler>(pressed, static h => h.OnClick());
+        else if (pressed != null && pressed != over && touch.IsDrag && !canceled)
+            Notify<IDropHandler>(over, h => h.OnDrop(pressed));
+        (touch.IsDown, touch.Pressed, touch.Taker) = (false, null, null);
+    }
+
+    private void Hover()
+    {
+        mouse.Position = devices.MousePosition;
+        var over = mouse.Over = Find(mouse.Position);
+        var last = hovered;
+        if (last == over)
+            return;
+        (Current, hovered) = (mouse, over);
+        Notify<IHoverHandler>(last, static h => h.OnHover(false));
+        Notify<IHoverHandler>(over, static h => h.OnHover(true));
+    }
+
+    /// <summary>Returns the nearest component on or above the object that accepts the drag or the wheel.</summary>
+    private static T? FindTaker<T>(SceneObject? from, Func<T, bool> takes) where T : class
+    {
+        for (var at = from?.Transform; at != null; at = at.Parent)
+        {
+            foreach (var component in at.SceneObject.Components.ToArray())
+            {
+                var candidate = component is DragForwarder forwarder ? forwarder.Target : component;
+                if (!component.IsRunning || candidate is not T taker || candidate is not { IsRunning: true })
+                    continue;
+                var taken = false;
+                Guard.Run(taker, t => taken = takes(t));
+                if (taken)
+                    return taker;
+            }
+        }
+        return null;
+    }
+
+    private static void Notify<T>(SceneObject? it, Action<T> notice) where T : class
+    {
+        if (!it.Exists())
+            return;
+        var handlers = ListPool<T>.Take();
+        it.GetComponents(handlers);
+        foreach (var handler in handlers)
+            Tell(handler, notice);
+        ListPool<T>.Give(handlers);
+    }
+
+    private static void Tell<T>(T? handler, Action<T> notice) where T : class
+    {
+        if ((handler as Component).Exists())
+            Guard.Run(handler!, notice);
+    }
+}

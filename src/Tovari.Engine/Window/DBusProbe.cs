@@ -1,0 +1,63 @@
+using Tmds.DBus.Protocol;
+
+namespace Tovari.Engine;
+
+/// <summary>The D-Bus message buses of the desktop, by the environment variables with their addresses.</summary>
+internal static class DBusProbe
+{
+    public const string Session = "DBUS_SESSION_BUS_ADDRESS";
+
+    /// <summary>An address at which every connection fails immediately.</summary>
+    public const string Nowhere = "disabled:";
+
+    private const string System = "DBUS_SYSTEM_BUS_ADDRESS";
+
+    /// <summary>Long enough for a desktop that has just started and is busy.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
+
+    /// <summary>Returns the buses that accept a connection but don't respond. SDL would wait for them forever.</summary>
+    public static async Task<string[]> FindSilent()
+    {
+        var (session, system) = (IsSilent(Environment.GetEnvironmentVariable(Session), AskDesktop), IsSilent(DBusAddress.System, static _ => Task.CompletedTask));
+        var all = new[] { (Name: Session, IsSilent: await session), (Name: System, IsSilent: await system) };
+        return [.. all.Where(static it => it.IsSilent).Select(static it => it.Name)];
+    }
+
+    private static async Task<bool> IsSilent(string? address, Func<DBusConnection, Task> ask)
+    {
+        if (string.IsNullOrEmpty(address))
+            return false;
+        using var bus = new DBusConnection(address);
+        try
+        {
+            await Talk().WaitAsync(Patience);
+        }
+        catch (Exception error) when (error is DBusConnectionException or DBusMessageException)
+        {
+            // This bus fails immediately, so SDL won't wait for it.
+        }
+        catch (TimeoutException)
+        {
+            return true;
+        }
+        return false;
+
+        async Task Talk()
+        {
+            await bus.ConnectAsync();
+            await ask(bus);
+        }
+    }
+
+    /// <summary>Sends a query that SDL also sends on Wayland, for the look of the mouse pointer. SDL would wait 25 seconds for the answer.</summary>
+    private static Task AskDesktop(DBusConnection bus)
+    {
+        if (string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY")))
+            return Task.CompletedTask;
+        using var writer = bus.GetMessageWriter();
+        writer.WriteMethodCallHeader("org.freedesktop.portal.Desktop", "/org/freedesktop/portal/desktop", "org.freedesktop.portal.Settings", "Read", "ss");
+        writer.WriteString("org.gnome.desktop.interface");
+        writer.WriteString("cursor-size");
+        return bus.CallMethodAsync(writer.CreateMessage());
+    }
+}

@@ -1,0 +1,185 @@
+using System.Globalization;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Tovari.Engine;
+
+/// <summary>Draws into the open window with the graphics card.</summary>
+internal sealed class OpenGLDevice : GraphicsDevice
+{
+    // Memory of the graphics card, from an extension that only some manufacturers support.
+    private const GLEnum DedicatedKilobytes = (GLEnum)0x9047;
+
+    private readonly SystemWindow window;
+    private readonly GL gl;
+    private readonly Dictionary<Shader, ShaderProgram> programs = [];
+    private readonly DeviceTextures textures;
+    private readonly uint indices;
+
+    // Two sets for alternate frames, so that the card has drawn a buffer before it is filled again.
+    private readonly List<QuadBuffer>[] buffers = [[], []];
+    private readonly Func<Texture?, uint> textureId;
+    private int frame;
+    private int buffer;
+    private Matrix4x4 worldToClip;
+    private Vector4 light;
+
+    public OpenGLDevice(SystemWindow window)
+    {
+        (this.window, gl) = (window, window.Graphics);
+        textures = new DeviceTextures(gl);
+        textureId = textures.IdOf;
+        indices = QuadBuffer.LoadIndices(gl);
+        gl.Enable(EnableCap.Blend);
+        gl.Enable(EnableCap.ScissorTest);
+    }
+
+    public override int Width => window.Width;
+
+    public override int Height => window.Height;
+
+    public override float PixelsPerCentimetre => window.PixelsPerCentimetre;
+
+    /// <summary>Queries the driver for information about the graphics card.</summary>
+    public GraphicsFacts Describe()
+    {
+        var kilobytes = gl.GetInteger(DedicatedKilobytes);
+        // Clears the error of drivers that don't support this query.
+        gl.GetError();
+        return new GraphicsFacts(gl.GetStringS(StringName.Renderer), $"OpenGL {gl.GetStringS(StringName.Version)}", kilobytes / 1024,
+            ToLevel(gl.GetStringS(StringName.ShadingLanguageVersion)));
+    }
+
+    /// <summary>
+    /// Waits until the driver has drawn everything. Needed for frames that aren't shown, because the driver would only queue them: hundreds of
+    /// megabytes if other programs keep the processor busy.
+    /// </summary>
+    public void Finish() => gl.Finish();
+
+    /// <summary>Reads the bottom left part of what is drawn so far, beginning with the lowest row.</summary>
+    public unsafe void ReadCorner(Span<uint> pixels, int width)
+    {
+        fixed (uint* start = pixels)
+            gl.ReadPixels(0, 0, (uint)width, (uint)(pixels.Length / width), PixelFormat.Rgba, PixelType.UnsignedByte, start);
+    }
+
+    /// <summary>Reads the picture as it is drawn so far.</summary>
+    public Texture Read()
+    {
+        var (width, height) = (Width, Height);
+        var (read, pixels) = (new uint[width * height], new byte[width * height * 4]);
+        ReadCorner(read, width);
+        var picture = MemoryMarshal.Cast<byte, uint>(pixels.AsSpan());
+        for (var y = 0; y < height; y++)
+        {
+            // OpenGL begins with the lowest row. Blending may have changed the alpha values, but the picture is opaque.
+            var row = read.AsSpan((height - 1 - y) * width, width);
+            for (var x = 0; x < width; x++)
+                picture[y * width + x] = row[x] | 0xff000000;
+        }
+        return new Texture("Capture", width, height, pixels);
+    }
+
+    public override void BeginFrame()
+    {
+        frame ^= 1;
+        buffer = 0;
+        foreach (var filled in buffers[frame])
+            filled.Clear();
+        // Areas that no camera covers are black.
+        Aim(new PixelArea(0, 0, Width, Height));
+        Clear(Color.Black);
+    }
+
+    public override void Begin(in CameraView view)
+    {
+        worldToClip = view.WorldToClip;
+        light = new Vector4(view.Light.R, view.Light.G, view.Light.B, 1);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, view.Target == null ? 0 : textures.FrameOf(view.Target));
+        Aim(view.Area);
+        if (view.Clear is { } color)
+            Clear(color);
+    }
+
+    public override void Draw(ReadOnlySpan<Vertex> corners, ReadOnlySpan<DrawBatch> batches)
+    {
+        // Batches are in the order of their quads, so a single loop processes both, buffer by buffer.
+        var total = corners.Length / 4;
+        for (int first = 0, batch = 0; first < total;)
+        {
+            var target = NextBuffer(total - first);
+            var until = Math.Min(first + target.Free, total);
+            var shift = target.Add(corners[(first * 4)..(until * 4)]) - first;
+            for (; batch < batches.Length && batches[batch].FirstQuad < until; batch++)
+            {
+                var (from, end) = (Math.Max(batches[batch].FirstQuad, first), batches[batch].FirstQuad + batches[batch].QuadCount);
+                // Skips pictures whose texture was destroyed, because they would appear as white boxes.
+                if (batches[batch].Texture is not { } texture || texture.Exists())
+                {
+                    Apply(batches[batch]);
+                    target.Draw(from + shift, Math.Min(end, until) - from);
+                }
+                if (end > until)
+                    break;
+            }
+            first = until;
+        }
+    }
+
+    public override void EndFrame()
+    {
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        textures.UnloadGone();
+    }
+
+    public override void Prepare(Texture texture) => textures.IdOf(texture);
+
+    public override void Dispose()
+    {
+        textures.UnloadAll();
+        foreach (var program in programs.Values)
+            program.Unload();
+        foreach (var filled in buffers.SelectMany(b => b))
+            filled.Unload();
+        gl.DeleteBuffer(indices);
+        base.Dispose();
+    }
+
+    /// <summary>Converts a text such as "4.50 - Build 1" to 45.</summary>
+    private static int ToLevel(string version)
+        => decimal.TryParse(version.Split(' ')[0], NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var number) ? (int)(number * 10) : 0;
+
+    private void Aim(PixelArea area)
+    {
+        gl.Viewport(area.X, area.Y, (uint)area.Width, (uint)area.Height);
+        gl.Scissor(area.X, area.Y, (uint)area.Width, (uint)area.Height);
+    }
+
+    private void Clear(Color color)
+    {
+        gl.ClearColor(color.R, color.G, color.B, color.A);
+        gl.Clear(ClearBufferMask.ColorBufferBit);
+    }
+
+    /// <summary>Returns a buffer with room for all quads, or an empty one if they don't fit into a single buffer.</summary>
+    private QuadBuffer NextBuffer(int quads)
+    {
+        var ready = buffers[frame];
+        if (buffer < ready.Count && ready[buffer].Free < Math.Min(quads, QuadBuffer.Capacity))
+            buffer++;
+        if (buffer == ready.Count)
+            ready.Add(new QuadBuffer(gl, indices));
+        return ready[buffer];
+    }
+
+    private void Apply(in DrawBatch batch)
+    {
+        var shader = batch.Material.Shader;
+        if (!programs.TryGetValue(shader, out var program))
+            programs.Add(shader, program = new ShaderProgram(gl, shader));
+        gl.BlendFuncSeparate(BlendingFactor.SrcAlpha, batch.Material.Additive ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha,
+            BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        program.Apply(batch, worldToClip, light, textureId);
+    }
+}

@@ -1,0 +1,37 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// Saves the game when the player shuts Windows down or signs out, which doesn't close any window. Windows only sends each of them a
+/// message, which SDL ignores, and ends the program as soon as the message is answered.
+/// </summary>
+internal static unsafe partial class WindowsShutdownHandler
+{
+    private const int Procedure = -4;
+    private const uint EndSession = 0x16;
+
+    /// <summary>The window procedure of SDL, the same for all windows.</summary>
+    private static nint usual;
+
+    public static void Watch(nint window)
+        => usual = SetValue(window, Procedure, (nint)(delegate* unmanaged[Stdcall]<nint, uint, nint, nint, nint>)&Answer);
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvStdcall)])]
+    private static nint Answer(nint window, uint message, nint isCertain, nint reason)
+    {
+        if (message != EndSession || isCertain == 0)
+            return Call(usual, window, message, isCertain, reason);
+        Display.RunExitHandler();
+        // Exits here, because no frame may follow after the game was told to quit.
+        Environment.Exit(0);
+        return 0;
+    }
+
+    [LibraryImport("user32", EntryPoint = "SetWindowLongPtrW")]
+    private static partial nint SetValue(nint window, int which, nint value);
+
+    [LibraryImport("user32", EntryPoint = "CallWindowProcW")]
+    private static partial nint Call(nint procedure, nint window, uint message, nint first, nint second);
+}

@@ -1,0 +1,44 @@
+using System.Diagnostics;
+using System.Net;
+
+namespace Tovari;
+
+/// <summary>Opens the connections to a server.</summary>
+public class ServerConnector
+{
+    private ServerSession? session;
+
+    /// <summary>The current time for the timers of connections.</summary>
+    public virtual DateTime UtcNow => ReliableUDPClient.Time.GetUtcNow().UtcDateTime;
+
+    /// <summary>Returns the time since the timestamp.</summary>
+    public virtual TimeSpan GetAge(long timestamp) => Stopwatch.GetElapsedTime(timestamp);
+
+    /// <summary>Returns the session immediately. It can be used once it is connected.</summary>
+    /// <param name="connected">Called when the session is connected, on the thread that detects it.</param>
+    public virtual TransportCommandExecutor Connect(ServerInfo server, Action connected)
+    {
+        var opened = session = new ServerSession(connected);
+        // In the background, because resolving the server's name may take seconds.
+        Task.Run(() => Connect(opened, server));
+        return opened;
+    }
+
+    /// <summary>Opens the connection on which the server sends notifications to a logged-in user.</summary>
+    public virtual NotificationReceiver Listen(ServerInfo server, UserCertification certification)
+        // Uses the address of the session, because others of the server may be unreachable.
+        => new ServerNotificationReceiver(new IPEndPoint(session!.Line!.RemoteAddress, server.NotifyPort), certification, !server.IsStream);
+
+    private static void Connect(ServerSession session, ServerInfo server)
+    {
+        try
+        {
+            session.Connect(server.Address, server.MainPort, !server.IsStream);
+        }
+        catch (Exception error)
+        {
+            LogService.LogWarning("The server wasn't found: " + error.Message);
+            session.Close();
+        }
+    }
+}

@@ -1,0 +1,23 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Defines the names that templates use: component classes, render layers and sorting layers. The program and the content builder must call
+/// <see cref="Define"/> before anything else.
+/// </summary>
+public static class TemplateNames
+{
+    private static readonly string[] RenderLayersFromZero = ["Default", "UI", "FX", "Loading", "Ground", "Front"];
+
+    public static void Define()
+    {
+        TemplateTypes.Register(typeof(TemplateNames).Assembly);
+        for (var i = 0; i < RenderLayersFromZero.Length; i++)
+            RenderLayers.Define(i, RenderLayersFromZero[i]);
+        // In drawing order, from the ground up. Code uses some of the ids, so they must stay when the order changes.
+        SortingLayers.Define(
+            ("Field", 1), ("Floor", 2), ("Rubble", 13), ("BehindEffect", 3), ("EarlyBuildings", 4), ("Default", 0),
+            ("LateBuildings", 6), ("GroundUnit", 7), ("RiverEffect", 8), ("FlightUnit", 5), ("Effect", 9), ("UIElement", 10));
+    }
+}

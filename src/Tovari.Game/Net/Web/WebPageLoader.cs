@@ -1,0 +1,25 @@
+using System.Collections;
+
+namespace Tovari;
+
+/// <summary>Loads pages of the content server that are written in the game's own format: text with markup.</summary>
+internal static class WebPageLoader
+{
+    /// <summary>In characters. Longer texts would block the game during their layout.</summary>
+    private const int MaxLength = 20_000;
+
+    /// <summary>Downloads a page in a coroutine.</summary>
+    /// <param name="arrived">Called with the text; null if the page is missing or can't be displayed.</param>
+    public static IEnumerator Fetch(string address, Action<string?> arrived)
+    {
+        using var request = new WWWWrapper(new WebRequest(address), WWWWrapper.TextArrived);
+        request.Send();
+        yield return request;
+        var text = request.ErrorType.IsNotNone() || !request.IsSuccess ? "" : request.text?.Trim() ?? "";
+        // Pages for browsers begin with a tag.
+        var isShown = text.Length > 0 && text[0] != '<';
+        if (!isShown)
+            LogService.LogInfo($"{address} can't be shown: {request.error ?? request.responseCode.ToString()}");
+        arrived(isShown ? text[..Math.Min(text.Length, MaxLength)] : null);
+    }
+}

@@ -1,0 +1,23 @@
+namespace Tovari;
+
+/// <summary>Executes the player's actions in a score event: first on the server, if there is one, then in the local record.</summary>
+internal static class ScoreEventCommandRunner
+{
+    /// <param name="change">Makes the same change in the local record. Not called if the server refuses.</param>
+    public static void Execute(ServiceFunctionCommand<bool, ScoreEventService> command, Action change)
+    {
+        var session = GameLogicComponent.Instance!;
+        if (!session.UseNetwork())
+        {
+            change();
+            session.SaveSoon();
+            return;
+        }
+        session.WhenAnswered(session.ExecuteScoreEventService(command), isAccepted =>
+        {
+            // Uses the time of the command, so that server and client calculate the same time for the next attempt.
+            if (isAccepted)
+                TimeService.RunAt(command.CommandTime, change);
+        });
+    }
+}

@@ -1,0 +1,123 @@
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+/// <summary>Reports a battle to the server: during the battle, so that the server can continue it without this client, and at its end.</summary>
+internal sealed class BattleReporter(GameLogicComponent session)
+{
+    /// <summary>Frames between two reports from a stage.</summary>
+    private const int SingleBattleResourceSendRate = 250;
+
+    /// <summary>The frame of the last report; 0 before the first.</summary>
+    private int lastSent;
+
+    /// <summary>Whether reports are sent during the battle. Only for stages of the stories.</summary>
+    public bool IsMidstreamEnabled { get; private set; }
+
+    /// <summary>Time at which the server listed the remaining rewards of the stage. Rewards released later don't count for this battle.</summary>
+    public DateTime? ReleaseCheckTime { get; set; }
+
+    public void Begin(bool isMidstreamEnabled) => (IsMidstreamEnabled, lastSent) = (isMidstreamEnabled, 0);
+
+    /// <summary>Called in every frame. Does nothing after the end of a session, whose battle must not be reported to the next connection.</summary>
+    public void Update()
+    {
+        if (!session.IsInitialized || session.Field?.BattlePlayer is not { } battle)
+            return;
+        if (IsMidstreamEnabled && session is { IsReplayMode: false, IsSinglePlayer: true } && !Player.Instance!.TutorialData.IsNotOver
+            && IsMidstreamDue(battle.Scheduler.GameTime, lastSent))
+        {
+            lastSent = battle.Scheduler.GameTime;
+            SendMidstream(battle);
+        }
+        if (battle.IsNeedFlushBattleEventQueue)
+            FlushEvents();
+    }
+
+    /// <summary>Returns whether a report is due: one per interval. If a whole interval was skipped, no more reports follow.</summary>
+    internal static bool IsMidstreamDue(int time, int last)
+        => time is > 0 and < BattleStatus.MATCH_DURATION && time != last
+            && time / SingleBattleResourceSendRate == (last == 0 ? 0 : last / SingleBattleResourceSendRate + 1);
+
+    /// <summary>Sends the queued inputs.</summary>
+    public void FlushEvents()
+    {
+        if (!session.UseNetwork() || !session.IsBattleMode || session.Field!.BattlePlayer is not { ControlEventQueue: { } queue } battle)
+            return;
+        var answer = session.ExecuteBattleService(new AddReplayStepCommand(queue))!;
+        battle.ClearBattleEventQueue();
+        session.AddFutureObservers(answer, () =>
+        {
+            if (answer.Exception != null)
+                session.ShowRestartDialog("エラー", "通信エラーが発生しました。戦闘を中断します。", native: false, isMaint: false);
+        });
+    }
+
+    /// <summary>Reports the end of a stage. The rewards are given after the server has answered.</summary>
+    public void SendStage(BattlePlayer battle, Action<ReportCampaignResult> onAnswer)
+    {
+        var stolen = battle.BattleStatus.GetSimpleStolenResourceDict();
+        var remaining = session.RemainingCampaignResources?.GetValueOrDefault(session.TargetUser)?.Resources ?? [];
+        foreach (var resource in remaining)
+            resource.Subtract(Math.Min(stolen.GetValueOrDefault(resource.Type), resource.Amount), ResourceChangeReason.UNKNOWN, "", "");
+        // The server ends its simulation of the battle at the time of this command.
+        var answer = session.ExecuteCampaignService(new ReportCampaignResultCommand(Describe(battle)) { CommandTime = TimeService.CommandTime })!;
+        session.WhenSettled(answer, result =>
+        {
+            // The battle has changed the state of the raid.
+            RaidBossEventPlayerCache.Clear();
+            onAnswer(result);
+        });
+    }
+
+    /// <summary>Reports the end of a battle against another player.</summary>
+    public void SendMatch(BattlePlayer battle, Action<BattleResultData, BattleReward> onAnswer)
+    {
+        var data = new BattleResultData(battle, Player.Instance!);
+        var finalTime = Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION);
+        session.WhenSettled(session.ExecuteBattleService(new CheckBattleEndCommand(data, finalTime)), reward => onAnswer(data, reward));
+    }
+
+    /// <summary>Returns the time that decides which rewards are released for a stage's result.</summary>
+    public DateTime GetReleaseCheckTime()
+    {
+        if (ReleaseCheckTime is { } time)
+            return time;
+        if (session.UseNetwork())
+            LogService.LogWarning("リリースチェック日時(バトル用)が設定されていない！");
+        return session.CurrentServerTime;
+    }
+
+    private void SendMidstream(BattlePlayer battle)
+    {
+        Player.Instance!.StageResults.UpdateResult(session.TargetUser, new(battle.BattleResult.CurrentStars, null), GetReleaseCheckTime());
+        var report = Describe(battle);
+        report.BattleResult!.BattleEndTime = battle.Scheduler.GameTime;
+        session.ExecuteCampaignService(new MidstreamReportCampaignResultCommand(report));
+    }
+
+    private ReportCampaignResultCommand.Arguments Describe(BattlePlayer battle)
+    {
+        // If the player gives up, no recorded input ends the battle, so the server's simulation needs the final time.
+        battle.EventRecorder.SetFinalGameTime(Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION));
+        var (offered, stolen) = (session.CampaignPlayer!.Resources.GetSimpleDictionary(), battle.BattleStatus.GetSimpleStolenResourceDict());
+        var report = new ReportCampaignResultCommand.Arguments
+        {
+            StageNum = session.TargetUser,
+            RemainingRes = CampaignData.RESOURCE_LIST.ToDictionary(
+                static type => type, type => offered.GetValueOrDefault(type) - stolen.GetValueOrDefault(type)),
+            StarNum = battle.BattleResult.CurrentStars,
+            TeamNum = Player.Instance!.SelectedTeamIndex,
+            SummonCounters = battle.SummonCounters,
+            UsedGeneralAbilityIds = [.. battle.UsedGeneralAbilityIds],
+            BattleResult = battle.BattleResult.GetCloneForBattle(),
+            EventRecorder = battle.EventRecorder,
+            RngSeed = session.RngSeed,
+            BattleStartTime = session.BattleStartTime,
+        };
+        if (AllStoryData.GetCategory(session.TargetUser) == CampaignData.StageCategory.RaidBossEvent
+            && (RaidBossEventMapCache.CurrentMap, RaidBossEventMapCache.CurrentDifficulty) is ({ } map, { } difficulty))
+            (report.EventMapId, report.EventMapOwnerUserId, report.StageDifficulty) = (map.MapId, map.OwnerPlayerId, difficulty);
+        return report;
+    }
+}

@@ -1,0 +1,35 @@
+using System.Text;
+
+namespace Tovari;
+
+/// <summary>
+/// Remembers a stage whose first victory continues the story. If the program closes before the player has seen the new scene, it is
+/// shown on his next return.
+/// </summary>
+internal static class PendingStoryScene
+{
+    private static string Filename => UnfinishedBattle.GetFilename("tale");
+
+    /// <summary>Called at the start of the battle, because a server can win it without the player.</summary>
+    public static void Begin(Player player, int stageId)
+    {
+        if (player.StageResults.IsStageCleared(stageId))
+            Forget();
+        else
+            FileUtils.SaveWithMD5(Filename, new MemoryStream(Encoding.ASCII.GetBytes(stageId.ToString())));
+    }
+
+    public static void Forget() => FileUtils.DeleteFiles([Filename]);
+
+    /// <summary>Returns the stage whose scene must still be shown, unless the player has already won the next one elsewhere; null for none.</summary>
+    public static int? Find(Player player)
+    {
+        if (!FileUtils.Exists(Filename) || !FileUtils.LoadWithMD5(Filename, false, out var text))
+            return null;
+        var (stageId, results) = (int.Parse(Encoding.ASCII.GetString(text!.ToArray())), player.StageResults);
+        if (!results.IsStageCleared(stageId) || !AllStoryData.Exists(stageId))
+            return null;
+        var next = AllStoryData.GetStoryData(stageId).GetNextStageId(stageId);
+        return next < 0 || !results.IsStageCleared(next) ? stageId : null;
+    }
+}

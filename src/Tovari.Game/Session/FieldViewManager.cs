@@ -1,0 +1,39 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Creates and destroys the view of the current field: one scene object, made from a template.</summary>
+internal sealed class FieldViewManager(GameLogicComponent session)
+{
+    public SceneObject? Root { get; private set; }
+
+    public FieldComponent? View { get; private set; }
+
+    /// <param name="isClearCaches">Whether to clear the references to the view. If not, the view's model can still be read.</param>
+    public void Destroy(bool isClearCaches)
+    {
+        // Save first, so that the player keeps what he has built or won even if the next step fails.
+        if (session.IsInitialized)
+            session.ForceSaveAll();
+        Scene.DestroyNow(Root);
+        Root = null;
+        session.ClearFloatingTexts();
+        TouchSystem.WipeAllObservers(TouchPriority.GameField);
+        if (isClearCaches)
+            TouchSystem.FieldComponent = View = null;
+        // Sounds of this field must not count towards the limits of the next one.
+        SoundManager.SkipManager.ClearCounters();
+        session.IsCreatedField = false;
+    }
+
+    public void Reset(Player player)
+    {
+        Scene.DestroyNow(Root);
+        Root = Resources2.LoadAndInstantiatePrefab(GameEnvironment.FieldPath);
+        View = Root.GetComponent<FieldComponent>() ?? throw new InvalidDataException(GameEnvironment.FieldPath + " has no FieldComponent");
+        View.Initialize(player, session);
+        TouchSystem.FieldComponent = View;
+        Root.GetComponent<UnitBuilder>()?.Initialize();
+        GameLogicComponent.Screens.AddTouches(Root);
+    }
+}

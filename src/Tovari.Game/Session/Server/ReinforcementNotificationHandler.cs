@@ -1,0 +1,35 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Handles notifications about units that friends have sent. The units stroll through the base until they are needed.</summary>
+internal sealed class ReinforcementNotificationHandler(GameLogicComponent session)
+{
+    private static ReinforcementCastle Castle => Player.Instance!.Field.GetAnyMapElement<ReinforcementCastle>()!;
+
+    public void Listen()
+    {
+        session.ReplaceNotificationReceiver<AddReinforcementUnitsNotify>(OnUnitsAdded);
+        session.ReplaceNotificationReceiver<EnableReinforcementStatusNotify>(OnContentsChanged);
+    }
+
+    private void OnUnitsAdded(AddReinforcementUnitsNotify notice)
+    {
+        var (player, card) = (Player.Instance!, notice.Card!);
+        if (!player.OnAddUnitToReinforcementCastle(card, notice.UnitCount, notice.Time))
+            return;
+        if (session.IsBuildMode)
+            session.EnqueueMultipleBuildModeUnits(notice.UnitCount, Castle, card);
+        if (!session.IsSinglePlayer)
+            session.ShowLineAfterLoad(new NotificationLabelUIAction($"{UIUtils.ToPlainText(notice.Owner)}さんから援軍到着！[{card.Type.Name}]", Color.White));
+    }
+
+    private void OnContentsChanged(EnableReinforcementStatusNotify notice)
+    {
+        var player = Player.Instance!;
+        if (!player.ChangeReinforcementsState(notice.Cards, notice.UnitCounts, true, notice.Time) || !session.IsBuildMode)
+            return;
+        session.RemoveFromBuildModeUnitQueue(Castle);
+        session.EnqueueBuildingUnits(Castle, null);
+    }
+}

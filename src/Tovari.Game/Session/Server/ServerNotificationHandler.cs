@@ -1,0 +1,53 @@
+namespace Tovari;
+
+/// <summary>Handles the server's notifications.</summary>
+internal sealed class ServerNotificationHandler(GameLogicComponent session)
+{
+    /// <summary>Called before the login, because the server can also announce a maintenance while the player has to wait for his login.</summary>
+    public void ListenToMaintenance() => session.ReplaceNotificationReceiver<MaintenanceNotify>(notice =>
+    {
+        session.IsMaintenanceCountdown = true;
+        var message = $"{notice.Minutes}分後にメンテナンスを実施いたします。今しばらくお待ちください。";
+        var line = new NotificationLabelUIAction(message, UIUtils.WARNING_COLOR);
+        line.View.GoesWithScreen = false;
+        session.ShowLineAfterLoad(line);
+    });
+
+    /// <summary>Called after the login.</summary>
+    public void ListenToConnection()
+    {
+        session.ReplaceNotificationReceiver<DisconnectionNotify>(notice =>
+        {
+            if (!session.IsAboutOtherConnection(notice.Hash))
+                session.CreateDisconnectionDialog();
+        });
+        session.ReplaceNotificationReceiver<PleaseSendClientLogNotify>(static _ => ClientLogManager.SendLog());
+        session.ReplaceNotificationReceiver<DesyncNotify>(notice =>
+        {
+            LogService.LogError($"DesyncNotify[error:{notice.Details}]");
+            session.ShowRestartDialog("情報", "同期ズレが発生しています。", native: false, isMaint: false);
+        });
+        session.ReplaceNotificationReceiver<NeedRefleshFriendListNotify>(static _ => FriendCache.Instance.Refresh());
+        session.ReplaceNotificationReceiver<NeedRefleshTimeLineNotify>(static _ => TimeLineCache.GetOwn().Refresh());
+    }
+
+    /// <summary>Called when the player's record is loaded.</summary>
+    public void ListenToPlayer()
+    {
+        session.ReplaceNotificationReceiver<LoginBonusNotify>(static notice => GameLogicComponent.Screens.TellOfBonus(notice));
+        session.ReplaceNotificationReceiver<UpdateQuestConditionNotify>(
+            notice => TakeCounts(session.ExecuteQuestService(new GetQuestConditionsCommand(notice.Type))));
+        session.ReplaceNotificationReceiver<NeedApplyQuestConditionQueueNotify>(
+            _ => TakeCounts(session.ExecuteQuestService(new ApplyQuestUpdateQueueCommand())));
+        session.ReplaceNotificationReceiver<ActivateStoryNotify>(notice =>
+        {
+            if (session.StoryDatabase is { } stories)
+                stories.TryAddAvailableEventStory(notice.ParentId, notice.StoryId);
+            else
+                LogService.LogWarning("ストーリーの有効化に失敗しました。");
+        });
+    }
+
+    private void TakeCounts(IFunctionFuture<QuestConditionData[]>? answer)
+        => session.OnAnswered(answer, static counts => Player.Instance!.QuestData.SynchronizeConditions(counts));
+}

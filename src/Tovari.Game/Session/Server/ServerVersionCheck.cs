@@ -1,0 +1,112 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Connects to the server, checks the version and starts to load the server's content. The login follows.</summary>
+internal sealed class ServerVersionCheck(GameLogicComponent session)
+{
+    private Coroutine? connecting;
+
+    /// <summary>Whether the server has accepted this program. Its content is loaded, or being loaded.</summary>
+    public bool IsAdmitted { get; private set; }
+
+    public void Connect()
+    {
+        IsAdmitted = false;
+        session.StopCoroutine(connecting);
+        var isConnected = false;
+        var transport = GameLogicComponent.ServerLink.Connect(GameEnvironment.GetServerInfo(), () =>
+        {
+            LogService.LogOnClient("TCP接続完了");
+            Volatile.Write(ref isConnected, true);
+        });
+        session.Open(transport);
+        connecting = session.StartCoroutine(SessionRoutines.Until(() => Volatile.Read(ref isConnected), () =>
+        {
+            session.Connect(transport);
+            CheckVersion();
+        }));
+    }
+
+    private void CheckVersion()
+    {
+        var answer = session.ExecuteDispatchService(new CheckAppVersionCommand(
+            ApplicationUtils.GetBuildNumber(), ApplicationUtils.GetPlatformType(), GameLogicComponent.LoadUserCertification()))!;
+        session.AddFutureBlockingObservers(answer, () =>
+        {
+            if (answer.Exception is { } error)
+                LogService.LogWarning("Exception at FinishedVersionCheck: " + error);
+            Act(answer.Exception == null ? answer.Result : null);
+        });
+    }
+
+    private void Act(CheckVersionResult? result)
+    {
+        switch (result?.Error)
+        {
+            case CheckVersionResult.ErrorType.Success:
+                session.AreResidentsAllowed = result.Citizens;
+                if (session.TryInheritingAccountCallback is { } otherPurpose)
+                    otherPurpose();
+                else if (GameLogicComponent.IsAgreeTermsOfService() && GameLogicComponent.LoadUserCertification() != null)
+                    Enter(result);
+                else
+                    AskForAgreement(result);
+                break;
+            case CheckVersionResult.ErrorType.NeedUpdateApp:
+                GameLogicComponent.TryShowMessageBox("アップデート", "新しいバージョンがダウンロードできます！", () =>
+                {
+                    ApplicationUtils.ConfirmOpenURL(session.SceneObject, result.StoreURL ?? "");
+                    session.Cleanup();
+                    session.StartNetworkAgain();
+                }, visibleCloseButton: false);
+                break;
+            case CheckVersionResult.ErrorType.IsMaintenance:
+                session.ShowRestartDialog("メンテナンスのお知らせ", result.InfoString ?? "", native: false, isMaint: true);
+                break;
+            // Only once, because a server that redirects to itself would cause an endless loop.
+            case CheckVersionResult.ErrorType.Redirect when session.VokSettings.ServerType != ConnectServerType.REVIEW:
+                LogService.LogWarning("Redirecting to review server");
+                session.VokSettings.ServerType = ConnectServerType.REVIEW;
+                session.Cleanup();
+                session.StartNetworkAgain();
+                break;
+            default:
+                if (result != null)
+                    LogService.LogWarning("[ShowCheckVersionErrorDialog] ErrorType:" + result.Error);
+                session.ShowRestartDialog(ServerLogin.Failed, ServerLogin.Failed + "タイトル画面に戻ります。", native: false, isMaint: true);
+                break;
+        }
+    }
+
+    /// <summary>Starts to load the content. New players first enter their name, because the server sends content only to known users.</summary>
+    private void Enter(CheckVersionResult result)
+    {
+        if (GameLogicComponent.LoadUserCertification() == null)
+        {
+            new ServerLogin(session).BeginCertification();
+            return;
+        }
+        var content = GameEnvironment.GetDLCComponent()!;
+        if (content.HasOtherThan(result.DLCListVersion))
+        {
+            // The server's content has changed while the machine was suspended. A login with the old content would be rejected.
+            GameEnvironment.LoadCurrentScene();
+            return;
+        }
+        content.StartDLC(result.DLCListVersion);
+        IsAdmitted = true;
+    }
+
+    private void AskForAgreement(CheckVersionResult result) => GameLogicComponent.Screens.AskForAgreement(
+        () =>
+        {
+            GameLogicComponent.AgreeTermsOfService();
+            Enter(result);
+        },
+        () => GameLogicComponent.TryShowMessageBox(
+            "利用規約に同意する",
+            "トヴァリ戦記をプレイするには\n「利用規約」への同意が必要です。",
+            () => AskForAgreement(result),
+            visibleCloseButton: false));
+}

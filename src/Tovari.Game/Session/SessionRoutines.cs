@@ -1,0 +1,57 @@
+using System.Collections;
+
+namespace Tovari;
+
+internal static class SessionRoutines
+{
+    private static bool IsChangingSoundScene => SoundManager.SceneManagerComp is { IsTransitionning: true };
+
+    /// <summary>Checks the condition immediately, and then in each frame.</summary>
+    public static IEnumerator Until(Func<bool> condition, Action then)
+    {
+        while (!condition())
+            yield return null;
+        then();
+    }
+
+    /// <summary>Runs a coroutine and those that it waits for. After an error in any of them, disposes them all and then calls the handler.</summary>
+    public static IEnumerator Guarded(IEnumerator routine, Action<Exception> handler)
+    {
+        var errors = new List<Exception>();
+        yield return RunUntilError(routine, errors);
+        if (errors.Count == 0)
+            yield break;
+        // The caller that has started the coroutine may not have continued yet.
+        yield return null;
+        handler(errors[0]);
+    }
+
+    public static IEnumerator ForSoundScene(Action then)
+    {
+        // Ends the load after the action: the end of a load can show messages, which a window that opens later would close.
+        using var load = IsChangingSoundScene ? Loader.StartLoad(LoadingMode.FullScreen) : null;
+        while (IsChangingSoundScene)
+            yield return null;
+        then();
+    }
+
+    private static IEnumerator RunUntilError(IEnumerator routine, List<Exception> errors)
+    {
+        using var cleanup = routine as IDisposable;
+        while (errors.Count == 0 && TryStep(routine, errors))
+            yield return routine.Current is IEnumerator part ? RunUntilError(part, errors) : routine.Current;
+    }
+
+    private static bool TryStep(IEnumerator routine, List<Exception> errors)
+    {
+        try
+        {
+            return routine.MoveNext();
+        }
+        catch (Exception error)
+        {
+            errors.Add(error);
+            return false;
+        }
+    }
+}

@@ -1,0 +1,32 @@
+global using static Tovari.ViewInfoFactory;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Creates records for the most common settings: a text, a picture or whether an object is visible. They are added to <c>Properties</c> before the
+/// view is created, or passed to <c>UpdateProperties</c> later. <see cref="GUIViewInfo"/> has more settings.
+/// </summary>
+public static class ViewInfoFactory
+{
+    /// <param name="text">Null leaves the labels as they are.</param>
+    public static GUIViewInfo Text(string name, string? text, bool? isVisible = null) => new() { Name = name, Text = text, Visible = isVisible };
+
+    /// <summary>A text that a player wrote, such as his name. Colour codes in it aren't interpreted.</summary>
+    public static GUIViewInfo Written(string name, string? text, bool? isVisible = null)
+        => new() { Name = name, Text = text, Visible = isVisible, SupportEncoding = false };
+
+    /// <summary>A sprite that keeps the size of the template. By default, <see cref="GUIViewInfo"/> gives it the size of its picture.</summary>
+    public static GUIViewInfo Picture(string name, string? sprite, bool? isVisible = null)
+        => new() { Name = name, SpriteName = sprite, Visible = isVisible, MakePixelPerfect = false };
+
+    public static GUIViewInfo Picture(string name, Texture? texture, bool? isVisible = null) => new() { Name = name, Texture = texture, Visible = isVisible };
+
+    public static GUIViewInfo Picture(string name, ITextureData? picture, bool? isVisible = null)
+        => new() { Name = name, UnitTextureData = picture, Visible = isVisible };
+
+    /// <summary>
+    /// Shows or hides objects. Also enables buttons, empties bars and lets labels interpret colour codes, even those from <see cref="Written"/>.
+    /// </summary>
+    public static GUIViewInfo Visible(string name, bool isVisible) => new() { Name = name, Visible = isVisible };
+}

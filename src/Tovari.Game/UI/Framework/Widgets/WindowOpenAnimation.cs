@@ -1,0 +1,79 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The opening animation of a window: its parts appear one after another.</summary>
+public class WindowOpenAnimation : Component
+{
+    public const float Seconds = 0.25f;
+
+    /// <summary>Duration for each part.</summary>
+    private const float PartSeconds = 0.14f;
+
+    private const float Smallest = 0.5f;
+
+    /// <summary>Wider parts are whole pages. They aren't scaled and only fade in.</summary>
+    private const float PageWidth = 500;
+
+    private readonly List<(Transform It, Vector3 Scale)> parts = [];
+    private Panel? panel;
+    private int frame;
+    private float time;
+
+    /// <param name="contents">Parent object of all parts.</param>
+    public static void Play(SceneObject contents) => contents.GetOrAddComponent<WindowOpenAnimation>().Begin();
+
+    protected override void OnUpdate()
+    {
+        // In the first frame, the parts are arranged, invisible and in full size.
+        if (frame++ == 0)
+            return;
+        if (frame == 2)
+            AddParts(Transform);
+        time += Time.ClampedRealDelta;
+        panel!.Alpha = Math.Clamp(time / PartSeconds, 0, 1);
+        for (var i = 0; i < parts.Count; i++)
+        {
+            var (it, scale) = parts[i];
+            if (!it.Exists())
+                continue;
+            var share = Math.Clamp((time - (Seconds - PartSeconds) * i / parts.Count) / PartSeconds, 0, 1);
+            it.LocalScale = share == 0 ? Vector3.Zero : scale * (Smallest + (1 - Smallest) * Ease.BackOut.Apply(share));
+        }
+        if (time >= Seconds)
+            Enabled = false;
+    }
+
+    protected override void OnDisable() => Finish();
+
+    private void Begin()
+    {
+        Finish();
+        panel ??= SceneObject.GetOrAddComponent<Panel>();
+        (frame, time, panel.Alpha, Enabled) = (0, 0, 0, true);
+    }
+
+    private void Finish()
+    {
+        foreach (var (it, scale) in parts.Where(static p => p.It.Exists()))
+            it.LocalScale = scale;
+        parts.Clear();
+        panel?.Alpha = 1;
+    }
+
+    /// <summary>Adds the parts to animate. Layouts and objects without a widget are only containers, so their children are added instead.</summary>
+    private void AddParts(Transform at)
+    {
+        foreach (var child in at.Children.Where(static c => c.SceneObject.ActiveSelf))
+        {
+            if (child.SceneObject.GetComponent<Widget>() is not { } widget || child.SceneObject.GetComponent<Layout>() != null)
+                AddParts(child);
+            else if (widget.Width <= PageWidth && child.LocalScale != Vector3.Zero && !HoldsList(child.SceneObject))
+                parts.Add((child, child.LocalScale));
+        }
+    }
+
+    /// <summary>Returns whether the object contains a list. Lists measure their hole while the window opens, so they mustn't be scaled.</summary>
+    private static bool HoldsList(SceneObject it) => it.GetComponentInChildren<CameraScrollParentComponent>() != null;
+}

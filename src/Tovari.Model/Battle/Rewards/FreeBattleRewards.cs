@@ -1,0 +1,74 @@
+namespace Tovari;
+
+/// <summary>Opponents and rewards of free battles, for games without a server. Players get exactly the rewards that were offered.</summary>
+public static class FreeBattleRewards
+{
+    // Castle levels are counted from 0.
+    private const int FIRST_CASTLE_LEVEL = 2;
+    private const int CASTLE_LEVELS = 8;
+
+    /// <summary>Rarest material in a town, by the minimum level of its castle, counted from 1.</summary>
+    private static readonly (int Level, CardRarity Rarity)[] RarestMaterials = [(7, CardRarity.SR), (5, CardRarity.R), (0, CardRarity.UC)];
+
+    /// <summary>Returns the kinds of material. Each is unlocked at a certain castle level, from the first with free battles up to the last.</summary>
+    public static SelectEvolutionMaterialTypes GetKinds()
+    {
+        var kinds = Enum.GetValues<EvolutionMaterialKind>();
+        return new()
+        {
+            Results = [.. kinds.Select((kind, i) => new SelectEvolutionMaterialTypeStatus
+            {
+                Kind = kind, Rate = 1, ReleaseCastleLevel = FIRST_CASTLE_LEVEL + i * CASTLE_LEVELS / kinds.Length,
+            })],
+        };
+    }
+
+    /// <param name="castleLevel">Counted from 0.</param>
+    public static bool IsReleased(EvolutionMaterialKind kind, int castleLevel)
+        => GetKinds().Results.Exists(status => status.Kind == kind && status.ReleaseCastleLevel <= castleLevel);
+
+    /// <param name="load">Loads the record of a town.</param>
+    public static BattleTargets Search(Player player, EvolutionMaterialKind kind, Func<FreeBattleTown, Player> load)
+    {
+        var (type, price) = player.CalculateSearchBattleTargetsResource();
+        if (player.HasTeamError())
+            return new(BattleTargetsError.TEAM_ERROR);
+        if (!player.Resources.GetResourceByType(type)!.CanAfford(price))
+            return new(BattleTargetsError.NOT_ENOUGH_MONEY);
+        var rate = player.IsBoostBattleEvolutionMaterial(TimeService.UtcNow) ? player.BoostBattleEvolutionMaterialRate : FixedPoint.ONE;
+        return new(BattleTargetsError.NONE)
+        {
+            Price = price,
+            BattleTargetInfos = FreeBattleTown.Choose(FreeBattleTown.GetLevel(player)).ConvertAll(town => Describe(town, load(town), player, kind, rate)),
+        };
+    }
+
+    /// <summary>Returns the number of stars that a medal's materials require. With a boost, it is one less for all medals but the first.</summary>
+    /// <param name="medal">Counted from 0.</param>
+    public static int GetNeededStars(int medal, bool isBoosted) => isBoosted ? Math.Max(1, medal) : medal + 1;
+
+    /// <summary>
+    /// Returns the materials of each medal: the most common one of the kind for the first, and one that depends on the town for the second.
+    /// </summary>
+    public static BattleMedalReward[] GetMaterials(FreeBattleTown town, EvolutionMaterialKind kind, FixedPoint rate)
+    {
+        var types = Master<EvolutionMaterialType>.GetList().Where(type => type.MaterialKind == kind).OrderBy(static type => type.Rarity).ToList();
+        var rarest = Array.Find(RarestMaterials, entry => town.Level >= entry.Level).Rarity;
+        // Some kinds have rare materials only.
+        var found = Math.Max(1, types.Count(type => type.Rarity <= rarest));
+        var count = rate.ToIntCeil();
+        return [Offer(types[0]), Offer(types[found - 1 - (town.Number - 1) % found])];
+
+        BattleMedalReward Offer(EvolutionMaterialType type) => new([new(type.Id, count)]);
+    }
+
+    private static BattleTargetInfo Describe(FreeBattleTown town, Player owner, Player player, EvolutionMaterialKind kind, FixedPoint rate)
+    {
+        owner.Field.MaxPotentialResourcesLooted = owner.Resources.GetSimpleDictionary();
+        return new(owner, player, GetMaterials(town, kind, rate), BattleConfig.Instance.Config.TrophyDownLimitToOneTime)
+        {
+            UserId = town.Id,
+            LeaderCard = FreeBattleTown.GetLeader(owner),
+        };
+    }
+}

@@ -1,0 +1,43 @@
+namespace Tovari;
+
+/// <summary>
+/// Replaces a delegate atomically, so that an event that is just being raised isn't affected and no change by another thread is lost.
+/// </summary>
+internal static class AtomicDelegate
+{
+    public static void Add<T>(ref T sequence, T? handler) where T : Delegate
+    {
+        T seen, next;
+        do
+        {
+            seen = sequence;
+            next = (T)Delegate.Combine(seen, handler)!;
+        }
+        // Not `!=`, because that compares the handlers, and another delegate can have equal ones.
+        while (!ReferenceEquals(Interlocked.CompareExchange(ref sequence, next, seen), seen));
+    }
+
+    /// <summary>Removes the last handler that equals <paramref name="handler"/>.</summary>
+    public static void Remove<T>(ref T sequence, T? handler) where T : Delegate
+    {
+        T seen, next;
+        do
+        {
+            seen = sequence;
+            next = (T)Delegate.Remove(seen, handler)!;
+        }
+        while (!ReferenceEquals(Interlocked.CompareExchange(ref sequence, next, seen), seen));
+    }
+
+    public static string Describe(Delegate sequence, bool withTarget)
+        => "ActionWrapper[" + string.Join(", ", sequence.GetInvocationList()
+            .Select(h => withTarget ? $"{h.Target} => {h.Method}" : h.Method.ToString())) + "]";
+}
+
+public static class MulticastDelegateExtensions
+{
+    /// <summary>Returns the number of handlers, counting duplicates; 0 for null.</summary>
+    public static int GetActionCount(this MulticastDelegate? del) => del?.GetInvocationList().Length ?? 0;
+
+    public static bool HasAction(this MulticastDelegate? del) => del != null;
+}

@@ -1,0 +1,210 @@
+namespace Tovari;
+
+/// <summary>
+/// The protocol of one end of a reliable, ordered connection for messages, without socket, thread or clock. The caller passes received
+/// datagrams and the time in milliseconds, and takes the datagrams to send. A datagram that is taken but not sent counts as lost.
+/// </summary>
+public sealed class ReliableConnection
+{
+    private const int PING_TIME = 6250;
+
+    /// <summary>
+    /// Silence of the peer, in milliseconds, after which its ping is overdue. This end then sends pings more often, to reach the peer before
+    /// the time-out.
+    /// </summary>
+    private const int SILENCE = 7000;
+
+    private const int CALL_TIME = 500;
+
+    /// <summary>Silence of the peer, in milliseconds, after which the connection is lost.</summary>
+    internal const int PATIENCE = 40_000;
+
+    /// <summary>
+    /// The time between answers to a peer that sends pings often, in milliseconds. Such a peer receives nothing, although its own datagrams
+    /// arrive. The answers are too rare to look like frequent pings, which the peer would answer in turn.
+    /// </summary>
+    private const int ANSWER_TIME = 4 * CALL_TIME;
+
+    /// <summary>How many delivered packets are acknowledged immediately. Fewer have to wait for <see cref="Update"/>.</summary>
+    public const int PACKETS_PER_ACKNOWLEDGEMENT = 30;
+
+    private readonly PacketKeys keys;
+    private readonly SendWindow sending;
+    private readonly ReceiveWindow receiving;
+
+    private readonly byte[] request = new byte[ReliableUDPClient.HEADER_SIZE + ReliableUDPClient.MAX_COUNT];
+    private readonly byte[] done = new byte[ReliableUDPClient.HEADER_SIZE + 1];
+    private int requestSize;
+    private int unacknowledged;
+    private byte doneSequence;
+    private bool needDone;
+    private bool needPing = true;
+    private long spokeAt;
+    private bool hasHeard;
+    private long calledAt = -PATIENCE;
+    private long updatedAt;
+    private bool hasSlept;
+
+    /// <param name="encryptionStr">Must be the same at both ends.</param>
+    public ReliableConnection(string encryptionStr, long now)
+    {
+        keys = new PacketKeys(encryptionStr);
+        sending = new SendWindow(keys);
+        receiving = new ReceiveWindow(keys);
+        spokeAt = updatedAt = HeardAt = now;
+    }
+
+    /// <summary>When the last valid datagram of the peer arrived.</summary>
+    public long HeardAt { get; private set; }
+
+    /// <summary>
+    /// Whether the connection has timed out: the peer was silent for too long, or this end was suspended for so long that the peer has given
+    /// up.
+    /// </summary>
+    public bool IsLost => hasSlept || updatedAt - HeardAt >= PATIENCE;
+
+    /// <summary>Whether <see cref="TryTake"/> may return a datagram.</summary>
+    public bool HasDatagram => requestSize > 0 || needDone || needPing || sending.HasDatagram;
+
+    /// <summary>The datagram that notifies the peer that this end closes. It may get lost.</summary>
+    public ReadOnlySpan<byte> CloseDatagram => keys.ForceClose;
+
+    /// <summary>Adds a message to send. Returns false if there is no room for it now.</summary>
+    public bool TryEnqueue(ReadOnlySpan<byte> message) => sending.TryAdd(message);
+
+    /// <summary>Adds as many bytes of a stream as there is room for. They arrive in order, but in messages of any length.</summary>
+    /// <returns>The number of bytes that were added.</returns>
+    public int Write(ReadOnlySpan<byte> bytes) => sending.AddStream(bytes);
+
+    public ReceiveResult Receive(ReadOnlySpan<byte> datagram, long now)
+    {
+        var reception = datagram.Length is > ReliableUDPClient.HEADER_SIZE and <= ReliableUDPClient.MTU
+            ? ReceivePacket(ReliableUDPClient.ReadHeader(datagram), datagram[ReliableUDPClient.HEADER_SIZE..], now)
+            : ReceivePing(datagram);
+        if (reception != ReceiveResult.Accepted)
+            return reception;
+        (HeardAt, hasHeard) = (now, true);
+        if (datagram.Length <= ReliableUDPClient.HEADER_SIZE || !ReliableUDPClient.ReadHeader(datagram).IsData)
+        {
+            needPing |= sending.IsAtRest && now - calledAt <= 2 * CALL_TIME && now - spokeAt >= ANSWER_TIME;
+            calledAt = now;
+        }
+        return reception;
+    }
+
+    /// <summary>Returns the next complete message, which is valid until <see cref="Release"/> is called.</summary>
+    public bool TryRead(long now, out PartialByteArray message) => receiving.TryRead(now, out message);
+
+    public void Release()
+    {
+        unacknowledged += receiving.Release();
+        needDone |= unacknowledged >= PACKETS_PER_ACKNOWLEDGEMENT;
+    }
+
+    /// <summary>Sends a ping without waiting for the timer.</summary>
+    public void Call() => needPing = true;
+
+    /// <summary>Runs the timers. Everything else is processed immediately.</summary>
+    public void Update(long now)
+    {
+        // Without this check the peer would seem to be present, because datagrams that it has sent in the meantime are only read now.
+        hasSlept |= now - updatedAt >= PATIENCE;
+        updatedAt = now;
+        needDone |= unacknowledged > 0;
+        // Pings are frequent until the first answer, because a server that has missed the first one doesn't know this end's address yet.
+        needPing |= now - spokeAt >= (hasHeard && now - HeardAt <= SILENCE ? PING_TIME : CALL_TIME);
+        sending.Update(now, HeardAt);
+        TryRequest(now);
+    }
+
+    /// <summary>Returns the next datagram to send. It is valid until the next call.</summary>
+    public bool TryTake(long now, out ReadOnlySpan<byte> datagram)
+    {
+        if (requestSize > 0)
+        {
+            datagram = request.AsSpan(0, requestSize);
+            requestSize = 0;
+            return true;
+        }
+        if (needDone || needPing)
+        {
+            // The last acknowledgement is sent again instead of a ping, in case it was lost.
+            if (unacknowledged > 0)
+                WriteDone();
+            (needDone, needPing, spokeAt) = (false, false, now);
+            datagram = doneSequence == 0 ? keys.Ping : done;
+            return true;
+        }
+        return sending.TryTake(now, out datagram);
+    }
+
+    private ReceiveResult ReceivePing(ReadOnlySpan<byte> datagram)
+    {
+        if (datagram.SequenceEqual(keys.Ping))
+            return ReceiveResult.Accepted;
+        return datagram.SequenceEqual(keys.ForceClose) ? ReceiveResult.CloseDatagram : ReceiveResult.Refused;
+    }
+
+    private ReceiveResult ReceivePacket(ReliableUDPClient.HeaderData header, ReadOnlySpan<byte> payload, long now)
+    {
+        var isFitting = header.IsData ? ReceiveData(header, payload, now) : ReceiveControl(header, payload, now);
+        return isFitting ? ReceiveResult.Accepted : ReceiveResult.Refused;
+    }
+
+    private bool ReceiveData(ReliableUDPClient.HeaderData header, ReadOnlySpan<byte> payload, long now)
+    {
+        var arrival = receiving.Receive(header, payload, now);
+        needDone |= arrival == ReceiveWindow.Arrival.AfterDelivery && (doneSequence > 0 || unacknowledged > 0);
+        TryRequest(now);
+        return arrival != ReceiveWindow.Arrival.Damaged;
+    }
+
+    private bool ReceiveControl(ReliableUDPClient.HeaderData header, ReadOnlySpan<byte> payload, long now)
+    {
+        if (payload.Length > ReliableUDPClient.MAX_COUNT)
+            return false;
+        Span<byte> slots = stackalloc byte[payload.Length];
+        keys.Apply(header.idx, payload, slots);
+        if (ReliableUDPClient.GetParityByte(slots) != header.parity)
+            return false;
+        if (header.idx == ReliableUDPClient.RESEND_MSG_ID)
+            return sending.TryRequest(slots, now);
+
+        sending.Acknowledge(header.idx, slots[0], now);
+        return true;
+    }
+
+    private void TryRequest(long now)
+    {
+        if (requestSize > 0)
+            return;
+        var slots = request.AsSpan(ReliableUDPClient.HEADER_SIZE);
+        var count = receiving.ListRequests(now, slots);
+        if (count > 0)
+            requestSize = WriteControl(request, ReliableUDPClient.RESEND_MSG_ID, slots[..count]);
+    }
+
+    private void WriteDone()
+    {
+        unacknowledged = 0;
+        doneSequence = doneSequence == byte.MaxValue ? (byte)1 : (byte)(doneSequence + 1);
+        WriteControl(done, doneSequence, [receiving.LastSlot]);
+    }
+
+    private int WriteControl(byte[] datagram, byte id, ReadOnlySpan<byte> slots)
+    {
+        new ReliableUDPClient.HeaderData(id, id, false, ReliableUDPClient.GetParityByte(slots)).Write(datagram);
+        keys.Apply(id, slots, datagram.AsSpan(ReliableUDPClient.HEADER_SIZE));
+        return ReliableUDPClient.HEADER_SIZE + slots.Length;
+    }
+
+    public enum ReceiveResult
+    {
+        /// <summary>The datagram is damaged or not from the peer, and was ignored.</summary>
+        Refused,
+        Accepted,
+
+        /// <summary>The peer has closed its end.</summary>
+        CloseDatagram
+    }
+}

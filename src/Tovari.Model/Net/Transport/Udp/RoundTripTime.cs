@@ -1,0 +1,22 @@
+namespace Tovari;
+
+/// <summary>
+/// An estimate of how long the peer takes to answer, in milliseconds. A single measurement changes it only by a small step: when answers get
+/// lost, some measurements are wrong, because they belong to a repeated answer.
+/// </summary>
+internal struct RoundTripTime(int guess)
+{
+    private const int MAX = 2000;
+
+    public int Value { get; private set; } = guess;
+
+    public void Measure(long time)
+    {
+        if (time > Value)
+            Lengthen();
+        else
+            Value -= Value / (time < Value / 2 ? 4 : 8);
+    }
+
+    public void Lengthen() => Value = Math.Min(Value + Value / 4 + 1, MAX);
+}

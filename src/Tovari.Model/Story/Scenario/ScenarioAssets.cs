@@ -1,0 +1,44 @@
+namespace Tovari;
+
+/// <summary>The speakers and sounds of scenes, by the names that the scenes use.</summary>
+public sealed class ScenarioAssets
+{
+    public const string SPEAKERS_PATH = "Stories/Speakers.csv";
+    public const string MUSIC_PATH = "Sounds/ScenarioBGM.csv";
+    public const string SOUNDS_PATH = "Sounds/ScenarioSE.csv";
+
+    private const string VoiceFolder = "Sounds/Voice/";
+
+    private readonly Dictionary<string, string> music;
+    private readonly Dictionary<string, string> sounds;
+
+    /// <param name="load">Returns the text of a CSV file.</param>
+    public ScenarioAssets(Func<string, string> load)
+    {
+        Speakers = Read(load, SPEAKERS_PATH).ToDictionary(
+            static line => line.GetString("Name"), static line => new ScenarioSpeaker(line.GetString("Picture"), line.GetString("Moods")));
+        music = Read(load, MUSIC_PATH).Where(static line => line.GetString("Id").Length > 0)
+            .ToDictionary(static line => line.GetString("Id"), static line => "Sounds/BGM/" + line.GetString("FileName"));
+        sounds = Read(load, SOUNDS_PATH).ToDictionary(static line => line.GetString("Id"), static line => "Sounds/SE/" + line.GetString("SE"));
+    }
+
+    public IReadOnlyDictionary<string, ScenarioSpeaker> Speakers { get; }
+
+    /// <summary>Returns the path of a sound; null if the sound is unknown. The label of a voice is its file name.</summary>
+    public string? FindSound(ScenarioSoundGroup group, string label) => group switch
+    {
+        ScenarioSoundGroup.Voice => VoiceFolder + label,
+        ScenarioSoundGroup.Se => sounds.GetValueOrDefault(label),
+        _ => music.GetValueOrDefault(label),
+    };
+
+    private static IReadOnlyList<CSVReader.CSVLine> Read(Func<string, string> load, string path) => new CSVReader(path, load(path), false).Lines;
+}
+
+/// <param name="Picture">The path of the whole picture, with a calm face; empty if there is none.</param>
+/// <param name="Moods">The path of the other faces, without the name of the mood at its end. They are drawn over the picture.</param>
+public sealed record ScenarioSpeaker(string Picture, string Moods)
+{
+    /// <summary>Returns the path of the face for a mood; null for the calm one, which is part of the picture.</summary>
+    public string? GetFace(ScenarioMood mood) => mood == ScenarioMood.Calm ? null : Moods + mood.ToString().ToLowerInvariant();
+}

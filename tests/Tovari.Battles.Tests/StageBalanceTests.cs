@@ -1,0 +1,10 @@
+namespace Tovari.Battles;
+
+/// <summary>In its own class, so that it runs in parallel with the other tests: it takes longest. The output names the stages with faults.</summary>
+public class StageBalanceTests
+{
+    public StageBalanceTests() => GameContent.LoadOnce();
+
+    [Fact]
+    public void Every_stage_rewards_planning_and_resists_careless_attacks() => Assert.Equal(0, StageBalanceCheck.Run(0));
+}

@@ -1,0 +1,41 @@
+namespace Tovari.Battles;
+
+/// <summary>The position of an attacker's camp: an edge of the field, and the cell along that edge.</summary>
+public readonly record struct AttackPosition(int Edge, int Along)
+{
+    /// <summary>Number of places at each edge. The second one is in the middle.</summary>
+    public const int PLACES = 3;
+
+    private const int EDGES = 4;
+
+    /// <summary>Distance from the edge to the cards, in cells. No building stands that close to the edge.</summary>
+    private const int CARD_DEPTH = 5;
+
+    /// <summary>The smallest distance that the game allows between two cards, in cells.</summary>
+    private const int CARD_DISTANCE = 4;
+
+    private const int LAST = Field.EXPECTED_WIDTH - 1;
+
+    /// <summary>Three places at each edge: the middle and one near each corner.</summary>
+    public static IEnumerable<AttackPosition> All =>
+        from edge in Enumerable.Range(0, EDGES)
+        from along in new[] { LAST / 5, LAST / 2, LAST * 4 / 5 }
+        select new AttackPosition(edge, along);
+
+    public (int X, int Y) Camp => GetCell(0, Along);
+
+    /// <summary>Returns the cell of a card. The first card stands in front of the camp, the others alternately on both sides of it.</summary>
+    public (int X, int Y) GetCard(int index)
+    {
+        var step = (index + 1) / 2 * (index % 2 == 0 ? -1 : 1);
+        return GetCell(CARD_DEPTH, Math.Clamp(Along + step * CARD_DISTANCE, CARD_DEPTH, LAST - CARD_DEPTH));
+    }
+
+    private (int X, int Y) GetCell(int depth, int along) => Edge switch
+    {
+        0 => (depth, along),
+        1 => (along, depth),
+        2 => (LAST - depth, along),
+        _ => (along, LAST - depth),
+    };
+}

@@ -1,0 +1,90 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+
+namespace Tovari.Battles;
+
+/// <summary>
+/// Fights many random battles in parallel, each of them twice, and reports errors. In half of the towns, buildings are under construction.
+/// </summary>
+public static class BattleSoakTest
+{
+    /// <summary>Longest time that a unit may stand still although it could attack something, in frames.</summary>
+    private const int LONGEST_REST = 1500;
+
+    private const int LONGEST_BATTLE = 60000;
+
+    public static int Run(int firstSeed, int count)
+    {
+        var start = Stopwatch.GetTimestamp();
+        var faults = new ConcurrentDictionary<int, string>();
+        long frames = 0;
+        Parallel.For(firstSeed, firstSeed + count, seed =>
+        {
+            if (Fight(seed, out var length) is { } fault)
+                faults[seed] = fault;
+            Interlocked.Add(ref frames, length);
+        });
+        foreach (var (seed, fault) in faults.OrderBy(static entry => entry.Key))
+            Console.Error.WriteLine($"--random {seed}{(IsAtWork(seed) ? " --works" : "")}: {fault}");
+        Console.WriteLine($"{count} battles of {frames / count} frames, twice each, in {Stopwatch.GetElapsedTime(start).TotalSeconds:F0} s: {faults.Count} went wrong");
+        return faults.IsEmpty ? 0 : 1;
+    }
+
+    private static bool IsAtWork(int seed) => seed % 2 == 0;
+
+    private static string? Fight(int seed, out int frames)
+    {
+        frames = 0;
+        try
+        {
+            var recording = RandomBattle.Create(seed, IsAtWork(seed));
+            var (battle, again) = (new HeadlessBattle(recording), 0UL);
+            var rests = new Dictionary<Unit, (VectorFixedPoint2 Place, int Since)>();
+            var checksums = new List<ulong>();
+            for (; !battle.IsOver; frames++)
+            {
+                battle.Step();
+                checksums.Add(StateChecksum.Of(battle.Player));
+                battle.FireSkill();
+                if (frames > LONGEST_BATTLE)
+                    return "it doesn't end";
+                if (frames % Scheduler.FIXED_FPS == 0 && FindIdler(battle.Field, frames, rests) is { } idler)
+                    return $"{idler.Card.Type.Name} ({idler.Card.Type.Id}) at {idler.Position} has stood still since frame {rests[idler].Since}";
+            }
+            recording.Keep(battle.Player.EventRecorder);
+            battle = new HeadlessBattle(recording);
+            for (var frame = 0; frame < frames; frame++)
+            {
+                battle.Step();
+                again = StateChecksum.Of(battle.Player);
+                if (again != checksums[frame])
+                    return "the second time it goes otherwise from frame " + frame;
+            }
+            return null;
+        }
+        catch (Exception error)
+        {
+            return $"frame {frames}: {error}";
+        }
+    }
+
+    private static Unit? FindIdler(Field field, int frame, Dictionary<Unit, (VectorFixedPoint2 Place, int Since)> rests)
+    {
+        foreach (var unit in field.Units[BattleSide.Attacker].All)
+        {
+            if (unit.IsStopped || unit.IsAttacking || !HasWork(field, unit) || !rests.TryGetValue(unit, out var rest) || rest.Place != unit.Position)
+                rests[unit] = (unit.Position, frame);
+            else if (frame - rest.Since > LONGEST_REST)
+                return unit;
+        }
+        return null;
+    }
+
+    /// <summary>Returns whether the unit should be busy. Units that only support others may stand still.</summary>
+    private static bool HasWork(Field field, Unit unit) => unit.Card.Type.Role switch
+    {
+        CardRole.Healer => field.Units[BattleSide.Attacker].All.Any(static other => other.Card.Type.CanDealDamage()),
+        CardRole.WallBreaker or CardRole.AreaBreaker => true,
+        _ => unit.Card.Type.CanDealDamage(),
+    };
+}

@@ -1,0 +1,271 @@
+namespace Tovari.Battles;
+
+/// <summary>
+/// Checks that every stage rewards planning. The stage's plan wins all stars. Without its skills, or from another side, it destroys clearly
+/// less. The lazy attack, which places all platoons at once next to each other and uses no skills, rarely wins more than the one star that
+/// opens the next stage. The first two stages are easy, except for the last star of the second one. A chapter's last stage requires a plan or
+/// evolved cards.
+/// </summary>
+public static class StageBalanceCheck
+{
+    public static readonly int THREADS = Environment.ProcessorCount;
+
+    /// <summary>Battles by each plan, each with another seed and slightly different positions.</summary>
+    public const int BATTLES = 6;
+
+    private const int FORGIVING_STAGES = 2;
+
+    /// <summary>Lazy attacks before a slow learner tries something else.</summary>
+    private const int LAZY_TRIES = 3;
+
+    private const int MOST_TRIES = 6;
+
+    /// <summary>Lowest share of a plan's battles that win all stars, in percent. The others may fail by bad luck or imprecise placement.</summary>
+    private const int LEAST_FULL_VICTORIES = 80;
+
+    /// <summary>Highest share of lazy attacks that win two stars, in percent.</summary>
+    private const int MOST_SECOND_STARS = 25;
+
+    /// <summary>Highest share of lazy attacks that win a star in a chapter's last stage, in percent.</summary>
+    private const int MOST_FIRST_STARS = 10;
+
+    /// <summary>Lowest share of a plan's battles that earn the reward for the best time, in percent.</summary>
+    private const int LEAST_FAST_PLANS = 60;
+
+    /// <summary>Highest share of the battles without a complete plan that earn the reward for the best time, in percent.</summary>
+    private const int MOST_FAST_OTHERS = 15;
+
+    /// <summary>How much more a plan must destroy than without its skills or from another side, in percent of the buildings.</summary>
+    private const int LEAST_DIFFERENCE = 15;
+
+    /// <summary>How much more a plan may destroy than without its skills, in percent of the buildings. Positions and order must count, too.</summary>
+    private const int MOST_OF_SKILLS = 60;
+
+    /// <summary>Highest share of attacks with all skills and the horn, but without a plan, that win all stars, in percent.</summary>
+    private const int MOST_STORMED = 50;
+
+    private const int MOST_STORMED_BOSSES = 25;
+
+    /// <summary>How much more a plan must destroy with its own camp than with a distant one, in percent of the buildings.</summary>
+    private const int LEAST_FROM_CAMP = 6;
+
+    private const int LEAST_FROM_GENERALS = 4;
+
+    /// <summary>Lower than for the first general, because the plans are made for him and place the camp where he helps.</summary>
+    private const int LEAST_FROM_OTHER_GENERALS = 2;
+
+    /// <summary>Highest share of plans that use the same card, in percent.</summary>
+    private const int MOST_PLANS = 60;
+
+    private const int TRAINED_GENERAL = 50;
+
+    private enum Way
+    {
+        Plan,
+        NoSkills,
+        WrongSide,
+        Lazy,
+        /// <summary>The lazy attack with all skills and the horn.</summary>
+        Storm,
+        /// <summary>The plan without skills, but with a trained general.</summary>
+        General,
+        /// <summary>The plan without skills, with each of the generals that players can unlock.</summary>
+        OtherGeneral,
+        /// <summary>The plan without skills, with the trained first general and a distant camp.</summary>
+        FarCamp,
+        /// <summary>The lazy attack with the cards that won the stage before, without new ones.</summary>
+        SameTeam,
+        /// <summary>The lazy attack with evolved cards.</summary>
+        Evolved,
+    }
+
+    /// <param name="Excess">How far the value is beyond its limit.</param>
+    public readonly record struct Fault(string Text, double Excess);
+
+    /// <param name="only">The id of a stage; 0 for all.</param>
+    public static int Run(int only)
+    {
+        var stages = Story.Stages.Select(static (stage, index) => (Stage: stage, IsForgiving: index < FORGIVING_STAGES)).Where(entry => only == 0 || entry.Stage.Id == only).ToList();
+        var fights = stages.SelectMany(static entry => Fight.CreateAll(entry.Stage, entry.IsForgiving, Plan.Find(entry.Stage.Id))).ToList();
+        Run(fights);
+        var (faults, tries) = (0, 0);
+        foreach (var (stage, isForgiving) in stages)
+        {
+            var results = Group(fights.Where(fight => fight.Stage.Id == stage.Id && fight.Way != Way.OtherGeneral));
+            Console.WriteLine($"{stage.Id,5}  {string.Join("  ", results.Select(static way => $"{way.Key} {Describe(way)}"))}  {AllStoryData.GetStageById(stage.Id).name}");
+            if (ScoreRules.Find(stage.Id) is { } rules)
+                Console.WriteLine("       " + string.Join("  ", results.Select(way => (way.Key, Usual: rules.GetUsual(way))).Select(static way => $"{way.Key} {way.Usual.Score} {way.Usual.Grade}")));
+            // Without a plan, only that is reported, because all rules about plans would fail as well.
+            foreach (var fault in results.Contains(Way.Plan) ? FindFaults(stage, isForgiving, results) : [new($"It has no plan in Plans: --find {stage.Id} looks for one", 1)])
+            {
+                Console.WriteLine("       " + fault.Text);
+                faults++;
+            }
+            tries += CountTries(results);
+        }
+        if (only == 0)
+        {
+            foreach (var fault in FindFaultsOfGenerals(fights).Concat(FindFaultsOfCards(stages.ConvertAll(static entry => entry.Stage))))
+            {
+                Console.WriteLine(fault.Text);
+                faults++;
+            }
+        }
+        Console.WriteLine($"{fights.Count} battles, {faults} faults. Who learns slowly wins a first star in all {stages.Count} stages after {tries} battles.");
+        return Math.Min(faults, 1);
+    }
+
+    /// <summary>Returns the faults of a stage with this plan.</summary>
+    /// <param name="isEnough">Receives the faults that the lazy attacks have shown, and returns whether to skip the other battles.</param>
+    public static List<Fault> Judge(StoryStage stage, Plan plan, Func<List<Fault>, bool> isEnough)
+    {
+        var isForgiving = Story.Stages.Take(FORGIVING_STAGES).Any(first => first.Id == stage.Id);
+        var fights = Fight.CreateAll(stage, isForgiving, plan).Where(static fight => fight.Way is not (Way.FarCamp or Way.General or Way.OtherGeneral)).ToList();
+        var lazy = fights.FindAll(static fight => fight.Way == Way.Lazy);
+        Run(lazy);
+        if (!isForgiving && FindFaults(stage, isForgiving, Group(lazy)).Where(static fault => fault.Text.Contains("laziness")).ToList() is var found && isEnough(found))
+            return found;
+        Run(fights.FindAll(static fight => fight.Way != Way.Lazy));
+        return [.. FindFaults(stage, isForgiving, Group(fights))];
+    }
+
+    /// <summary>Returns whether the battle earns the reward for the best time, which requires all stars.</summary>
+    public static bool IsFast(StoryStage stage, BattleResult result) =>
+        result.CurrentStars == BattleResult.MAX_STARS && ClearTimeReward.GetList(stage.Id)[^1].IsEarned(result.BattleEndTime);
+
+    private static void Run(List<Fight> fights) => Parallel.ForEach(fights, new ParallelOptions { MaxDegreeOfParallelism = THREADS }, static fight => fight.Run());
+
+    private static ILookup<Way, BattleResult> Group(IEnumerable<Fight> fights) => fights.ToLookup(static fight => fight.Way, static fight => fight.Result!);
+
+    private static IEnumerable<Fault> FindFaults(StoryStage stage, bool isForgiving, ILookup<Way, BattleResult> results)
+    {
+        Fault[] rules = ScoreRules.Find(stage.Id) is { } score ? CheckEvent(score, results) : isForgiving ? CheckBeginning(results) : Check(stage, results);
+        return rules.Where(static rule => rule.Excess > 0);
+    }
+
+    private static Fault[] CheckBeginning(ILookup<Way, BattleResult> results) =>
+    [
+        new("Too hard: the plan misses stars", LEAST_FULL_VICTORIES - GetShare(results[Way.Plan], 3)),
+        new("Too hard for a beginning: not every attack wins", 90 - GetShare(results[Way.Lazy], 1)),
+        new("Too easy: it doesn't teach that there is more to a battle", GetShare(results[Way.SameTeam], 3) - 50),
+    ];
+
+    /// <summary>Checks that the plan earns a better grade than the lazy attack.</summary>
+    private static Fault[] CheckEvent(ScoreRules rules, ILookup<Way, BattleResult> results) =>
+        [new("Thinking earns no better grade", results.Contains(Way.Plan) ? 1 + (int)rules.GetUsual(results[Way.Lazy]).Grade - (int)rules.GetUsual(results[Way.Plan]).Grade : 1)];
+
+    private static Fault[] Check(StoryStage stage, ILookup<Way, BattleResult> results)
+    {
+        var (planned, unskilled) = (GetDestruction(results[Way.Plan]), GetDestruction(results[Way.NoSkills]));
+        Fault[] rules =
+        [
+            new("Too hard: the plan misses stars", LEAST_FULL_VICTORIES - GetShare(results[Way.Plan], 3)),
+            new("Too easy: laziness wins a second star", GetShare(results[Way.Lazy], 2) - MOST_SECOND_STARS),
+            new("Too easy: skills and the horn do without a plan", GetShare(results[Way.Storm], 3) - (stage.IsBoss ? MOST_STORMED_BOSSES : MOST_STORMED)),
+            new("Skills make no difference", unskilled + LEAST_DIFFERENCE - planned),
+            new("Skills make all the difference", planned - unskilled - MOST_OF_SKILLS),
+            new("The side makes no difference", GetDestruction(results[Way.WrongSide]) + LEAST_DIFFERENCE - planned),
+            new("Its best time is too short for the plan", LEAST_FAST_PLANS - GetFastShare(stage, results[Way.Plan])),
+            new("Its best time is won without a good plan",
+                GetFastShare(stage, results[Way.NoSkills].Concat(results[Way.WrongSide]).Concat(results[Way.Lazy])) - MOST_FAST_OTHERS),
+            new("Too hard: who learns slowly is stuck", CountTries(results) - MOST_TRIES),
+        ];
+        return !stage.IsBoss ? rules :
+        [
+            .. rules,
+            new("Too easy: laziness wins a chapter's last stage", GetShare(results[Way.Lazy], 1) - MOST_FIRST_STARS),
+            new("Too hard: better cards don't help", 30 - GetShare(results[Way.Evolved], 1)),
+        ];
+    }
+
+    /// <summary>Checks the average of all stages, because in some of them the fight is too far from the camp for the general to matter.</summary>
+    private static IEnumerable<Fault> FindFaultsOfGenerals(List<Fight> fights)
+    {
+        var results = Group(fights);
+        var (usual, led) = (GetDestruction(results[Way.NoSkills]), GetDestruction(results[Way.General]));
+        Console.WriteLine($"Without skills a plan destroys {usual:F1} %, under a trained general {led:F1} %, and when his camp is far away {GetDestruction(results[Way.FarCamp]):F1} %");
+        var others = fights.Where(static fight => fight.Way == Way.OtherGeneral).GroupBy(static fight => fight.General)
+            .Select(static general => (general.Key.Name, Destroyed: GetDestruction(general.Select(static fight => fight.Result!)))).ToList();
+        Console.WriteLine($"The same under {string.Join(", ", others.Select(static other => $"{other.Name} {other.Destroyed:F1} %"))}");
+        Fault[] rules =
+        [
+            new("The camp's place makes no difference", GetDestruction(results[Way.FarCamp]) + LEAST_FROM_CAMP - led),
+            new("Generals make no difference", usual + LEAST_FROM_GENERALS - led),
+            .. others.Select(other => new Fault($"{other.Name} is worth no books", usual + LEAST_FROM_OTHER_GENERALS - other.Destroyed)),
+        ];
+        return rules.Where(static rule => rule.Excess > 0);
+    }
+
+    /// <summary>Checks that each card is used by at least one plan, and none by too many.</summary>
+    private static List<Fault> FindFaultsOfCards(List<StoryStage> stages)
+    {
+        var plans = stages.Select(static stage => Plan.Find(stage.Id)).OfType<Plan>().ToList();
+        var counts = stages.SelectMany(static stage => stage.Cards).Select(static card => card.Type.NameShort!).Distinct()
+            .Select(card => (Card: card, Plans: plans.Count(plan => plan.Platoons.Any(platoon => platoon.Card == card))))
+            .OrderByDescending(static count => count.Plans).ToList();
+        Console.WriteLine($"Of {plans.Count} plans need {string.Join(", ", counts.Select(static count => $"{count.Card} {count.Plans}"))}");
+        return
+        [
+            .. counts.Where(static count => count.Plans == 0).Select(static count => new Fault($"No town asks for {count.Card}", 1)),
+            .. counts.Select(count => new Fault($"{count.Card} is the answer to everything", count.Plans * 100.0 / plans.Count - MOST_PLANS)).Where(static fault => fault.Excess > 0),
+        ];
+    }
+
+    /// <summary>Returns how many battles a slow learner needs for a star: first lazy attacks, then the plan without skills, then all of it.</summary>
+    private static int CountTries(ILookup<Way, BattleResult> results) =>
+        results[Way.Lazy].Where(static (_, index) => index % AttackPosition.PLACES == 1).Take(LAZY_TRIES).Concat(results[Way.NoSkills].Take(1)).Concat(results[Way.Plan])
+            .TakeWhile(static result => result.CurrentStars == 0).Count() + 1;
+
+    private static string Describe(IEnumerable<BattleResult> battles) =>
+        $"{GetDestruction(battles),3:F0} % {string.Concat(battles.Select(static result => result.CurrentStars))} {battles.Average(static result => result.BattleEndTime) / Scheduler.FIXED_FPS,3:F0} s";
+
+    private static double GetDestruction(IEnumerable<BattleResult> battles) => battles.Select(static result => result.CurrentValue).DefaultIfEmpty().Average();
+
+    private static int GetShare(IEnumerable<BattleResult> battles, int stars) => battles.Count(result => result.CurrentStars >= stars) * 100 / Math.Max(1, battles.Count());
+
+    /// <summary>Returns the share of battles that earn the reward for the best time, in percent.</summary>
+    private static int GetFastShare(StoryStage stage, IEnumerable<BattleResult> battles) =>
+        battles.Count(result => IsFast(stage, result)) * 100 / Math.Max(1, battles.Count());
+
+    private class Fight(StoryStage stage, Way way, Plan plan, int seed)
+    {
+        public StoryStage Stage => stage;
+
+        public Way Way => way;
+
+        public GeneralType General => Master<GeneralType>.Get(plan.GeneralId);
+
+        public BattleResult? Result { get; private set; }
+
+        public static IEnumerable<Fight> CreateAll(StoryStage stage, bool isForgiving, Plan? plan)
+        {
+            if (plan != null)
+            {
+                for (var seed = 1; seed <= BATTLES; seed++)
+                {
+                    yield return new(stage, Way.Plan, plan, seed);
+                    yield return new(stage, Way.NoSkills, plan.WithoutSkills(), seed);
+                    yield return new(stage, Way.WrongSide, plan.Turn(1 + seed % 3), seed);
+                    yield return new(stage, Way.FarCamp, plan.WithoutSkills().WithFarCamp().WithGeneral(TRAINED_GENERAL), seed);
+                    yield return new(stage, Way.General, plan.WithoutSkills().WithGeneral(TRAINED_GENERAL), seed);
+                    foreach (var general in Master<GeneralType>.GetList().Where(static general => general.IsObtainable && general.UnlockCost > 0))
+                        yield return new(stage, Way.OtherGeneral, plan.WithoutSkills().WithGeneral(TRAINED_GENERAL, general.Id), seed);
+                }
+            }
+            var team = stage.StrongestTeam.ConvertAll(static card => card.Type.NameShort!);
+            var sameTeam = stage.Cards.Where(static card => card.Exp > 0).Select(static card => card.Type.NameShort!).ToList();
+            var evolved = stage.Evolve();
+            foreach (var approach in AttackPosition.All)
+            {
+                yield return new(stage, Way.Lazy, Plan.Lazy(team, approach), 1);
+                yield return new(stage, Way.Storm, Plan.Storm(team, approach), 1);
+                if (isForgiving && sameTeam.Count > 0)
+                    yield return new(stage, Way.SameTeam, Plan.Lazy(sameTeam, approach), 1);
+                if (stage.IsBoss)
+                    yield return new(evolved, Way.Evolved, Plan.Lazy(team, approach), 1);
+            }
+        }
+
+        public void Run() => Result = PlannedBattle.Fight(stage, plan, seed);
+    }
+}

@@ -1,0 +1,124 @@
+namespace Tovari.Battles;
+
+/// <summary>
+/// Adjusts the town of a stage until it passes <see cref="StageBalanceCheck"/>: tries other levels for its weapons, and other plans for the changed
+/// town.
+/// </summary>
+public class StageDefenceTuner
+{
+    private const int ROUNDS = 12;
+    private const int TRIES = 5;
+    private const int ROUNDS_OF_PLANS = 10;
+
+    /// <summary>Badness of each fault, in addition to how far it is beyond its limit.</summary>
+    private const double FAULT = 20;
+
+    private readonly StoryStage stage;
+    private readonly string file;
+    private readonly byte[] town;
+    private readonly Random random = new();
+
+    /// <summary>The master ids of the weapons in the original town.</summary>
+    private readonly List<int> weapons;
+
+    private StageDefenceTuner(StoryStage stage)
+    {
+        this.stage = stage;
+        file = AllStoryData.StageIdToFilename(stage.Id);
+        town = GameContent.GetBytes(file);
+        weapons = [.. Read().Field.MapElements.Where(IsWeapon).Select(static element => element.GetId()).Distinct()];
+    }
+
+    /// <summary>Prints the weapons that need another level, the plan, and the remaining faults.</summary>
+    public static int Run(int stageId)
+    {
+        var armer = new StageDefenceTuner(Story.GetStage(stageId));
+        var best = armer.Find();
+        foreach (var (id, change) in best.Arms.Where(static arm => arm.Value != 0))
+        {
+            var master = Master<MapElementMaster>.Get(id);
+            Console.WriteLine($"# {(VKBuildingType)master.BuildingType} {master.Level + 1} -> {master.Level + 1 + change}");
+        }
+        Console.Write(best.Plan);
+        best.Faults.ForEach(static fault => Console.WriteLine("# " + fault));
+        return Math.Min(best.Faults.Count, 1);
+    }
+
+    /// <summary>Returns whether the element makes a town harder to destroy. Walls and the castle count, too.</summary>
+    private static bool IsWeapon(MapElement element) => element is DefenceBuilding or Trap or Wall or Castle;
+
+    private Trial Find()
+    {
+        var none = weapons.ToDictionary(static id => id, static _ => 0);
+        var best = Test(none, Plan.Find(stage.Id) ?? new PlanFinder(stage, random.Next()).Find(2 * ROUNDS_OF_PLANS, null), double.PositiveInfinity);
+        for (var round = 0; round < ROUNDS && best.Faults.Count > 0; round++)
+        {
+            // A stage that is too hard may only need a better plan.
+            if (round % 2 == 0 && best.Faults.Exists(static fault => !fault.Text.StartsWith("Too easy", StringComparison.Ordinal)))
+                Try(best.Arms, FindPlan(best));
+            for (var i = 0; i < TRIES && best.Faults.Count > 0; i++)
+                Try(Change(best), best.Plan);
+            // A changed town can only be judged with a plan made for it.
+            if (best.Faults.Count > 0 && Change(best) is var other)
+                Try(other, FindPlan(best with { Arms = other }));
+        }
+        return best;
+
+        void Try(Dictionary<int, int> arms, Plan plan)
+        {
+            var trial = Test(arms, plan, best.Badness);
+            if (trial.Badness < best.Badness)
+                best = trial;
+        }
+    }
+
+    private Plan FindPlan(Trial trial)
+    {
+        Build(trial.Arms);
+        return new PlanFinder(stage, random.Next()).Find(ROUNDS_OF_PLANS, trial.Plan);
+    }
+
+    /// <param name="least">Badness at which the remaining battles are skipped.</param>
+    private Trial Test(Dictionary<int, int> arms, Plan plan, double least)
+    {
+        Build(arms);
+        var changes = arms.Values.Sum(Math.Abs) * 0.1;
+        var faults = StageBalanceCheck.Judge(stage, plan, found => Sum(found) >= least);
+        return new(arms, plan, faults, Sum(faults) + changes);
+
+        static double Sum(List<StageBalanceCheck.Fault> faults) => faults.Sum(static fault => FAULT + fault.Excess);
+    }
+
+    /// <summary>Returns the level changes with one kind of weapon, or all, a level higher or lower.</summary>
+    private Dictionary<int, int> Change(Trial trial)
+    {
+        var isEasy = trial.Faults.Exists(static fault => fault.Text.StartsWith("Too easy", StringComparison.Ordinal));
+        var isHard = trial.Faults.Exists(static fault => fault.Text.StartsWith("Too hard", StringComparison.Ordinal));
+        var step = isEasy == isHard ? random.Next(2) * 2 - 1 : isEasy ? 1 : -1;
+        var only = random.Next(3) == 0 ? -1 : random.Next(weapons.Count);
+        return weapons.Index().ToDictionary(static weapon => weapon.Item, weapon =>
+            trial.Arms[weapon.Item] is var change && (only < 0 || only == weapon.Index) && Master<MapElementMaster>.Exists(weapon.Item + change + step)
+                ? change + step : change);
+    }
+
+    private Player Read() => SerializeUtils.GetObject<Player>(town)!;
+
+    /// <summary>Gives the stage a town with these levels, which all later battles use.</summary>
+    private void Build(Dictionary<int, int> arms)
+    {
+        var (owner, field) = (Read(), new Field());
+        foreach (var element in owner.Field.MapElements)
+        {
+            var built = MapElement.InstantiateFromMaster(field, element.GetId() + arms.GetValueOrDefault(element.GetId()), element.MapPosition, true, false, false, true)!;
+            built.SetSequenceId(field);
+            (built as ResourceProduceBuilding)?.StopProduce();
+            if (built is IBarrack barrack)
+                barrack.Card = ((IBarrack)element).Card;
+        }
+        owner.Field = field;
+        GameContent.Try(file, SerializeUtils.GetByteArray(owner));
+    }
+
+    /// <param name="Arms">The level change of each weapon, by its master id.</param>
+    private record Trial(Dictionary<int, int> Arms, Plan Plan, List<StageBalanceCheck.Fault> Faults, double Badness);
+}

@@ -1,0 +1,103 @@
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>Tests that each kind of building and resource has everything that the game needs for it.</summary>
+[Collection("Masters")]
+public sealed class KindCompletenessTests : UITest
+{
+    public KindCompletenessTests() => Masters.LoadAll(new MemoryStream(Assets.Load<TextAsset>(GameEnvironment.MasterPath)!.Bytes));
+
+    [Fact]
+    public void Every_building_type_has_all_required_data_and_assets()
+    {
+        foreach (var type in Enum.GetValues<VKBuildingType>())
+        {
+            Has(type, "a row in BuildingKind", BuildingKind.Find(type) != null);
+            Has(type, "a Japanese name", !char.IsAscii(NameUtils.GetDisplayName(type)[0]));
+            Has(type, "its own class", MapElement.CreateFromMapType(MapElementExtensions.ToMapType(type)).MapType == MapElementExtensions.ToMapType(type));
+            if (Master<MapElementMaster>.GetOrDefault((int)type) is { } master && MapElement.IsPurchasable(master, DateTime.MaxValue))
+                Has(type, "a shop in MapElementExtensions", IsSold(master));
+            if (type is VKBuildingType.ObstacleType or VKBuildingType.Decoration)
+                continue;
+            Has(type, "a file in FieldElements/Looks", BuildingData.Get(type) != null);
+            var looks = BuildingData.Get(type)!;
+            foreach (var path in looks.Effects.Append(looks.Fire).Append(looks.Ornament).Where(static path => path != ""))
+                HasTemplate(type, path);
+        }
+    }
+
+    [Fact]
+    public void Every_level_of_a_building_has_its_pictures_shots_and_sounds()
+    {
+        var sounds = Assets.Load<TextAsset>("Sounds/BuildingSE")!.Text.Split('\n').Select(static line => line.Split(',')[0]).ToHashSet();
+        foreach (var master in Master<MapElementMaster>.GetList())
+        {
+            var (type, element) = ((VKBuildingType)master.BuildingType, MapElement.CreateFromMaster(master));
+            if (type is not (VKBuildingType.HQ or VKBuildingType.ObstacleType))
+                Has(type, $"the picture of level {UIUtils.GetDisplayLevel(master)}", Assets.Has<Texture>(UIUtils.GetBuildingThumbnailPath(master)));
+            if (type is VKBuildingType.ObstacleType or VKBuildingType.Decoration)
+                continue;
+            Has(type, "a row in Sounds/BuildingSE.csv", sounds.Contains(SoundManager.GetMapElementPrefabName(element)));
+            var template = string.Format("FieldElements/Prefabs/{0}/{0}_01", element.GetPrefabBaseName());
+            HasTemplate(type, template);
+            // Without this class the building always looks the same, without scaffolds and rubble.
+            if (master.Level == 0)
+                Has(type, $"a class for its pictures in {template}, such as BaseBuildingSpriteComponent", HasPictures(template));
+            if (BuildingData.Of(element).Shells > 0)
+                HasTemplate(type, BuildingEffectCreater.GetFireFXPrefabPath(element, FXPrefabPaths.FIRE_SHELL));
+            if (BuildingEffectCreater.TryGetSmogEffectPath(element, out var smoke))
+                HasTemplate(type, smoke);
+            if (BuildingEffectCreater.TryGetExplosionPath(element, out var explosion))
+                HasTemplate(type, explosion);
+        }
+    }
+
+    [Fact]
+    public void Buildings_that_give_more_morale_have_an_equal_or_larger_effect()
+    {
+        var kinds = Master<MapElementMaster>.GetList().Where(static master => master.SkillPowerValue > 0).OrderBy(static master => master.SkillPowerValue).ToList();
+        Assert.Equal(kinds.Select(static master => master.SkillPowerEffectType).Order(), kinds.Select(static master => master.SkillPowerEffectType));
+    }
+
+    [Fact]
+    public void Every_statue_has_a_sprite()
+    {
+        var pictures = Assets.Load<SpriteAtlas>("FieldElements/Textures/Decoration/Pictures")!;
+        Assert.All(Enum.GetValues<DecorationType>().Skip(1), type => Assert.NotNull(pictures.Find(PictureNames.StatueName(type))));
+    }
+
+    [Fact]
+    public void Every_resource_that_buildings_cost_has_names_and_icons()
+    {
+        foreach (var type in Master<MapElementMaster>.GetList().Where(static master => master.Price > 0).Select(static master => master.CostType).Distinct())
+        {
+            var kind = ResourceKind.Find(type);
+            Assert.True(kind is { Letter: not null, LetterPicture: not null, Icon: not null, RewardIcon: not null }, $"{type} lacks something in ResourceKind");
+            Assert.True(new UserResources(1).GetResourceByType(type) != null, $"{type} has no place in the wallet of UserResources");
+            Assert.True(type == ResourceType.Gems || kind is { Storage: not null, Producer: not null }, $"{type} has no storage, or nothing makes it");
+            Assert.False(char.IsAscii(NameUtils.GetDisplayName(type)[0]), $"{type} has no Japanese name");
+            Assert.True(CollectResourceLabelUIAction.GetLabelColor(type) != Color.White, $"{type} has no colour for what is collected");
+            if (kind?.Producer == null)
+                continue;
+            var look = ProducerLook.Of(type);
+            foreach (var path in (string[])[look.CollectButton, look.BubbleTemplate, look.CollectEffect, BuildingEffectCreater.GetResourceEffectPath(type)])
+                Assert.True(Assets.Has<Template>(path), $"{type} lacks {path}");
+        }
+    }
+
+    private bool HasPictures(string template)
+    {
+        var building = Scene.Instantiate(Assets.Load<Template>(template)!);
+        var pictures = building.GetComponentInChildren<BaseBuildingSpriteComponent>(includeInactive: true);
+        Scene.DestroyNow(building);
+        return pictures is not null;
+    }
+
+    private static bool IsSold(MapElementMaster master) => MapElementExtensions.IsResourceBuilding(master) || MapElementExtensions.IsDefenceBuilding(master)
+        || MapElementExtensions.IsOtherBuilding(master) || MapElementExtensions.IsTrap(master);
+
+    private void HasTemplate(VKBuildingType type, string path) => Has(type, path, Assets.Has<Template>(path));
+
+    private static void Has(VKBuildingType type, string what, bool isThere) => Assert.True(isThere, $"{type} lacks {what}");
+}

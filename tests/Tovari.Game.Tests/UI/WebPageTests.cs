@@ -1,0 +1,98 @@
+using System.Text;
+
+namespace Tovari;
+
+public sealed class WebPageTests : UITest
+{
+    [Fact]
+    public void Back_button_returns_through_the_pages_and_then_closes_the_window()
+    {
+        new GUIWebViewAction(URLType.TermsOfService).Perform();
+        Step(1);
+        var view = Assert.IsType<GUIWebView>(Assert.Single(GUIView.CreatedViews));
+        var page = view.RootObject!.GetComponentInChildren<VKUIWebViewComponent>()!;
+        var first = page.text!.Text;
+        page.Follow("Privacypolicy");
+        Assert.NotEqual(first, page.text.Text);
+        GoBack();
+        Assert.Equal(first, page.text.Text);
+        GoBack();
+        Assert.Empty(GUIView.CreatedViews);
+
+        void GoBack()
+        {
+            view.RootObject.GetComponentInNamedChild<VKUIButtonComponent>("BackButton")!.Click();
+            Step(1);
+        }
+    }
+
+    [Theory]
+    [InlineData(URLType.Help)]
+    [InlineData(URLType.Help_League)]
+    [InlineData(URLType.Help_Tournament)]
+    [InlineData(URLType.Help_Story_Time)]
+    [InlineData(URLType.News_League_Season)]
+    [InlineData(URLType.TournamentSeasonPrize)]
+    [InlineData(URLType.RaidBossEvent_Strategy)]
+    public void Pages_opened_by_buttons_are_readable_without_a_connection(URLType type)
+    {
+        new GUIWebViewAction(type).Perform();
+        Step(1);
+        var page = Assert.Single(GUIView.CreatedViews).RootObject!.GetComponentInChildren<VKUIWebViewComponent>()!;
+        Assert.DoesNotContain(UIStrings.Get("PAGE_NEEDS_NETWORK"), page.text!.Text);
+    }
+
+    [Theory]
+    [InlineData(UIActionType.OthersMenuUIAction, true)]
+    [InlineData(UIActionType.MaintCloseButton, false)]
+    public void News_links_open_menus_but_trigger_no_other_actions(UIActionType type, bool isOpen)
+    {
+        new GUIWebViewAction(URLType.News).Perform();
+        Step(1);
+        var page = Assert.Single(GUIView.CreatedViews);
+        page.RootObject!.GetComponentInChildren<VKUIWebViewComponent>()!.Follow("game://transition?type=" + (int)type);
+        Step(1);
+        Assert.Equal(isOpen, Assert.Single(GUIView.CreatedViews) != page);
+    }
+
+    [Fact]
+    public void Pages_of_the_server_are_shown_unless_they_are_HTML()
+    {
+        using var server = new ContentServer();
+        server.Add("news_list.html", Encoding.UTF8.GetBytes("[url=news_2.html]祭りのお知らせ[/url]"));
+        server.Add("news_2.html", Encoding.UTF8.GetBytes("大鍋杯が始まります。"));
+        server.Add("news_3.html", Encoding.UTF8.GetBytes("門が直りました。"));
+        server.Add("agreement.html", Encoding.UTF8.GetBytes("<html>利用規約</html>"));
+        var (settings, address) = (GameEnvironment.GetVokSettings(), ServerInfo.Settings.StaticServer);
+        (settings.UseNetWork, ServerInfo.Settings.StaticServer) = (true, server.Address);
+        try
+        {
+            var news = Open(URLType.News);
+            WaitUntil(() => news.text!.Text!.Contains("祭り"));
+            // Only the page that was requested last is shown, even if the other one arrives first.
+            news.Follow("/tovari/news_3.html");
+            news.Follow("/tovari/news_2.html");
+            WaitUntil(() => news.text!.Text!.Contains("大鍋杯"));
+            news.Follow("gone.html");
+            WaitUntil(() => server.Asked.Contains("gone.html") && WWWWrapper.WWWWrapperSet.Count == 0);
+            GUIView.CreatedViews.Last().RootObject!.GetComponentInNamedChild<VKUIButtonComponent>("BackButton")!.Click();
+            WaitUntil(() => news.text!.Text!.Contains("祭り"));
+
+            var terms = Open(URLType.TermsOfService);
+            var own = terms.text!.Text;
+            WaitUntil(() => server.Asked.Contains("agreement.html") && WWWWrapper.WWWWrapperSet.Count == 0);
+            Assert.Equal(own, terms.text.Text);
+        }
+        finally
+        {
+            (settings.UseNetWork, ServerInfo.Settings.StaticServer) = (false, address);
+        }
+
+        VKUIWebViewComponent Open(URLType type)
+        {
+            new GUIWebViewAction(type).Perform();
+            Step(0.1f);
+            return GUIView.CreatedViews.Last().RootObject!.GetComponentInChildren<VKUIWebViewComponent>()!;
+        }
+    }
+}

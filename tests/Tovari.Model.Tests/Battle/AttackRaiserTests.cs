@@ -1,0 +1,34 @@
+namespace Tovari;
+
+[Collection("Masters")]
+public class AttackRaiserTests
+{
+    private static readonly CardType soldier = SampleBattle.CreateCard(101);
+
+    private readonly SampleBattle battle = new(soldier);
+    private readonly Unit helper;
+
+    public AttackRaiserTests()
+    {
+        battle.Place(soldier, 26, 20);
+        helper = battle.Place(SampleBattle.CreateCard(201, role: CardRole.AttackRaiser, maxRange: 8), 20, 20);
+        helper.Algorithm = new AttackRaiserAlgorithm(helper);
+        helper.CalculateDestination();
+    }
+
+    [Fact]
+    public void A_support_unit_does_not_move_when_an_ally_is_in_range()
+    {
+        battle.Run(100);
+        Assert.Equal(battle.Field.Map.GetPosFromXY(20, 20), helper.MapPosition);
+    }
+
+    [Fact]
+    public void Recalculating_makes_a_support_unit_target_the_nearest_ally()
+    {
+        var nearer = battle.Place(soldier, 22, 20);
+        Assert.NotSame(nearer, helper.Algorithm.CurrentTarget);
+        ((Recalculable)helper.Algorithm).Recalculate();
+        Assert.Same(nearer, helper.Algorithm.CurrentTarget);
+    }
+}

@@ -1,0 +1,126 @@
+namespace Tovari;
+
+/// <summary>
+/// An endpoint with another implementation of the protocol, as a server may have. It keeps up to 255 packets in flight, never requests
+/// missing ones, and silently ignores duplicates. It resends packets after two seconds, except those that a request for resending didn't
+/// list, even if that request came late.
+/// </summary>
+internal sealed class ForeignPeer : SimulatedNetwork.End
+{
+    private const int PATIENCE = 2000;
+
+    private readonly PacketKeys keys = new("key");
+    private readonly Packet[] outgoing = new Packet[ReliableUDPClient.MAX_COUNT];
+    private readonly (ReliableUDPClient.HeaderData Header, byte[]? Payload)[] incoming = new (ReliableUDPClient.HeaderData, byte[]?)[ReliableUDPClient.MAX_COUNT];
+    private readonly Queue<byte[]> acknowledgements = new();
+    private int oldest;
+    private int end;
+    private byte nextDone;
+    private byte doneSequence;
+    private byte lastDone;
+    private bool needDone;
+
+    public override void Update(long now)
+    {
+        if (!needDone)
+            return;
+        needDone = false;
+        doneSequence = doneSequence == byte.MaxValue ? (byte)1 : (byte)(doneSequence + 1);
+        var newest = (byte)(nextDone - 1);
+        acknowledgements.Enqueue(Write(new(doneSequence, doneSequence, false, 0), [newest]));
+    }
+
+    public override bool TryTake(long now, out ReadOnlySpan<byte> datagram)
+    {
+        FillLine();
+        if (acknowledgements.TryDequeue(out var acknowledgement))
+        {
+            datagram = acknowledgement;
+            return true;
+        }
+        for (var number = oldest; number < end; number++)
+        {
+            ref var packet = ref outgoing[(byte)number];
+            if (!packet.IsDue && (packet.IsLeftOut || now - packet.SentAt < PATIENCE))
+                continue;
+            (packet.IsDue, packet.SentAt) = (false, now);
+            datagram = packet.Datagram;
+            return true;
+        }
+        datagram = default;
+        return false;
+    }
+
+    public override void Receive(byte[] datagram, long now)
+    {
+        if (datagram.Length <= ReliableUDPClient.HEADER_SIZE)
+            return;
+        var header = ReliableUDPClient.ReadHeader(datagram);
+        var payload = datagram[ReliableUDPClient.HEADER_SIZE..];
+        keys.Apply(header.idx, payload, payload);
+        if (header.IsData)
+            Receive(header, payload);
+        else if (header.idx == ReliableUDPClient.RESEND_MSG_ID)
+            TakeRequest(payload);
+        else if ((byte)(header.idx - lastDone) is > 0 and < 128 && (byte)(payload[0] - oldest) < end - oldest)
+            (lastDone, oldest) = (header.idx, oldest + (byte)(payload[0] - oldest) + 1);
+    }
+
+    private void TakeRequest(byte[] slots)
+    {
+        var newest = (byte)(slots[0] - oldest);
+        if (newest >= end - oldest)
+            return;
+        for (var i = 0; i < newest; i++)
+            (outgoing[(byte)(oldest + i)].IsDue, outgoing[(byte)(oldest + i)].IsLeftOut) = (false, true);
+        foreach (var slot in slots)
+            (outgoing[slot].IsDue, outgoing[slot].IsLeftOut) = (true, false);
+    }
+
+    private void Receive(ReliableUDPClient.HeaderData header, byte[] payload)
+    {
+        if ((byte)(header.idx - nextDone) >= 128 || incoming[header.idx].Payload != null)
+            return;
+        incoming[header.idx] = (header, payload);
+        while (incoming[nextDone] is { Payload: not null, Header: { isFirst: true, param: var last } })
+        {
+            var slots = Enumerable.Range(nextDone, (byte)(last - nextDone) + 1).Select(static slot => (byte)slot).ToArray();
+            if (slots.Any(slot => incoming[slot].Payload == null))
+                return;
+            Deliver([.. slots.SelectMany(slot => incoming[slot].Payload!)]);
+            Array.ForEach(slots, slot => incoming[slot].Payload = null);
+            nextDone = (byte)(last + 1);
+            needDone = true;
+        }
+    }
+
+    protected override bool TryEnqueue(byte[] message)
+    {
+        var pieces = message.Chunk(ReliableUDPClient.DATA_MTU).ToArray();
+        if (end + pieces.Length - oldest >= ReliableUDPClient.MAX_COUNT)
+            return false;
+        var (first, last) = ((byte)end, (byte)(end + pieces.Length - 1));
+        foreach (var piece in pieces)
+        {
+            var slot = (byte)end++;
+            outgoing[slot] = new Packet { Datagram = Write(new(slot, slot == first ? last : first, slot == first, 0), piece), IsDue = true };
+        }
+        return true;
+    }
+
+    private byte[] Write(ReliableUDPClient.HeaderData header, byte[] payload)
+    {
+        var datagram = new byte[ReliableUDPClient.HEADER_SIZE + payload.Length];
+        (header with { parity = ReliableUDPClient.GetParityByte(payload) }).Write(datagram);
+        keys.Apply(header.idx, payload, datagram.AsSpan(ReliableUDPClient.HEADER_SIZE));
+        return datagram;
+    }
+
+    private struct Packet
+    {
+        public byte[] Datagram;
+        public long SentAt;
+        public bool IsDue;
+        public bool IsLeftOut;
+    }
+}

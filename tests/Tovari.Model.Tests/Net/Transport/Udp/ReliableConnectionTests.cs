@@ -1,0 +1,385 @@
+namespace Tovari;
+
+public class ReliableConnectionTests
+{
+    private const int SEEDS = 5;
+    private const int PIECE = 15 * ReliableUDPClient.DATA_MTU;
+
+    [Theory]
+    [InlineData(0, 30, 0, 0, 0, 3)]
+    [InlineData(1, 30, 0, 0, 0, 5)]
+    [InlineData(5, 30, 0, 0, 0, 12)]
+    [InlineData(20, 30, 0, 0, 0, 40)]
+    [InlineData(0, 300, 0, 0, 0, 30)]
+    [InlineData(1, 700, 0, 0, 0, 120)]
+    [InlineData(2, 0, 400, 10, 0, 60)]
+    [InlineData(5, 300, 400, 10, 0, 150)]
+    [InlineData(1, 30, 10, 0, 5, 15)]
+    [InlineData(1, 30, 10, 0, 30, 40)]
+    public void Three_megabytes_arrive_intact_over_a_bad_connection(int loss, int delay, int jitter, int duplicates, int cutSeconds, int limitSeconds)
+    {
+        ForEachSeed(seed =>
+        {
+            var line = new SimulatedNetwork(seed)
+            {
+                Loss = loss, Delay = delay, Jitter = jitter, Duplicates = duplicates, Cut = (1000, 1000 + cutSeconds * 1000)
+            };
+            var messages = MakeMessages(seed, 3_000_000 / PIECE, _ => PIECE);
+            line.Client.Send(messages);
+
+            Assert.True(line.RunUntil(() => line.Server.Received.Count == messages.Length, limitSeconds * 1000), $"Seed {seed} takes too long");
+            AssertSame(messages, line.Server.Received);
+        });
+    }
+
+    [Theory]
+    [InlineData(5, 30, 0, 0)]
+    [InlineData(20, 30, 60, 10)]
+    [InlineData(1, 0, 400, 10)]
+    public void Messages_of_all_sizes_arrive_once_and_in_order_both_ways(int loss, int delay, int jitter, int duplicates)
+    {
+        ForEachSeed(seed =>
+        {
+            var line = new SimulatedNetwork(seed) { Loss = loss, Delay = delay, Jitter = jitter, Duplicates = duplicates };
+            var up = MakeMessages(seed, 300, random => random.Next(1, random.Next(2, PIECE)));
+            var down = MakeMessages(-seed, 300, random => random.Next(1, random.Next(2, PIECE)));
+            line.Client.Send(up);
+            line.Server.Send(down);
+
+            Assert.True(line.RunUntil(() => line.Server.Received.Count == up.Length && line.Client.Received.Count == down.Length, 120_000));
+            AssertSame(up, line.Server.Received);
+            AssertSame(down, line.Client.Received);
+        });
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(2, 0)]
+    [InlineData(1, 60)]
+    public void Messages_are_exchanged_with_a_different_implementation_of_the_protocol(int loss, int jitter)
+    {
+        ForEachSeed(seed =>
+        {
+            var line = new SimulatedNetwork(seed) { Loss = loss, Delay = 30, Jitter = jitter, Server = new ForeignPeer() };
+            var up = MakeMessages(seed, 100, random => random.Next(1, PIECE));
+            var down = MakeMessages(-seed, 100, random => random.Next(1, PIECE));
+            line.Client.Send(up);
+            line.Server.Send(down);
+
+            Assert.True(line.RunUntil(() => line.Server.Received.Count == up.Length && line.Client.Received.Count == down.Length, 100_000));
+            AssertSame(up, line.Server.Received);
+            AssertSame(down, line.Client.Received);
+        });
+    }
+
+    [Theory]
+    [InlineData(200)]
+    [InlineData(PIECE)]
+    public void Duplicates_that_arrive_seconds_late_are_not_taken_for_new_packets(int longest)
+    {
+        ForEachSeed(seed =>
+        {
+            // The slot numbers are reused many times before a late copy arrives.
+            var line = new SimulatedNetwork(seed) { Delay = 1, Loss = 1, Late = (20, 1500) };
+            var messages = MakeMessages(seed, 3000, random => random.Next(1, longest));
+            line.Client.Send(messages);
+
+            Assert.True(line.RunUntil(() => line.Server.Received.Count == messages.Length, 30_000));
+            AssertSame(messages, line.Server.Received);
+        });
+    }
+
+    [Theory]
+    [InlineData(1, 0, 500)]
+    [InlineData(1000, 0, 500)]
+    [InlineData(PIECE, 0, 500)]
+    [InlineData(1, 20, 5000)]
+    public void Repetitive_data_is_transferred_intact_and_in_time(int period, int late, int limit)
+    {
+        ForEachSeed(seed =>
+        {
+            var line = new SimulatedNetwork(seed) { Delay = 1, Late = (late, 1500) };
+            var (bytes, random) = (new byte[5_000_000], new Random(seed));
+            random.NextBytes(bytes.AsSpan(0, period));
+            for (var i = period; i < bytes.Length; i++)
+                bytes[i] = bytes[i - period];
+            line.Client.SendStream(bytes);
+
+            Assert.True(line.RunUntil(() => line.Server.ReceivedBytes == bytes.Length, limit), $"Seed {seed} takes too long");
+            Assert.True(line.Server.Received.SelectMany(static message => message).ToArray().AsSpan().SequenceEqual(bytes));
+        });
+    }
+
+    [Fact]
+    public void An_object_of_forty_kilobytes_arrives_in_one_message()
+    {
+        // Some peers don't look for the rest of an object in further messages.
+        var line = new SimulatedNetwork(1) { Loss = 5, Delay = 30 };
+        var bytes = MakeMessages(1, 1, static _ => SendWindow.LONGEST_MESSAGE)[0];
+        line.Client.SendStream(bytes);
+
+        Assert.True(line.RunUntil(() => line.Server.Received.Count > 0, 10_000));
+        AssertSame([bytes], line.Server.Received);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_old_acknowledgement_taken_for_a_new_one_never_stops_the_transfer(bool areLost)
+    {
+        var (from, to) = (new ReliableConnection("key", 0), new ReliableConnection("key", 0));
+        var (now, sent, read) = (0, 0, 0);
+        Exchange(1);
+        var old = Acknowledge();
+        for (var i = 0; i < 250; i++)
+        {
+            Exchange(i == 0 ? 2 : 1);
+            from.Receive(Acknowledge(), now);
+        }
+
+        // The number of the old acknowledgement is about to be reused, and one of these packets has the slot that it acknowledges.
+        for (var i = 0; i < 10; i++)
+            from.TryEnqueue([(byte)sent++]);
+        if (areLost)
+            PassAll(from, new ReliableConnection("key", 0));
+        else
+            Exchange(0);
+        from.Receive(old, now);
+
+        for (; now < 10_000 && read < 1000; now += 16)
+        {
+            while (sent < 1000 && from.TryEnqueue([(byte)sent]))
+                sent++;
+            from.Update(now);
+            to.Update(now);
+            Exchange(0);
+            PassAll(to, from, now);
+        }
+        Assert.Equal(1000, read);
+
+        void Exchange(int count)
+        {
+            for (; count > 0; count--)
+                Assert.True(from.TryEnqueue([(byte)sent++]));
+            PassAll(from, to, now);
+            for (; to.TryRead(now, out var message); to.Release())
+                Assert.Equal((byte)read++, message.AsSpan()[0]);
+        }
+
+        byte[] Acknowledge()
+        {
+            to.Update(now);
+            Assert.True(to.TryTake(now, out var datagram));
+            return datagram.ToArray();
+        }
+    }
+
+    [Fact]
+    public void Random_datagrams_cause_no_exceptions_or_invalid_messages()
+    {
+        ForEachSeed(seed =>
+        {
+            var (line, random) = (new ReliableConnection("key", 0), new Random(seed));
+            line.TryEnqueue(new byte[PIECE]);
+            // Parity has only seven bits, so more than a thousand of these datagrams are accepted.
+            for (var now = 0; now < 200_000; now++)
+            {
+                var datagram = new byte[random.Next(random.Next(8) == 0 ? 1300 : 12)];
+                random.NextBytes(datagram);
+                line.Receive(datagram, now);
+                line.Update(now);
+                line.TryTake(now, out _);
+                if (line.TryRead(now, out var message))
+                {
+                    Assert.InRange(message.len, 1, ReliableUDPClient.MAX_COUNT * ReliableUDPClient.DATA_MTU);
+                    line.Release();
+                }
+            }
+        });
+    }
+
+    [Fact]
+    public void Hardly_more_packets_are_resent_than_were_lost()
+    {
+        var (sent, packets) = (0, 0);
+        ForEachSeed(seed =>
+        {
+            var line = new SimulatedNetwork(seed) { Loss = 5, Delay = 30 };
+            var messages = MakeMessages(seed, 3_000_000 / PIECE, _ => PIECE);
+            line.Client.Send(messages);
+            line.RunUntil(() => line.Server.Received.Count == messages.Length, 60_000);
+            Interlocked.Add(ref sent, line.Client.SentDatagrams);
+            Interlocked.Add(ref packets, messages.Length * 15);
+        });
+
+        Assert.InRange(sent / (double)packets, 1.04, 1.1);
+    }
+
+    [Theory]
+    [InlineData(ReliableUDPClient.DATA_MTU, 10)]
+    [InlineData(ReliableUDPClient.DATA_MTU + 1, 10)]
+    [InlineData(192 * ReliableUDPClient.DATA_MTU, 10)]
+    [InlineData(ReliableUDPClient.MAX_MESSAGE, 0)]
+    public void Messages_longer_than_the_window_arrive_whole(int length, int loss)
+    {
+        ForEachSeed(seed =>
+        {
+            var line = new SimulatedNetwork(seed) { Delay = 10, Loss = loss };
+            // Short messages in between let the long ones begin at any slot.
+            var messages = MakeMessages(seed, 10, random => random.Next(2) == 0 ? length : random.Next(1, PIECE));
+            line.Client.Send(messages);
+
+            Assert.True(line.RunUntil(() => line.Server.Received.Count == messages.Length, 60_000));
+            AssertSame(messages, line.Server.Received);
+        });
+    }
+
+    [Fact]
+    public void A_full_send_window_refuses_messages_until_the_peer_acknowledges()
+    {
+        var (from, to) = (new ReliableConnection("key", 0), new ReliableConnection("key", 0));
+        for (var i = 0; i < 255; i++)
+            Assert.True(from.TryEnqueue([1]));
+        Assert.False(from.TryEnqueue([1]));
+
+        PassAll(from, to);
+        while (to.TryRead(0, out _))
+            to.Release();
+        PassAll(to, from);
+
+        Assert.True(from.TryEnqueue([1]));
+    }
+
+    [Fact]
+    public void Sending_and_receiving_packets_allocates_almost_no_memory()
+    {
+        var (from, to) = (new ReliableConnection("key", 0), new ReliableConnection("key", 0));
+        var (message, random) = (new byte[3000], new Random(1));
+
+        Assert.InRange(Allocations.Of(() =>
+        {
+            for (var i = 0; i < 500; i++)
+                PassRound();
+        }), 0, 1000);
+
+        void PassRound()
+        {
+            for (var i = 0; i < 10; i++)
+            {
+                random.NextBytes(message);
+                Assert.True(from.TryEnqueue(message));
+            }
+            PassAll(from, to);
+            while (to.TryRead(0, out _))
+                to.Release();
+            PassAll(to, from);
+        }
+    }
+
+    [Fact]
+    public void Damaged_and_foreign_datagrams_are_refused_without_side_effects()
+    {
+        var (from, to) = (new ReliableConnection("key", 0), new ReliableConnection("key", 0));
+        from.TryEnqueue([1, 2, 3, 4, 5]);
+        Assert.True(from.TryTake(0, out _), "The ping comes first");
+        from.TryTake(0, out var datagram);
+        var damaged = datagram.ToArray();
+        damaged[^1] ^= 4;
+        byte[][] forged = [[], [1], [1, 2, 3], damaged, new byte[ReliableUDPClient.MTU + 1], [9, 9, 0, 1]];
+
+        Assert.All(forged, f => Assert.Equal(ReliableConnection.ReceiveResult.Refused, to.Receive(f, 1000)));
+        Assert.Equal(0, to.HeardAt);
+        Assert.False(to.TryRead(1000, out _));
+
+        Assert.Equal(ReliableConnection.ReceiveResult.Accepted, to.Receive(datagram, 2000));
+        Assert.Equal(2000, to.HeardAt);
+        Assert.True(to.TryRead(2000, out var message));
+        Assert.Equal([1, 2, 3, 4, 5], message.AsSpan().ToArray());
+    }
+
+    [Fact]
+    public void An_idle_connection_sends_pings_and_ends_with_a_farewell()
+    {
+        var (from, to) = (new ReliableConnection("key", 0), new ReliableConnection("key", 0));
+        PassAll(from, to);
+        PassAll(to, from);
+        from.Update(6000);
+        Assert.False(from.TryTake(6000, out _));
+
+        from.Update(6250);
+        Assert.True(from.TryTake(6250, out var ping));
+        Assert.Equal(ReliableConnection.ReceiveResult.Accepted, to.Receive(ping, 6250));
+        Assert.Equal(ReliableConnection.ReceiveResult.CloseDatagram, to.Receive(from.CloseDatagram, 6250));
+    }
+
+    [Fact]
+    public void The_first_ping_is_repeated_soon_without_an_answer()
+    {
+        var line = new ReliableConnection("key", 0);
+        Assert.True(line.TryTake(0, out _));
+        line.Update(500);
+        Assert.True(line.TryTake(500, out _));
+    }
+
+    [Fact]
+    public void Both_ends_receive_packets_again_soon_after_an_interruption()
+    {
+        var line = new SimulatedNetwork(1) { Delay = 100, Cut = (20_000, 50_000) };
+        Assert.True(line.RunUntil(() => Math.Min(line.Client.Line.HeardAt, line.Server.Line.HeardAt) >= 50_000, 51_000));
+    }
+
+    /// <summary>Simulates a day. A peer that received everything used to answer late, so that one cut in a hundred ended the connection.</summary>
+    [Fact]
+    public void An_idle_connection_survives_interruptions_of_twenty_seconds_every_minute()
+    {
+        var line = new SimulatedNetwork(1) { Loss = 15, Delay = 300, Jitter = 100 };
+        for (var minute = 0; minute < 24 * 60; minute++)
+        {
+            line.Cut = (minute * 60_000 + 20_000, minute * 60_000 + 40_000);
+            line.RunUntil(() => line.Client.Line.IsLost || line.Server.Line.IsLost, (minute + 1) * 60_000);
+            Assert.False(line.Client.Line.IsLost || line.Server.Line.IsLost, $"Lost in minute {minute}");
+        }
+        // If both ends answered every answer, they would never stop sending.
+        Assert.InRange(line.Client.SentDatagrams, 0, 24 * 60 * 60);
+    }
+
+    [Theory]
+    [InlineData(39_000, false)]
+    [InlineData(40_000, true)]
+    public void A_connection_is_lost_after_a_long_sleep_despite_waiting_packets(int sleep, bool isLost)
+    {
+        var (sleeper, peer) = (new ReliableConnection("key", 0), new ReliableConnection("key", 0));
+        sleeper.Update(0);
+        for (var now = 0; now < sleep; now += 16)
+            peer.Update(now);
+        PassAll(peer, sleeper, sleep);
+
+        Assert.Equal(sleep, sleeper.HeardAt);
+        sleeper.Update(sleep);
+        Assert.Equal(isLost, sleeper.IsLost);
+    }
+
+    private static void PassAll(ReliableConnection from, ReliableConnection to, long now = 0)
+    {
+        while (from.TryTake(now, out var datagram))
+            to.Receive(datagram, now);
+    }
+
+    private static byte[][] MakeMessages(int seed, int count, Func<Random, int> getLength)
+    {
+        var random = new Random(seed);
+        var messages = new byte[count][];
+        for (var i = 0; i < count; i++)
+            random.NextBytes(messages[i] = new byte[getLength(random)]);
+        return messages;
+    }
+
+    /// <summary>Compares spans, because the usual assertion is too slow for megabytes.</summary>
+    private static void AssertSame(byte[][] sent, List<byte[]> received)
+    {
+        Assert.Equal(sent.Length, received.Count);
+        Assert.All(sent.Zip(received), pair => Assert.True(pair.First.AsSpan().SequenceEqual(pair.Second)));
+    }
+
+    private static void ForEachSeed(Action<int> test) => Parallel.For(1, SEEDS + 1, test);
+}

@@ -1,0 +1,136 @@
+namespace Tovari;
+
+/// <summary>Simulates two endpoints and a bad connection between them, as fast as the machine can compute.</summary>
+internal sealed class SimulatedNetwork
+{
+    private const int FRAME = 16;
+
+    private readonly Random random;
+    private readonly System.Collections.Generic.PriorityQueue<(End To, byte[] Datagram), (long Time, int Order)> travelling = new();
+    private int order;
+
+    public SimulatedNetwork(int seed) => random = new Random(seed);
+
+    public End Client { get; } = new();
+
+    public End Server { get; init; } = new();
+
+    public long Now { get; private set; }
+
+    /// <summary>Percentage of lost datagrams. <see cref="Duplicates"/> is a percentage, too.</summary>
+    public int Loss { get; init; }
+
+    public int Duplicates { get; init; }
+
+    /// <summary>Delay in one direction, in milliseconds.</summary>
+    public int Delay { get; init; }
+
+    /// <summary>Maximum of a random addition to the delay of each datagram, in milliseconds. It changes the order of datagrams.</summary>
+    public int Jitter { get; init; }
+
+    /// <summary>Number of datagrams in a thousand that are delayed further, and the maximum of that delay in milliseconds.</summary>
+    public (int Share, int Time) Late { get; init; }
+
+    /// <summary>The period in which all datagrams are lost, in milliseconds.</summary>
+    public (long From, long To) Cut { get; set; }
+
+    /// <summary>Runs the simulation until the condition holds or the time limit is reached. Returns whether the condition holds.</summary>
+    public bool RunUntil(Func<bool> isDone, long limit)
+    {
+        while (!isDone())
+        {
+            if (Now >= limit)
+                return false;
+            var frame = Now + FRAME;
+            Update(Client, Server);
+            Update(Server, Client);
+            while (travelling.TryPeek(out var arrival, out var when) && when.Time <= frame)
+            {
+                travelling.Dequeue();
+                Now = Math.Max(Now, when.Time);
+                arrival.To.Receive(arrival.Datagram, Now);
+                Send(arrival.To, arrival.To == Client ? Server : Client);
+            }
+            Now = frame;
+        }
+        return true;
+    }
+
+    private void Update(End from, End to)
+    {
+        from.Update(Now);
+        Send(from, to);
+    }
+
+    private void Send(End from, End to)
+    {
+        while (from.TryTake(Now, out var datagram))
+        {
+            from.SentDatagrams++;
+            Travel(to, datagram);
+            if (random.Next(100) < Duplicates)
+                Travel(to, datagram);
+        }
+    }
+
+    private void Travel(End to, ReadOnlySpan<byte> datagram)
+    {
+        if (random.Next(100) < Loss || Now >= Cut.From && Now < Cut.To)
+            return;
+        var late = random.Next(1000) < Late.Share ? random.Next(Late.Time) : 0;
+        travelling.Enqueue((to, datagram.ToArray()), (Now + Delay + random.Next(Jitter + 1) + late, order++));
+    }
+
+    /// <summary>An endpoint that sends its messages as fast as the connection accepts them, and records what it receives.</summary>
+    internal class End
+    {
+        private readonly Queue<byte[]> waiting = new();
+        private ReadOnlyMemory<byte> stream;
+
+        public ReliableConnection Line { get; } = new("key", 0);
+
+        public List<byte[]> Received { get; } = [];
+
+        public int SentDatagrams { get; set; }
+
+        public long ReceivedBytes { get; private set; }
+
+        public void Send(IEnumerable<byte[]> messages)
+        {
+            foreach (var message in messages)
+                waiting.Enqueue(message);
+        }
+
+        public void SendStream(byte[] bytes) => stream = bytes;
+
+        public virtual void Update(long now) => Line.Update(now);
+
+        public virtual bool TryTake(long now, out ReadOnlySpan<byte> datagram)
+        {
+            stream = stream[Line.Write(stream.Span)..];
+            FillLine();
+            return Line.TryTake(now, out datagram);
+        }
+
+        public virtual void Receive(byte[] datagram, long now)
+        {
+            Line.Receive(datagram, now);
+            for (; Line.TryRead(now, out var message); Line.Release())
+                Deliver(message.AsSpan().ToArray());
+        }
+
+        protected virtual bool TryEnqueue(byte[] message) => Line.TryEnqueue(message);
+
+        protected void FillLine()
+        {
+            while (waiting.TryPeek(out var message) && TryEnqueue(message))
+                waiting.Dequeue();
+        }
+
+        protected void Deliver(byte[] message)
+        {
+            Received.Add(message);
+            ReceivedBytes += message.Length;
+        }
+    }
+}

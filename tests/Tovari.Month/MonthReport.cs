@@ -1,0 +1,239 @@
+namespace Tovari.Month;
+
+/// <summary>Records what a simulated player gains, spends, loses and unlocks in each session and in each hour of play.</summary>
+public class MonthReport(string name)
+{
+    /// <summary>Prefix of the counters for constructions that cost more than 90 % of a full storage.</summary>
+    public const string FULL_PRICE = "a full storage buys no more than ";
+
+    /// <summary>Name of the counter for quests that can only be completed once, unlike daily and weekly ones.</summary>
+    public const string LASTING_TASK = "lasting task";
+
+    public const string FREE_BATTLE = "free battle";
+    public const string FULL_VICTORY = "free battles: 3 stars";
+
+    /// <summary>Minimum for <see cref="IsWonAsleep"/>. A player with fewer battles can choose only easy ones.</summary>
+    private const int BATTLES_OF_A_WEEK = 10;
+
+    /// <summary>Within this time, at least one <see cref="LASTING_TASK"/> must be completed.</summary>
+    private const int DAYS_FOR_A_TASK = 14;
+
+    private const int SECONDS_OF_HOUR = 3600;
+
+    /// <summary>Smaller losses are ignored.</summary>
+    private const int LEAST_LOSS = 500;
+
+    private static readonly int[] shownDays = [1, 2, 3, 5, 7, 10, 14, 21, 30, 45, 60];
+
+    private static readonly ResourceType[] neededTypes = [.. UserResources.STORAGE_RESOURCE_TYPES, ResourceType.Gems, ResourceType.GeneralResource];
+
+    private readonly HashSet<string> known = [];
+    private readonly SortedDictionary<int, Record> hours = [];
+
+    public string Name => name;
+
+    public double HoursPlayed => Played / SECONDS_OF_HOUR;
+
+    public List<Session> Sessions { get; } = [];
+
+    public Session Current => Sessions[^1];
+
+    /// <summary>Total time played, in seconds.</summary>
+    private double Played { get; set; }
+
+    public void Begin(int day) => Sessions.Add(new Session(day));
+
+    public void Spend(double seconds, string activity)
+    {
+        Played += seconds;
+        Write(record => Add(record.Times, activity, seconds));
+    }
+
+    public void Gain(ResourceType type, int amount, string source) => Write(record => Add(record.Gains, (type, source), amount));
+
+    public void Pay(ResourceType type, int amount, string use) => Write(record => Add(record.Payments, (type, use), amount));
+
+    public void Lose(ResourceType type, int amount, string source) => Write(record => Add(record.Losses, (type, source), amount));
+
+    public void Count(string what, int count = 1) => Write(record => Add(record.Counts, what, count));
+
+    /// <summary>Records something that is new to the player. Whatever exists before the first session doesn't count.</summary>
+    public void Open(string what)
+    {
+        if (known.Add(what) && Sessions.Count > 0)
+            Write(record => record.Opened[what] = Played);
+    }
+
+    /// <summary>Prints the progress on selected days. Battles, gold and idle time are those of the last three days.</summary>
+    public void PrintDays(TextWriter writer)
+    {
+        writer.WriteLine($"{name}: day | castle | builders, busy | team | free battles, with all stars | evolutions | generals | gems so far | gold a day | gold lost | nothing to do");
+        foreach (var day in shownDays.Where(day => day <= Sessions[^1].Day + 1))
+        {
+            var all = Sessions.FindAll(session => session.Day < day);
+            var last = all.FindAll(session => session.Day >= day - 3);
+            writer.WriteLine(string.Join(" | ", day, all[^1].Castle, all[^1].Builders, all[^1].Team, DescribeFreeBattles(last), all.Sum(static session => session.Counts.GetValueOrDefault("evolved")),
+                all[^1].Generals, Sum(all, ResourceType.Gems), Sum(last, ResourceType.Gold) / Math.Min(day, 3), $"{GetLost(last, ResourceType.Gold)} %",
+                $"{last.Sum(static session => session.Times.GetValueOrDefault("nothing")) / last.Sum(static session => session.Times.Values.Sum()):P0}"));
+        }
+    }
+
+    public void PrintSessions(TextWriter writer)
+    {
+        foreach (var (index, session) in Sessions.Index())
+            writer.WriteLine($"{name}, session {index + 1} on day {session.Day + 1}: {string.Join(", ", session.Opened.Keys)}; ahead: {session.Ahead}");
+    }
+
+    public void PrintHours(TextWriter writer)
+    {
+        foreach (var (hour, record) in hours)
+        {
+            writer.WriteLine($"{name}, hour {hour + 1}: {Join(record.Times.Select(static time => $"{time.Key} {time.Value / 60:F0} min"))}");
+            writer.WriteLine("  gained " + Join(record.Gains.Select(static gain => $"{gain.Key.Type} {gain.Value} ({gain.Key.Source})")));
+            writer.WriteLine("  spent " + Join(record.Payments.Select(static payment => $"{payment.Key.Type} {payment.Value} ({payment.Key.Use})")));
+            writer.WriteLine("  lost " + Join(record.Losses.Select(static loss => $"{loss.Key.Type} {loss.Value} ({loss.Key.Source})")));
+            writer.WriteLine("  did " + Join(record.Counts.Select(static count => $"{count.Key} {count.Value}")));
+            writer.WriteLine("  opened " + Join(record.Opened.Keys));
+        }
+    }
+
+    /// <summary>Returns the requirements of a good month that aren't met.</summary>
+    public List<string> Judge()
+    {
+        var faults = new List<string>();
+        faults.AddRange(Sessions.Take(10).Index().Where(static entry => entry.Item.Opened.Count == 0)
+            .Select(static entry => $"session {entry.Index + 1} opens nothing"));
+        if (Sessions.Count(static session => session.Ahead.Length == 0) is > 0 and var bare)
+            faults.Add($"{bare} sessions end without anything ahead");
+        foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
+        {
+            faults.AddRange(Sessions.GroupBy(static session => session.Day / 7).Where(week => GetLost([.. week], type) > 10)
+                .Select(week => $"{GetLost([.. week], type)} % of the {type} won in week {week.Key + 1} is lost"));
+            if (Sessions.Count(session => session.Full.Contains(type)) * 100 / Sessions.Count is > 30 and var full)
+                faults.Add($"{type} is full at the end of {full} % of the sessions");
+        }
+        var idle = Sessions.Sum(static session => session.Times.GetValueOrDefault("nothing")) / Played;
+        if (idle > 0.1)
+            faults.Add($"for {idle:P0} of the time there is nothing to do");
+        foreach (var what in (string[])["evolution", "generals", "combining", "abilities"])
+            JudgeGrowth(what, faults);
+        JudgeFirstHour(faults);
+        foreach (var type in neededTypes)
+        {
+            var weeks = Sessions.GroupBy(static session => session.Day / 7).Where(static week => week.Count() > 4);
+            faults.AddRange(weeks.Where(week => Sum([.. week], type) == 0).Select(week => $"nobody earns {type} in week {week.Key + 1}"));
+            faults.AddRange(weeks.Where(week => !week.Any(session => session.Payments.Any(payment => payment.Key.Type == type)))
+                .Select(week => $"nobody needs {type} in week {week.Key + 1}"));
+        }
+        faults.AddRange(Sessions.GroupBy(static session => session.Day / 7).Where(static week => IsWonAsleep([.. week]))
+            .Select(static week => $"every free battle of week {week.Key + 1} is won with all stars"));
+        for (var day = 0; day + DAYS_FOR_A_TASK <= Sessions[^1].Day + 1; day += DAYS_FOR_A_TASK)
+        {
+            if (!Sessions.Exists(session => session.Day / DAYS_FOR_A_TASK == day / DAYS_FOR_A_TASK && session.Counts.ContainsKey(LASTING_TASK)))
+                faults.Add($"from day {day + 1} to {day + DAYS_FOR_A_TASK} no task is done but those of each day and week");
+        }
+        var gems = Sum(Sessions.FindAll(static session => session.Day > 0), ResourceType.Gems) / Math.Max(1, Sessions[^1].Day);
+        if (gems < 10)
+            faults.Add($"only {gems} gems a day");
+        return faults;
+    }
+
+    /// <summary>Returns whether all free battles of a week were won with all stars, so that none was a challenge.</summary>
+    private static bool IsWonAsleep(List<Session> week) => week.Sum(static session => session.Counts.GetValueOrDefault(FREE_BATTLE)) is >= BATTLES_OF_A_WEEK and var battles
+        && week.Sum(static session => session.Counts.GetValueOrDefault(FULL_VICTORY)) == battles;
+
+    /// <summary>Adds a fault unless this kind of growth begins within two hours of play and continues in every week.</summary>
+    private void JudgeGrowth(string what, List<string> faults)
+    {
+        var start = Sessions.SelectMany(static session => session.Opened).Where(entry => entry.Key == "first " + what)
+            .Select(static entry => entry.Value).DefaultIfEmpty(double.PositiveInfinity).First();
+        if (start > 2 * SECONDS_OF_HOUR)
+            faults.Add($"{what} begins after {start / SECONDS_OF_HOUR:F1} hours");
+        var weeks = Sessions.Where(session => session.Counts.ContainsKey(what)).Select(static session => session.Day / 7).Distinct().Count();
+        if (weeks < (Sessions[^1].Day + 1) / 7)
+            faults.Add($"{what} happens in {weeks} weeks only");
+    }
+
+    /// <summary>Checks the first hour more strictly, because players who get stuck in it don't return.</summary>
+    private void JudgeFirstHour(List<string> faults)
+    {
+        var hour = hours[0];
+        if (hour.Times.GetValueOrDefault("nothing") > 0)
+            faults.Add($"for {hour.Times["nothing"] / 60:F0} minutes of the first hour there is nothing to do");
+        faults.AddRange(hour.Losses.Where(static loss => loss.Value > 0 && loss.Key.Source == "battle").Select(static loss => $"{loss.Value} {loss.Key.Type} overflow in the first hour"));
+        faults.AddRange(hour.Counts.Keys.Where(static count => count.StartsWith(FULL_PRICE, StringComparison.Ordinal)));
+    }
+
+    /// <summary>Changes the records of the current session and of the current hour.</summary>
+    private void Write(Action<Record> write)
+    {
+        var hour = (int)(Played / SECONDS_OF_HOUR);
+        if (!hours.TryGetValue(hour, out var record))
+            hours[hour] = record = new Record();
+        write(record);
+        write(Current);
+    }
+
+    private static string DescribeFreeBattles(List<Session> sessions) =>
+        $"{sessions.Sum(static session => session.Counts.GetValueOrDefault(FREE_BATTLE))}, {sessions.Sum(static session => session.Counts.GetValueOrDefault(FULL_VICTORY))}";
+
+    private static int Sum(List<Session> sessions, ResourceType type) =>
+        sessions.Sum(session => session.Gains.Where(gain => gain.Key.Type == type).Sum(static gain => gain.Value));
+
+    /// <summary>Returns the share of the loot that the storages had no room for, in percent.</summary>
+    private static int GetLost(List<Session> sessions, ResourceType type)
+    {
+        var lost = sessions.Sum(session => session.Losses.GetValueOrDefault((type, "battle")));
+        var won = sessions.Sum(session => session.Gains.GetValueOrDefault((type, "battle")));
+        return lost < LEAST_LOSS ? 0 : (int)(lost * 100L / (lost + won));
+    }
+
+    private static string Join(IEnumerable<string> parts) => string.Join(", ", parts);
+
+    private static void Add<T>(Dictionary<T, int> counts, T key, int value) where T : notnull
+    {
+        if (value != 0)
+            counts[key] = counts.GetValueOrDefault(key) + value;
+    }
+
+    private static void Add(Dictionary<string, double> times, string key, double value) => times[key] = times.GetValueOrDefault(key) + value;
+
+    public class Record
+    {
+        public Dictionary<string, double> Times { get; } = [];
+
+        public Dictionary<(ResourceType Type, string Source), int> Gains { get; } = [];
+
+        public Dictionary<(ResourceType Type, string Use), int> Payments { get; } = [];
+
+        public Dictionary<(ResourceType Type, string Source), int> Losses { get; } = [];
+
+        public Dictionary<string, int> Counts { get; } = [];
+
+        /// <summary>New things, with the total time played until then in seconds.</summary>
+        public Dictionary<string, double> Opened { get; } = [];
+    }
+
+    /// <summary>One session. Days are counted from 0.</summary>
+    public class Session(int day) : Record
+    {
+        public int Day { get; } = day;
+
+        public int Castle { get; set; }
+
+        /// <summary>Number of builders, and the share of the next twelve hours in which they are busy.</summary>
+        public string Builders { get; set; } = "";
+
+        /// <summary>Strength of the team.</summary>
+        public int Team { get; set; }
+
+        /// <summary>Levels of the generals.</summary>
+        public string Generals { get; set; } = "";
+
+        /// <summary>Resources whose storage was full at the end of the session.</summary>
+        public HashSet<ResourceType> Full { get; } = [];
+
+        /// <summary>Reasons to return: running constructions and evolutions, and the next stage.</summary>
+        public string Ahead { get; set; } = "";
+    }
+}

@@ -1,0 +1,278 @@
+using Tovari.Battles;
+using Velmora;
+
+namespace Tovari.Month;
+
+/// <summary>The battles: stages are attacked by their plan files, towns in free battles from the side that has worked best.</summary>
+public partial class SimulatedMonth
+{
+    /// <summary>Time for preparing a battle and for looking at its result.</summary>
+    private const int SECONDS_AROUND_BATTLE = 45;
+
+    /// <summary>Teams whose strengths differ by less than this percentage share the results of simulated battles.</summary>
+    private const int STEP_OF_STRENGTH = 25;
+
+    private const int CHANCES = 4;
+
+    private const int MOST_DEFEATS = 3;
+
+    /// <summary>Number of approaches to skip after a failed attack, so that the next one starts from another edge.</summary>
+    private const int SIDE_STEP = 5;
+
+    private static readonly List<AttackPosition> approaches = [.. AttackPosition.All];
+
+    private readonly Dictionary<string, BattlePlayer> fought = [];
+    private readonly Dictionary<string, Player> towns = [];
+    private readonly Dictionary<int, (int Count, int Strength)> attempts = [];
+
+    private readonly Dictionary<string, TownHistory> memories = [];
+    private int raids;
+
+    private int TeamStrength => player.SelectedTeam.CardList.Sum(static card => card.Strength * card.Type.UnitTotalCount);
+
+    /// <summary>Whether a card only lacks materials for its evolution, and the free battles that yield them are unlocked.</summary>
+    private bool IsMaterialWanted => Field.Castle!.IsReleasedFreeBattle && Fighters.Any(card => card.CheckSelectEvolution(player) == CanEvolveType.MaterialsMissing);
+
+    private bool Fight()
+    {
+        var stage = GetNewStages().Concat(IsMaterialWanted ? [] : GetUnfinishedStages()).FirstOrDefault(IsWorthTrying);
+        ChooseTeam(stage > 0 ? Plan.Find(stage) : null);
+        if (!player.CanAffordBattle())
+        {
+            blockedBy += " no wheat";
+            return false;
+        }
+        if (stage > 0)
+        {
+            FightStage(stage);
+            return true;
+        }
+        if (Field.Castle!.IsReleasedFreeBattle)
+            return FightFreely();
+        var won = SinglePlayerData.Instance.CachedStages.Keys.Where(player.StageResults.IsStageCleared).ToList();
+        if (won.Count == 0 || !IsLootWanted(GetLoot()))
+        {
+            blockedBy += " no battle";
+            return false;
+        }
+        FightStage(won.MaxBy(id => GetTown(id.ToString()).Resources.Gold.Amount));
+        return true;
+    }
+
+    private bool IsLootWanted(int gold) => Wallet.Gold.MaxAmount - Wallet.Gold.Amount >= gold || Wallet.Wheat.MaxAmount - Wallet.Wheat.Amount >= gold;
+
+    /// <summary>Returns the unlocked stages that the player hasn't won yet.</summary>
+    private IEnumerable<int> GetNewStages()
+    {
+        var results = player.StageResults;
+        var main = results.GetShowAreaList(SinglePlayerData.Instance, true).SelectMany(area => results.GetUnlockedStageListForSingleStage(player, area));
+        var side = results.GetUnlockAreaListForSideStoryStage(SideStoryData.Instance, player.GotCardTypeIdList)
+            .SelectMany(area => results.GetUnlockStageListForSideStoryStage(area, player.GotCardTypeIdList));
+        var limited = LimitedStoryData.GetEnableChapteres(player)
+            .SelectMany(chapter => results.GetShowStageListForSingleStage(LimitedStoryData.Instance.GetAreaById(chapter.Id)));
+        return main.Concat(side).Concat(limited).Select(static stage => stage.id).Where(id => !results.IsStageCleared(id));
+    }
+
+    private IEnumerable<int> GetUnfinishedStages() => new MainStoryData[] { SinglePlayerData.Instance, SideStoryData.Instance, LimitedStoryData.Instance }
+        .SelectMany(static story => story.CachedStages.Keys).Where(id => player.StageResults.GetResult(id).stars is 1 or 2 && HasRoomFor(GetTown(id.ToString())));
+
+    /// <summary>Returns whether the storages have room for the town's loot. Stages that were won before can wait until then.</summary>
+    private bool HasRoomFor(Player town) => UserResources.STORAGE_RESOURCE_TYPES.All(
+        type => Wallet.GetResourceByType(type)! is var store && store.MaxAmount - store.Amount >= town.Resources.GetResourceByType(type)!.Amount);
+
+    /// <summary>Returns false after every third attempt until the team has become 15 % stronger.</summary>
+    private bool IsWorthTrying(int stage) => !attempts.TryGetValue(stage, out var tried) || tried.Count % 3 != 0 || TeamStrength * 100 > tried.Strength * 115;
+
+    /// <summary>Returns the gold in the richest stage that the player has won.</summary>
+    private int GetLoot() => SinglePlayerData.Instance.CachedStages.Keys.Where(player.StageResults.IsStageCleared)
+        .Select(id => GetTown(id.ToString()).Resources.Gold.Amount).DefaultIfEmpty(500).Max();
+
+    /// <summary>Only for reading. Battles change a town, so they need their own copy.</summary>
+    private Player GetTown(string name) => towns.TryGetValue(name, out var town) ? town : towns[name] = ReadTown(name);
+
+    private static string GetName(FreeBattleTown town) => town.Filename["Masters/".Length..^".bytes".Length];
+
+    private static Player ReadTown(string name) => SerializeUtils.GetObject<Player>(
+        GameContent.GetBytes(int.TryParse(name, out var stage) ? AllStoryData.StageIdToFilename(stage) : "Masters/" + name))!;
+
+    /// <summary>Selects the cards that the plan names, then the strongest ones.</summary>
+    private void ChooseTeam(Plan? plan)
+    {
+        var (cards, mana) = (new List<Card>(), player.GetMaxMana());
+        var wanted = plan?.Platoons.Select(static step => step.Card).ToHashSet() ?? [];
+        foreach (var card in Fighters.OrderBy(card => !wanted.Contains(card.Type.NameShort!)).ThenByDescending(static card => card.Strength * card.Type.UnitTotalCount))
+        {
+            if (cards.Count >= player.GetMaxCardNumberOfTeam() || card.Type.InitialMana > mana || cards.Exists(other => other.Type.NameShort == card.Type.NameShort))
+                continue;
+            cards.Add(card);
+            mana -= card.Type.InitialMana;
+        }
+        if (!cards.Exists(static card => card.Type.CanDealDamage()))
+            cards = [player.Cards.First(static card => card.Type.CanDealDamage())];
+        // Kept in a variable, because SelectedTeam would put a card into the empty team.
+        var team = player.SelectedTeam.CardList;
+        team.Clear();
+        team.AddRange(cards);
+    }
+
+    /// <summary>Returns the average result of several battles against a stage, without costs and rewards.</summary>
+    private Attack TryOut(int stage, Plan written)
+    {
+        ChooseTeam(written);
+        var plan = Fit(written);
+        var results = Enumerable.Range(1, StageBalanceCheck.BATTLES)
+            .Select(seed => PlannedBattle.Raid(stage.ToString(), ReadTown(stage.ToString()), player.SelectedTeam.CardList, plan, seed).BattleResult).ToList();
+        return new(results.Average(static result => result.CurrentValue), results.Average(static result => result.CurrentStars));
+    }
+
+    private void FightStage(int stage)
+    {
+        var tried = attempts.GetValueOrDefault(stage).Count;
+        attempts[stage] = (tried + 1, TeamStrength);
+        var plan = Plan.Find(stage) is { } written ? Fit(written) : CreatePlan(approaches[(luck + tried) % approaches.Count]);
+        // No skills in the first attempt: players learn to use them after a defeat.
+        var battle = Raid(stage.ToString(), tried == 0 ? plan.WithoutSkills() : plan, $"{stage} {Math.Min(tried, 3)}", tried + 1);
+        var (result, before) = (battle.BattleResult, player.StageResults.GetResult(stage));
+        Pay(battle);
+        Loot(battle, () =>
+        {
+            foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
+                Wallet.GetResourceByType(type)!.Add(battle.BattleStatus.GetStolenResourceByType(type).Amount, ResourceChangeReason.UNKNOWN, "", true, -1, "");
+        });
+
+        player.StageResults.UpdateResult(stage, new(result.CurrentStars, result.BattleEndTime), clock.UtcNow);
+        var after = player.StageResults.GetResult(stage);
+        var medals = StoryMedalReward.GetList(stage).Where((_, i) => i >= before.stars && i < result.CurrentStars);
+        var times = ClearTimeReward.GetList(stage)
+            .Where(time => after.clearTime is { } now && time.IsEarned(now) && !(before.clearTime is { } then && time.IsEarned(then)));
+        Track("stage", () =>
+        {
+            foreach (var reward in medals.Concat(times.Select(static time => time.Reward)))
+                reward.GenerateRewardElement(player).TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, "");
+        });
+        var story = AllStoryData.GetStoryData(stage);
+        var area = story.GetAreaByStageId(stage).AreaId;
+        if (player.StageResults.IsAreaCleared(story, area))
+            player.QuestData.Update(QuestConditionType.ClearSingleArea, QuestConditionUtils.GetClearSingleArea(area));
+        new UpdateSingleBattleResultCommand().Execute(player);
+        Finish(battle, before.IsCleard ? "replays" : "stages");
+    }
+
+    /// <summary>Returns the plan with other cards of the team in place of those that are missing.</summary>
+    private Plan Fit(Plan plan)
+    {
+        var cards = player.SelectedTeam.CardList.ConvertAll(static card => card.Type.NameShort!);
+        var names = plan.Platoons.Select(static step => step.Card).Distinct().ToList();
+        var others = new Queue<string>(cards.Except(names));
+        var substitutes = names.ToDictionary(static name => name, name => cards.Contains(name) ? name : others.TryDequeue(out var other) ? other : null);
+        return new(plan.Camp, plan.Platoons.Concat(plan.Skills).Where(step => substitutes.GetValueOrDefault(step.Card) != null)
+            .Select(step => step with { Card = substitutes[step.Card]! }));
+    }
+
+    /// <summary>Returns a plan in which all cards attack from one side and use their skills and the horn as soon as these help.</summary>
+    private Plan CreatePlan(AttackPosition approach)
+    {
+        var cards = player.SelectedTeam.CardList.ConvertAll(static card => card.Type.NameShort!);
+        return Plan.Storm(cards, approach);
+    }
+
+    /// <summary>Simulates a battle, or returns the stored result of an equivalent one.</summary>
+    private BattlePlayer Raid(string town, Plan plan, string way, int seed)
+    {
+        var team = player.SelectedTeam.CardList;
+        var strength = (int)(Math.Log(Math.Max(1, TeamStrength)) / Math.Log(1 + STEP_OF_STRENGTH / 100.0));
+        // Repeated attacks have different results, but only a few, to save computing time.
+        var chance = raids++ % CHANCES;
+        var key = $"{way} {strength} {chance} {string.Join(' ', team.Select(static card => card.Type.Id))}";
+        if (fought.TryGetValue(key, out var known))
+            return known;
+        var time = TimeService.CommandTime;
+        var battle = PlannedBattle.Raid(town, ReadTown(town), [.. team], plan.WithGeneral(player.GetUnlockedGenerals().Max(static general => general.Level)), seed + luck + chance * approaches.Count);
+        TimeService.CommandTime = time;
+        return fought[key] = battle;
+    }
+
+    private bool FightFreely()
+    {
+        var kind = ChooseKind();
+        var targets = FreeBattleRewards.Search(player, kind, town => GetTown(GetName(town)));
+        if (targets.Error != BattleTargetsError.NONE)
+        {
+            blockedBy += " " + targets.Error;
+            return false;
+        }
+        // The richest town where the last attack earned at least two stars, otherwise the first one that hasn't defeated the player too often.
+        var offers = targets.BattleTargetInfos!;
+        var target = offers.Where(info => Remember(info).Stars >= 2).MaxBy(static info => info.Gold)
+            ?? offers.Find(info => Remember(info).Defeats < MOST_DEFEATS || TeamStrength * 100 > Remember(info).Strength * 115) ?? offers[0];
+        if (!IsLootWanted(target.Gold))
+        {
+            blockedBy += " full storages";
+            return false;
+        }
+        Track("search", () => Wallet.GetResourceByType(player.CalculateSearchBattleTargetsResource().Type)!.Subtract(targets.Price, ResourceChangeReason.UNKNOWN, "", ""));
+        var name = GetName(FreeBattleTown.FromId(target.UserId));
+        var memory = Remember(target);
+        var side = (memory.Side + luck) % approaches.Count;
+        var battle = Raid(name, CreatePlan(approaches[side]), $"{name} {side}", side);
+        var stars = battle.BattleResult.CurrentStars;
+        memories[name] = new(stars < 2 ? memory.Side + SIDE_STEP : memory.Side, stars, TeamStrength, stars > 0 ? 0 : memory.Defeats + 1);
+        Pay(battle);
+        var medals = target.MedalRewards!.Select(static medal => medal.GetBattleMedalRewardSets()).ToArray();
+        List<BattleRewardSet> rewards = [];
+        Loot(battle, () => rewards = FreeBattleSettlement.Settle(player, battle, medals, clock.UtcNow));
+        Track("battle", () => rewards.ForEach(reward => reward.Reward.TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, "")));
+        Diary.Count(MonthReport.FREE_BATTLE);
+        Finish(battle, "free battles");
+        return true;
+
+        TownHistory Remember(BattleTargetInfo info) => memories.GetValueOrDefault(GetName(FreeBattleTown.FromId(info.UserId)));
+    }
+
+    /// <summary>Returns the kind of material that the player's best card lacks, if his castle's level allows battles for it.</summary>
+    private EvolutionMaterialKind ChooseKind() => Fighters.Where(static card => !card.IsFinalEvolution).OrderByDescending(static card => card.Exp)
+        .SelectMany(static card => card.GetEvolutionMaterialTypes())
+        .Where(need => player.ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, need.Key.Id) < need.Value)
+        .Select(static need => need.Key.MaterialKind).FirstOrDefault(kind => FreeBattleRewards.IsReleased(kind, Field.GetCastleLevel()));
+
+    private void Pay(BattlePlayer battle)
+    {
+        var result = battle.BattleResult;
+        Track("army", () => BattleResult.SubtractBattleCost(player, player.SelectedTeam.TotalCost(player), ResourceChangeReason.UNKNOWN));
+        var exp = BattleResult.CalculateBattleBonus(battle.Field.GetCastleLevel(), result.CurrentStars, result.CurrentValue, null);
+        player.SelectedTeam.CardList.ForEach(card => card.AddExp(exp, ResourceChangeReason.UNKNOWN, ""));
+        Diary.Count("battle exp", exp);
+    }
+
+    /// <summary>Adds the loot, and records what is lost because the storages are full.</summary>
+    private void Loot(BattlePlayer battle, Action take)
+    {
+        var before = Wallet.GetSimpleDictionary();
+        take();
+        var now = Wallet.GetSimpleDictionary();
+        foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
+        {
+            Diary.Gain(type, now[type] - before[type], "battle");
+            Diary.Lose(type, battle.BattleStatus.GetStolenResourceByType(type).Amount - (now[type] - before[type]), "battle");
+        }
+    }
+
+    private void Finish(BattlePlayer battle, string activity)
+    {
+        var result = battle.BattleResult;
+        Diary.Count("battle");
+        Diary.Count(result.CurrentStars > 0 ? "won" : "lost");
+        Diary.Count($"{activity}: {result.CurrentStars} stars");
+        Pass(SECONDS_AROUND_BATTLE + result.BattleEndTime / Scheduler.FIXED_FPS, activity);
+    }
+
+    /// <summary>The player's last attack on a town in free battles.</summary>
+    /// <param name="Side">Number of the approach for the next attack.</param>
+    /// <param name="Strength">Strength of the team in that attack.</param>
+    /// <param name="Defeats">Number of consecutive defeats.</param>
+    private readonly record struct TownHistory(int Side, int Stars, int Strength, int Defeats);
+}
+
+/// <summary>The average result of several attacks.</summary>
+/// <param name="Destroyed">In percent.</param>
+public readonly record struct Attack(double Destroyed, double Stars);

@@ -1,0 +1,233 @@
+namespace Tovari.Month;
+
+public partial class SimulatedMonth
+{
+    private string blockedBy = "";
+
+    private bool IsCastleNear => Field.Castle!.GetUpgradeMaster() is { } next && MapElementExtensions.CanBeBuilt(next, Field) && Field.Castle.IsCompleted();
+
+    private int CastlePrice => Field.Castle!.GetUpgradeMaster()?.Price ?? 0;
+
+    private bool Build()
+    {
+        blockedBy = "";
+        if (BuyHut())
+            return true;
+        if (Wallet.Builders.Amount < 1)
+        {
+            blockedBy = "builders";
+            return false;
+        }
+        if (BuildWalls())
+            return true;
+        var saved = IsCastleNear && CastlePrice > Wallet.Gold.Amount ? CastlePrice : 0;
+        // Long constructions start at the end of a session, so that the builders are busy until the next one.
+        var isLate = sessionEnd - clock.UtcNow < TimeSpan.FromMinutes(5);
+        var works = GetWorks().OrderBy(work => isLate ? Math.Min(work.Rank, 4) : work.Rank).ThenBy(work => isLate ? -work.Price : work.Price).ToList();
+        foreach (var work in works)
+        {
+            var have = Wallet.GetResourceAmountByType(work.Cost);
+            if (work.Cost == ResourceType.Wheat)
+                have -= 2 * player.GetBattleCost();
+            if (work.Price > have || work.Cost == ResourceType.Gold && work.Rank > 2 && work.Price * 4 > saved && saved > 0)
+                continue;
+            if (work.Price * 10L > Wallet.GetResourceByType(work.Cost)!.MaxAmount * 9L)
+                Diary.Count(MonthReport.FULL_PRICE + work.Name);
+            Track(work.Name, () => Start(work));
+            Diary.Count("works");
+            Pass(BUILD_SECONDS, "building");
+            return true;
+        }
+        blockedBy = works.Count == 0 ? "everything built" : saved > 0 ? "saving for the castle" : "all works are too dear";
+        return false;
+    }
+
+    private void FinishWorks()
+    {
+        Field.TryToFreeBuilders();
+        var waiting = Field.MapElements.Any(static element => element.IsEndUpgrade && element.MapType != MapType.Obstacle);
+        Field.CheckUpgradeBuildings(player);
+        if (waiting)
+            Field.SyncUserResources();
+    }
+
+    private bool BuyHut()
+    {
+        var master = MapElement.GetFromMaster(MapType.BuildersHut, 0, MapElementMasterType.Normal)!;
+        if (Field.IsMaxPurchases(master) || MapElementExtensions.GetPrice(master, Field).Amount > Wallet.Gems!.Amount)
+            return false;
+        Track("builders' hut", () => Place(master));
+        FinishWorks();
+        Field.UpdateBuilderLimit();
+        Diary.Open($"builder {Wallet.Builders.MaxAmount}");
+        Pass(BUILD_SECONDS, "building");
+        return true;
+    }
+
+    /// <summary>Spends surplus wheat on walls, which take no time to build.</summary>
+    private bool BuildWalls()
+    {
+        if (Wallet.Wheat.Amount < Wallet.Wheat.MaxAmount * 6 / 10)
+            return false;
+        var done = 0;
+        var first = MapElement.GetFromMaster(MapType.Wall, 0, MapElementMasterType.Normal)!;
+        Track("walls", () =>
+        {
+            for (; done < 10 && Wallet.Wheat.Amount > Wallet.Wheat.MaxAmount * 5 / 10; done++)
+            {
+                if (!Field.IsMaxPurchases(first))
+                {
+                    Place(first);
+                    continue;
+                }
+                var wall = Field.MapElements.Where(static element => element.MapType == MapType.Wall && element.CanUpgrade()).MinBy(static element => element.Level);
+                if (wall == null || wall.GetUpgradeMaster()!.Price > Wallet.Wheat.Amount - 2 * player.GetBattleCost())
+                    break;
+                StartMultiUpgradeCommand.Upgrade(player, wall);
+            }
+        });
+        if (done > 0)
+            Pass(BUILD_SECONDS, "building");
+        return done > 0;
+    }
+
+    private IEnumerable<Work> GetWorks()
+    {
+        // The one with the lowest level, as the game's navigator recommends.
+        var needed = GetNeededBuilding() is { } kind ? Field.GetBuildingsByBuildingType(kind).MinBy(static element => element.Level) : null;
+        foreach (var element in Field.MapElements)
+        {
+            if (element.MapType is MapType.Obstacle or MapType.Decoration or MapType.Wall or MapType.HQ || !element.IsCompleted())
+                continue;
+            if (element.GetUpgradeMaster() is { } next && MapElementExtensions.CanBeBuilt(next, Field))
+            {
+                var rank = element == needed ? 1 : GetRank(next, false);
+                yield return new(element, next, next.CostType, next.Price, rank, $"{BuildingName(next)} {next.Level + 1}");
+            }
+        }
+        foreach (var master in MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, TimeService.UtcNow))
+        {
+            var building = (VKBuildingType)master.BuildingType;
+            if (building is VKBuildingType.Wall or VKBuildingType.BuildersHut || Field.IsMaxPurchases(master) || !MapElementExtensions.CanBeBuilt(master, Field))
+                continue;
+            var (type, price) = MapElementExtensions.GetPrice(master, Field);
+            var rank = needed == null && building == GetNeededBuilding() ? 1 : GetRank(master, true);
+            yield return new(null, master, type, price, rank, $"{BuildingName(master)} 1");
+        }
+    }
+
+    /// <summary>Milk for the most expensive next evolution among the player's cards.</summary>
+    private int MilkWanted => Fighters.Where(static card => !card.IsFinalEvolution).Select(static card => card.GetEvolutionResource().t2).DefaultIfEmpty(0).Max();
+
+    /// <summary>Returns the priority of a construction. Lower values are built first.</summary>
+    private int GetRank(MapElementMaster master, bool isNew)
+    {
+        if (master.SpecializationType == MapElementSpecialization.CastleMaster)
+            return 0;
+        // Each level unlocks another spell.
+        if ((VKBuildingType)master.BuildingType == VKBuildingType.MagicLaboratory)
+            return 2;
+        // Players want to see what a new kind of building does.
+        if (isNew && Field.GetBuildingsByBuildingType((VKBuildingType)master.BuildingType).Count() == 0 && !MapElementExtensions.IsTrap(master))
+            return 2;
+        if (master.GetSpecialization(new ResourceStoreBuildingMaster()) is { } store)
+        {
+            var room = Wallet.GetResourceByType(store.ResourceType)!.MaxAmount;
+            var wanted = store.ResourceType == ResourceType.Milk ? MilkWanted : Math.Max(CastlePrice * 3 / 2, 4 * GetLoot());
+            return room < wanted ? 2 : isNew ? 3 : 5;
+        }
+        if ((VKBuildingType)master.BuildingType == VKBuildingType.EvolutionLaboratory)
+            return 3;
+        if (master.SpecializationType == MapElementSpecialization.ResourceProduceBuildingMaster)
+            return isNew ? 3 : 4;
+        return isNew ? 4 : MapElementExtensions.IsTrap(master) ? 7 : 6;
+    }
+
+    /// <summary>Returns the building that the next stage requires.</summary>
+    private VKBuildingType? GetNeededBuilding() =>
+        SinglePlayerData.Instance.GetLatestStage(player)?.ReleaseCondition is { } condition && !condition.CheckCondition(player) ? condition.BuildingType : null;
+
+    private void Start(Work work)
+    {
+        if (work.Element == null)
+            Place(work.Master);
+        else
+            StartMultiUpgradeCommand.Upgrade(player, work.Element);
+    }
+
+    private void Place(MapElementMaster master)
+    {
+        var plan = MapElement.CreateFromMaster(master);
+        // Walls and other buildings start in opposite corners, so that there is room for both.
+        var spot = FindSpot(plan);
+        while (spot < 0 && Field.GetBuildingByType(MapType.Obstacle) is { } obstacle)
+        {
+            obstacle.Destroy();
+            spot = FindSpot(plan);
+        }
+        if (spot < 0)
+            throw new InvalidOperationException("No room for " + BuildingName(master));
+        new BuildCommand { Position = spot, MapType = plan.MapType, SubId = plan.GetSubId(), Level = 0, CommandTime = clock.UtcNow }.Execute(player);
+        // Walls and huts are finished immediately.
+        if (plan.BuildDurationSpan == TimeSpan.Zero)
+            FinishWorks();
+    }
+
+    private int FindSpot(MapElement plan)
+    {
+        var corner = plan.MapType == MapType.Wall ? 6 : 76;
+        return Field.FindEmptySpace(plan.Width, plan.Height, Field.Map.GetPosFromXY(corner, corner), Field.CheckEmptySpace);
+    }
+
+    /// <summary>Removes an obstacle, which yields gems. If that takes long, only at the end of a session.</summary>
+    private bool Clear()
+    {
+        if (Wallet.Builders.Amount < 1)
+            return false;
+        var obstacle = Field.MapElements.OfType<Obstacle>()
+            .Where(o => o.IsNotPurchased() && o.Master.Price <= Wallet.Gold.Amount / 4)
+            .Where(o => o.BuildDurationSpan < TimeSpan.FromMinutes(5) || sessionEnd - clock.UtcNow < TimeSpan.FromMinutes(5))
+            .MinBy(static o => o.Master.Price);
+        if (obstacle == null || Diary.Current.Counts.GetValueOrDefault("cleared") >= 2)
+            return false;
+        Track("clearing", () => obstacle.ConfirmPayment(Field, obstacle, true));
+        Diary.Count("cleared");
+        Pass(8, "building");
+        return true;
+    }
+
+    /// <summary>Finishes a construction immediately if that costs only a few gems.</summary>
+    private bool Treat()
+    {
+        var hut = MapElement.GetFromMaster(MapType.BuildersHut, 0, MapElementMasterType.Normal)!;
+        var saved = Field.IsMaxPurchases(hut) ? 0 : MapElementExtensions.GetPrice(hut, Field).Amount;
+        var work = Field.MapElements.Where(static element => element.AllocatedBuilders > 0).MinBy(static element => element.GetRemainingBuildTime());
+        var price = work?.GetInstantCompletionCost() ?? int.MaxValue;
+        if (work == null || price > Math.Max(12, (Wallet.Gems!.Amount - saved) / 10) || price > Wallet.Gems!.Amount || price > 1 && price > Wallet.Gems.Amount - saved)
+            return false;
+        Track("haste", () =>
+        {
+            Wallet.Gems!.Subtract(price, ResourceChangeReason.UNKNOWN, "", "");
+            work.InstantlyComplete(true);
+        });
+        Diary.Count("haste");
+        Pass(CLAIM_SECONDS, "building");
+        return true;
+    }
+
+    /// <summary>Speeds up the best gold mine for gems once all builders' huts are built.</summary>
+    private bool Boost()
+    {
+        if (!Field.IsMaxPurchases(MapElement.GetFromMaster(MapType.BuildersHut, 0, MapElementMasterType.Normal)!))
+            return false;
+        var mine = Field.MapElements.OfType<ResourceProduceBuilding>().Where(static building => building.ResType == ResourceType.Gold && building.IsBoostable)
+            .MaxBy(static building => building.Level);
+        if (mine == null || mine.GetBoostRequiredGems(clock.UtcNow) is var price && price > Wallet.Gems!.Amount)
+            return false;
+        Track("faster mines", () => Field.BoostResourceFromServer([mine.MapPosition], price, clock.UtcNow));
+        Pass(CLAIM_SECONDS, "building");
+        return true;
+    }
+
+    private record Work(MapElement? Element, MapElementMaster Master, ResourceType Cost, int Price, int Rank, string Name);
+}

@@ -1,0 +1,149 @@
+namespace Tovari.Month;
+
+public partial class SimulatedMonth
+{
+    private const int MOST_TO_COMBINE = CardCombineCommand.MAX_TO_COMBINE;
+
+    private IEnumerable<Card> Fighters => player.Cards.Where(static card => !IsFood(card));
+
+    private bool Grow() => EndEvolution() || BeginEvolution() || BreakLimit() || Combine() || Learn() || GrowGenerals();
+
+    private static bool IsFood(Card card) => card.Type.Symbol is "60001" or "60002";
+
+    private bool EndEvolution()
+    {
+        if (Field.MapElements.OfType<EvolutionLaboratory>().FirstOrDefault(static l => l.IsExecuteEvolution && l.IsEndEvolution) is not { } laboratory)
+            return false;
+        laboratory.EndEvolution(false);
+        Diary.Count("evolved");
+        Pass(GROW_SECONDS, "growth");
+        return true;
+    }
+
+    /// <summary>Starts an evolution. The card can still fight meanwhile.</summary>
+    private bool BeginEvolution()
+    {
+        if (Field.MapElements.OfType<EvolutionLaboratory>().FirstOrDefault(static l => l.IsCompleted() && !l.IsExecuteEvolution) is not { } laboratory)
+            return false;
+        var card = Fighters.Where(card => card.CheckSelectEvolution(player) == CanEvolveType.Ok)
+            .MaxBy(static card => card.Strength);
+        if (card == null)
+            return false;
+        Track("evolution", () => laboratory.BeginEvolution(card));
+        Diary.Count("evolution");
+        Diary.Open("first evolution");
+        Pass(GROW_SECONDS, "growth");
+        return true;
+    }
+
+    private bool BreakLimit()
+    {
+        List<Card>? unused = null;
+        foreach (var card in Fighters.OrderByDescending(static card => card.Type.EvolutionLevel()).ThenByDescending(static card => card.Exp))
+        {
+            if (!card.IsEnableLimitBreak || card.IsMaxLimitBreak)
+                continue;
+            unused ??= GetUnused();
+            var same = unused.Where(other => other != card && card.IsLimitBreakMaterial(other) && other.Exp == 0 && other.Type.IsFirstEvolution())
+                .Take(card.GetLimitBreakMaterialCount()).ToList();
+            if (same.Count < card.GetLimitBreakMaterialCount())
+                continue;
+            new CardLimitBreakCommand { BaseCardId = card.Id, MaterialIds = same.ConvertAll(static other => other.Id) }.Execute(player);
+            Diary.Count("limit break");
+            Diary.Open("first limit break");
+            Pass(GROW_SECONDS, "growth");
+            return true;
+        }
+        return false;
+    }
+
+    /// <summary>Uses supplies and spare cards to raise the level of another card.</summary>
+    private bool Combine()
+    {
+        // The card that needs the least experience for its next evolution.
+        var target = Fighters.Where(static card => !card.IsMaxLevel && !card.IsFinalEvolution && !card.IsEnoughEvolutionLevel)
+            .MinBy(static card => card.GetNeedExpByLevel(card.NeedLevelForEvolution) - card.Exp) ?? player.SelectedTeam.CardList.Find(static card => !card.IsMaxLevel);
+        if (target == null)
+            return false;
+        var food = GetUnused().Where(card => card != target && (IsFood(card) || IsSpare(card)))
+            .OrderBy(static card => card.Type.CombineMaterialExp).Take(MOST_TO_COMBINE).ToList();
+        // Saves the milk for an evolution that lacks nothing else.
+        var milk = Wallet.Milk.Amount - Fighters.Where(card => card.CheckSelectEvolution(player) == CanEvolveType.ResourcesTooLow)
+            .Select(static card => card.GetEvolutionResource().t2).DefaultIfEmpty(0).Min();
+        milk = Math.Max(milk, Wallet.Milk.Amount / 20);
+        while (food.Count > 0 && food.Sum(static card => card.GetCombinationMilkCost()) > milk)
+            food.RemoveAt(food.Count - 1);
+        if (food.Count == 0)
+            return false;
+        var exp = food.Sum(card => card.GetCombinationExp(target));
+        Track("combining", () => new CardCombineCommand { BaseCardId = target.Id, TargetCardIds = [.. food.Select(static card => card.Id)] }.Execute(player));
+        Diary.Count("combining");
+        Diary.Count("combined exp", exp);
+        Diary.Open("first combining");
+        Pass(GROW_SECONDS, "growth");
+        return true;
+    }
+
+    /// <summary>Unlocks an ability. Cards of the selected team come first.</summary>
+    private bool Learn()
+    {
+        foreach (var card in player.SelectedTeam.CardList.Concat(Fighters))
+        {
+            var type = card.CardAbility.GetOwnerCardAbilityParamaterTypeList()
+                .Find(type => card.CardAbility.CheckUnlockCardAbility(player, type.Id) == CardAbilityUnlockStatus.OK);
+            if (type == null)
+                continue;
+            new UnlockCardAbilityCommand { BaseCardId = card.Id, CardAbilityParamaterTypeId = type.Id }.Execute(player);
+            Diary.Count("abilities");
+            Diary.Open("first abilities");
+            Pass(GROW_SECONDS, "growth");
+            return true;
+        }
+        return false;
+    }
+
+    /// <summary>Returns whether a card is no longer needed, because another one of its line has all limit breaks.</summary>
+    private bool IsSpare(Card card) => card.Exp == 0 && Fighters.Any(other => other != card && other.Type.Symbol == card.Type.Symbol && other.IsMaxLimitBreak);
+
+    private List<Card> GetUnused() => [.. player.GetUnprotectedCards().Where(card => !Field.IsCardEvolving(card))];
+
+    /// <summary>Unlocks or improves a general. Once all generals have level 7, saves for a new one.</summary>
+    private bool GrowGenerals()
+    {
+        var have = Wallet.GeneralResource.Amount;
+        var locked = Master<GeneralType>.GetList().Where(type => type.IsObtainable && !player.IsUnlockedGeneral(type.Id)).MinBy(static type => type.UnlockCost);
+        if (locked != null && have >= locked.UnlockCost)
+        {
+            Track("general", () => player.UpgradeGeneral(locked.Id));
+            return Done("general unlock");
+        }
+        var leader = player.GetUnlockedGenerals().MinBy(static general => general.Level)!;
+        foreach (var general in player.GetUnlockedGenerals())
+        {
+            // Saves for the next general.
+            if (locked != null && leader.Level >= 7 && have > 500)
+                break;
+            var ability = Master<GeneralAbilityType>.GetList()
+                .Find(type => type.UnlockableGeneralTypeId == general.TypeId && general.CanUnlockAbility(type.Id) && type.UnlockCost <= have);
+            if (ability == null)
+                continue;
+            Track("general ability", () => general.UnlockAbility(ability.Id, player));
+            return Done("general ability");
+        }
+        // While saving for the next general, spends at most a third on a level.
+        if (leader.IsMaxLevel || leader.LevelUpCost > (locked != null && leader.Level >= 7 ? have / 3 : have))
+            return false;
+        Track("general level", () => player.UpgradeGeneral(leader.TypeId));
+        return Done("general level");
+
+        bool Done(string what)
+        {
+            Diary.Count(what);
+            Diary.Count("generals");
+            Diary.Open("first " + what);
+            Diary.Open("first generals");
+            Pass(GROW_SECONDS, "growth");
+            return true;
+        }
+    }
+}

@@ -1,0 +1,290 @@
+using Tovari.Battles;
+
+namespace Tovari.Month;
+
+/// <summary>
+/// Simulates one player's month with the game's own rules. He collects resources, claims quest rewards, improves cards and generals, and builds. He
+/// fights when nothing else is possible.
+/// </summary>
+public partial class SimulatedMonth
+{
+    public const int DAYS = 30;
+
+    private const int COLLECT_SECONDS = 15;
+    private const int BUILD_SECONDS = 12;
+    private const int CLAIM_SECONDS = 6;
+    private const int GROW_SECONDS = 12;
+    private const int WAIT_SECONDS = 30;
+
+    /// <summary>Number of months that are played to find out whether a fault was only bad luck.</summary>
+    private const int MONTHS = 5;
+
+    private static readonly DateTime firstDay = new(2026, 1, 5, 0, 0, 0, DateTimeKind.Utc);
+
+    private readonly PlaySchedule habit;
+    private readonly int days;
+    private readonly int luck;
+    private readonly Clock clock = new() { UtcNow = firstDay };
+    private readonly Player player;
+    private DateTime lastCollected;
+    private DateTime sessionEnd;
+
+    /// <param name="luck">Seed: another number gives other battles.</param>
+    private SimulatedMonth(PlaySchedule habit, int days, int luck)
+    {
+        (this.habit, this.days, this.luck) = (habit, days, luck);
+        Diary = new MonthReport(habit.Name);
+        TimeService.Clock = clock;
+        RandomUtils.RandomNonSync.SetSeed(luck + 1);
+        clock.UtcNow = firstDay.AddHours(habit.GetSessions(0)[0].Hour);
+        player = CreateNewcomer();
+        Player.Instance = player;
+    }
+
+    private MonthReport Diary { get; }
+
+    private Field Field => player.Field;
+
+    private UserResources Wallet => player.Resources;
+
+    /// <summary>Plays the months in parallel.</summary>
+    public static List<MonthReport> PlayAll(IReadOnlyList<PlaySchedule> habits, int days = DAYS, int luck = 0) =>
+        PlayAll(habits.Select(habit => (habit, luck)), days);
+
+    /// <summary>
+    /// Returns the faults that such a player has in most of several months. One month isn't enough: a single lost battle changes everything after
+    /// it, so any change of a price or town could cause a fault by chance. The other months are only played if the first one has faults.
+    /// </summary>
+    public static List<string> Judge(PlaySchedule habit, MonthReport diary, int days = DAYS, int luck = 0)
+    {
+        var faults = diary.Judge();
+        if (faults.Count == 0)
+            return faults;
+        var others = PlayAll(Enumerable.Range(luck + 1, MONTHS - 1).Select(other => (habit, other)), days).ConvertAll(static other => other.Judge());
+        return faults.FindAll(fault => 1 + others.Count(other => other.Exists(found => GetKind(found) == GetKind(fault))) > MONTHS / 2);
+    }
+
+    /// <summary>Measures the progress of one evening: attacks a stage by its plan, with the cards from before and after that evening.</summary>
+    public static (Attack Before, Attack After) MeasureEvening(int stage, int day)
+    {
+        var plan = Plan.Find(stage) ?? throw new InvalidDataException($"Nobody has written a plan for stage {stage}");
+        SessionState.Use(null);
+        var month = new SimulatedMonth(PlaySchedule.All[^1], day, 0);
+        month.Play();
+        var before = month.TryOut(stage, plan);
+        month.PlayDay(day);
+        return (before, month.TryOut(stage, plan));
+    }
+
+    private static List<MonthReport> PlayAll(IEnumerable<(PlaySchedule Habit, int Luck)> months, int days)
+    {
+        var played = months.ToList();
+        var diaries = new MonthReport[played.Count];
+        var threads = played.Select((month, i) => new Thread(() => diaries[i] = Play(month.Habit, days, month.Luck))).ToList();
+        threads.ForEach(static thread => thread.Start());
+        threads.ForEach(static thread => thread.Join());
+        return [.. diaries];
+    }
+
+    /// <summary>Removes the numbers, because the same fault in another session or with another percentage counts as equal.</summary>
+    private static string GetKind(string fault) => string.Concat(fault.Where(static letter => !char.IsDigit(letter)));
+
+    /// <summary>Plays one month. Each thread has its own player and clock.</summary>
+    private static MonthReport Play(PlaySchedule habit, int days, int luck)
+    {
+        SessionState.Use(null);
+        var month = new SimulatedMonth(habit, days, luck);
+        month.Play();
+        return month.Diary;
+    }
+
+    private void Play()
+    {
+        for (var day = 0; day < days; day++)
+            PlayDay(day);
+    }
+
+    private void PlayDay(int day)
+    {
+        if (day == 0)
+            Look();
+        foreach (var (hour, minutes) in habit.GetSessions(day))
+        {
+            clock.UtcNow = firstDay.AddDays(day).AddHours(hour);
+            Diary.Begin(day);
+            Field.CreateObstacles(silent: false);
+            sessionEnd = clock.UtcNow.AddMinutes(minutes);
+            while (clock.UtcNow < sessionEnd)
+            {
+                if (Step())
+                    continue;
+                Diary.Count("blocked: " + blockedBy);
+                Pass(WAIT_SECONDS, "nothing");
+            }
+            End();
+        }
+    }
+
+    /// <summary>Creates a new player as the game does without a server.</summary>
+    private static Player CreateNewcomer()
+    {
+        var player = new Player(1, "", fillField: true);
+        player.InitializeCards(player.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, 10)]);
+        player.TutorialData.CurrentStep = TutorialStep.END;
+        player.TutorialData.GiveReward(player);
+        player.Field.InitializeCommonContext(player, false, MapElementMasterType.Normal);
+        return player;
+    }
+
+    private bool Step()
+    {
+        Track("building", () =>
+        {
+            FinishWorks();
+            player.CashCompletedObstacles();
+        });
+        Look();
+        return Collect() || Claim() || Grow() || Clear() || Build() || Boost() || Treat() || Fight();
+    }
+
+    private void Pass(double seconds, string activity)
+    {
+        clock.UtcNow = clock.UtcNow.AddSeconds(seconds);
+        Diary.Spend(seconds, activity);
+        player.QuestData.UpdateWithCount(QuestConditionType.PlayTime, (int)seconds, []);
+    }
+
+    /// <summary>Runs an action and records how it changes the player's resources.</summary>
+    private void Track(string what, Action action)
+    {
+        var before = Wallet.GetSimpleDictionary();
+        action();
+        foreach (var (type, amount) in Wallet.GetSimpleDictionary())
+        {
+            if (type is ResourceType.Builders or ResourceType.Trophy)
+                continue;
+            var change = amount - before[type];
+            if (change > 0)
+                Diary.Gain(type, change, what);
+            else
+                Diary.Pay(type, -change, what);
+        }
+    }
+
+    /// <summary>Records everything that has become available.</summary>
+    private void Look()
+    {
+        Diary.Open($"castle {Field.GetCastleLevel() + 1}");
+        foreach (var master in MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, TimeService.UtcNow))
+        {
+            if (Field.GetBuildingLimit(MapElementExtensions.GetBaseId(master)) > 0 && MapElementExtensions.CanBeBuilt(master, Field))
+                Diary.Open("building " + BuildingName(master));
+        }
+        foreach (var id in player.GotCardTypeIdList)
+        {
+            var type = Master<CardType>.Get(id);
+            Diary.Open("card " + type.FirstCardType().NameShort);
+            if (type.FirstCardType() != type)
+                Diary.Open($"form {type.Name}");
+        }
+        foreach (var area in player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true))
+            Diary.Open($"chapter {area.AreaId}");
+        foreach (var area in player.StageResults.GetUnlockAreaListForSideStoryStage(SideStoryData.Instance, player.GotCardTypeIdList))
+            player.StageResults.GetUnlockStageListForSideStoryStage(area, player.GotCardTypeIdList).ForEach(stage => Diary.Open($"side {stage.id}"));
+        foreach (var stage in GetNewStages())
+            Diary.Open($"stage {stage}");
+        foreach (var chapter in LimitedStoryData.GetEnableChapteres(player))
+            Diary.Open($"limited {chapter.Id}");
+        if (Field.GetAnyMapElement<MagicLaboratory>() is { } magic && magic.IsCreated())
+        {
+            foreach (var spell in Master<SpellType>.GetList().Where(spell => spell.Level == 1 && spell.CreatableLaboratoryLevel <= magic.Level))
+                Diary.Open($"spell {spell.SpellLogicType}");
+        }
+        foreach (var general in player.GetUnlockedGenerals())
+            Diary.Open("general " + general.Type.Name);
+        if (Field.Castle!.IsReleasedFreeBattle)
+            Diary.Open("free battles");
+    }
+
+    private static string BuildingName(MapElementMaster master) => ((VKBuildingType)master.BuildingType).ToString();
+
+    private bool Collect()
+    {
+        if (clock.UtcNow - lastCollected < TimeSpan.FromMinutes(10))
+            return false;
+        var producers = Field.MapElements.OfType<ResourceProduceBuilding>().Where(static building => building.IsCompleted()).ToList();
+        foreach (var building in producers.Where(static building => building.StoredResource.IsMax()))
+        {
+            var missed = (clock.UtcNow - lastCollected).TotalHours * building.ResourcePerHour - building.StoreLimit;
+            if (lastCollected != default && missed > 0)
+                Diary.Lose(building.ResType, (int)missed, "full building");
+        }
+        // Resources stay in the buildings unless the storage keeps enough room for the loot of the next battles.
+        Track("building", () => producers.FindAll(HasRoomAfter).ForEach(static building => building.RetrieveResource()));
+        lastCollected = clock.UtcNow;
+        Pass(COLLECT_SECONDS, "collecting");
+        return true;
+    }
+
+    private bool HasRoomAfter(ResourceProduceBuilding building) => building.ResType == ResourceType.Milk
+        || Wallet.GetResourceByType(building.ResType)! is var store && store.MaxAmount - store.Amount - building.StoredResource.Amount >= store.MaxAmount / 3;
+
+    private bool Claim()
+    {
+        var quest = player.QuestData.Quests.FirstOrDefault(quest => !quest.GotReward && quest.IsCompleted(player.QuestData) && IsShown(quest) && HasRoom(quest));
+        if (quest == null)
+            return false;
+        Track("quest", () => quest.ClaimReward(player, needsRoom: true).Give(player, ResourceChangeReason.UNKNOWN, "", -1));
+        player.QuestData.ForceFullRefresh();
+        Diary.Count("quests");
+        if (Master<QuestMaster>.Get(quest.Id).CycleDurationTicks == 0)
+            Diary.Count(MonthReport.LASTING_TASK);
+        Pass(CLAIM_SECONDS, "quests");
+        return true;
+    }
+
+    /// <summary>Returns false for quests that need other players, because the game's quest list hides them.</summary>
+    private static bool IsShown(Quest quest) => !quest.Conditions.Any(static condition => condition.HasMaster && condition.Destination
+        is QuestConditionDestination.Exploration or QuestConditionDestination.ReinforcementCastle or QuestConditionDestination.TerritoryBattle
+            or QuestConditionDestination.Friend or QuestConditionDestination.Tweet);
+
+    private bool HasRoom(Quest quest)
+    {
+        if (quest.Reward is DailyQuestResourceRewardDefinition daily)
+            daily.CurrentCastleLevel = Field.GetCastleLevel();
+        return quest.Reward.CreateItemSet(RandomUtils.RandomNonSync).CanAddAll(player);
+    }
+
+    private void End()
+    {
+        FinishWorks();
+        var busy = Field.MapElements.Where(static element => element.AllocatedBuilders > 0).ToList();
+        var evolving = Field.MapElements.OfType<EvolutionLaboratory>().Count(static laboratory => laboratory.IsExecuteEvolution);
+        var session = Diary.Current;
+        session.Castle = Field.GetCastleLevel() + 1;
+        session.Team = TeamStrength;
+        var hours = busy.Sum(static element => Math.Min(12, element.GetRemainingBuildTime().TotalHours));
+        session.Builders = $"{Wallet.Builders.MaxAmount}, {hours / 12 / Wallet.Builders.MaxAmount:P0}";
+        session.Generals = string.Join('/', player.GetUnlockedGenerals().Select(static general => general.Level));
+        session.Full.UnionWith(UserResources.STORAGE_RESOURCE_TYPES.Where(type => Wallet.GetResourceByType(type)!.IsMax()));
+        var ahead = new List<string>();
+        if (busy.Count > 0)
+            ahead.Add($"{busy.Count} works for {busy.Max(static element => element.GetRemainingBuildTime()).TotalHours:F1} h");
+        if (evolving > 0)
+            ahead.Add($"{evolving} evolving");
+        if (GetNewStages().FirstOrDefault() is > 0 and var stage)
+            ahead.Add($"stage {stage}");
+        session.Ahead = string.Join(", ", ahead);
+    }
+
+    private sealed class Clock : TimeService.IClock
+    {
+        private DateTime utcNow;
+
+        public DateTime UtcNow
+        {
+            get => utcNow;
+            set => TimeService.CommandTime = utcNow = value;
+        }
+    }
+}

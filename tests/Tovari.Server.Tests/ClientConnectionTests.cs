@@ -1,0 +1,133 @@
+using System.Buffers.Binary;
+using System.Net;
+
+namespace Tovari.Server;
+
+/// <summary>Clients that reach the server over the network.</summary>
+public sealed class ClientConnectionTests : IDisposable
+{
+    private readonly List<ServerSession> sessions = [];
+    private readonly System.Threading.Timer frames;
+    private OnlineServer? server;
+    private ServerNotificationReceiver? notices;
+
+    static ClientConnectionTests() => ReliableUDPClient.Time = new StallTolerantTimeProvider();
+
+    public ClientConnectionTests() => frames = new(_ => Update(), null, 4, 4);
+
+    public void Dispose()
+    {
+        frames.Dispose();
+        notices?.Close();
+        sessions.ForEach(static session => session.Close());
+        server?.Dispose();
+    }
+
+    [Fact]
+    public void Session_survives_packet_loss_and_a_temporary_interruption()
+    {
+        server = new OnlineServer(new GameServer(), faults: new LineFaults(Loss: 5, Delay: 10, Jitter: 40, Duplicate: 5));
+        var line = Connect();
+        using var player = new TestClient(server.Game, "アオイ", line);
+        var receiver = Listen(player, line);
+        for (var i = 0; i < 20; i++)
+        {
+            if (i == 10)
+                Cut(25);
+            player.Do(new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[i % player.Record.Cards.Count].Id });
+        }
+        byte[]? record = null;
+        server.Game.Do(() => record = SerializeUtils.GetByteArray(player.Account.Player));
+        Assert.Null(RecordComparison.FindDifference(record!, SerializeUtils.GetByteArray(player.Record)));
+        Assert.Empty(server.Game.Errors);
+        Assert.False(receiver.IsDisconnection);
+    }
+
+    [Fact]
+    public void Dead_connection_closes_on_both_sides_and_allows_a_new_login()
+    {
+        server = new OnlineServer(new GameServer());
+        var lost = Connect();
+        using var player = new TestClient(server.Game, "ユズ", lost);
+        Cut(45);
+        var answer = lost.Execute(new PingCommand());
+
+        Polling.WaitUntil(() => lost.IsDisconnection && player.Account.Session == null, "A dead line never ends");
+        Assert.NotNull(answer.Exception);
+        Polling.WaitUntil(() => !server.Clock.IsCut, "The line stays dead");
+        using var again = new TestClient(server.Game, player.Certification, Connect());
+        Assert.Equal("ユズ", again.Record.Name);
+    }
+
+    [Fact]
+    public void Full_server_refuses_a_new_connection()
+    {
+        using var game = new GameServer();
+        using var sockets = new ServerSockets(game, new LineClock()) { MaxConnections = 0 };
+        using var client = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
+        client.SendTo(UDPListener.GetLoginBytes(-1, "", 1), new IPEndPoint(IPAddress.Loopback, sockets.Port));
+        Polling.WaitUntil(() => client.Available > 0, "The server is silent");
+        var reply = new byte[4];
+        client.Receive(reply);
+        Assert.Equal(UDPListener.REFUSED, BinaryPrimitives.ReadUInt16LittleEndian(reply));
+    }
+
+    [Fact]
+    public void New_login_disconnects_and_notifies_the_previous_session()
+    {
+        server = new OnlineServer(new GameServer());
+        var first = Connect();
+        using var player = new TestClient(server.Game, "ハルト", first);
+        var receiver = Listen(player, first);
+
+        using var again = new TestClient(server.Game, player.Certification, Connect());
+
+        object? notice = null;
+        Polling.WaitUntil(() => (notice = receiver.GetNotification()) is DisconnectionNotify, "The former login hears nothing");
+        Assert.Equal(first.EncryptionHash, ((DisconnectionNotify)notice!).Hash);
+        Assert.Throws<VokServiceException>(() => player.Ask(new GetPlayerCommand()));
+        Assert.Equal(player.Certification.UserId, again.Ask(new GetPlayerCommand()).Id);
+    }
+
+    private ServerNotificationReceiver Listen(TestClient player, ServerSession session)
+    {
+        // If the receiver's first datagram is lost, it sends another one, so this can take some time.
+        var receiver = notices = new ServerNotificationReceiver(new IPEndPoint(session.Line!.RemoteAddress, server!.Port + ServerSockets.NoticePort), player.Certification);
+        Assert.True(Polling.TryAwait(() => Tell(new MaintenanceNotify()) && receiver.GetNotification() is MaintenanceNotify), $"The line for notices is {(receiver.IsDisconnection ? "closed" : "silent")}, and the server {(player.Account.Session?.IsListening == true ? "speaks" : "does not speak")}");
+        return receiver;
+
+        bool Tell(object message)
+        {
+            server.Game.Do(() => player.Account.Session!.Tell(message));
+            Thread.Sleep(50);
+            return true;
+        }
+    }
+
+    private void Cut(int seconds)
+    {
+        server!.Clock.Cut(TimeSpan.FromSeconds(seconds));
+        Polling.WaitUntil(() => server.Clock.IsCut, "The line goes on");
+    }
+
+    private ServerSession Connect()
+    {
+        var connected = new ManualResetEventSlim();
+        var session = new ServerSession(connected.Set);
+        lock (sessions)
+            sessions.Add(session);
+        session.Connect([IPAddress.IPv6Loopback, IPAddress.Loopback], server!.Port);
+        Polling.WaitUntil(() => connected.IsSet, "No connection");
+        return session;
+    }
+
+    private void Update()
+    {
+        lock (sessions)
+        {
+            server?.Step();
+            sessions.ForEach(session => session.Update(server!.Clock.UtcNow));
+            notices?.Update(server!.Clock.UtcNow);
+        }
+    }
+}

@@ -1,0 +1,55 @@
+using System.Collections.Concurrent;
+
+namespace Tovari.Server;
+
+/// <summary>Moves the server's clock, so that tests needn't wait in real time for what the server does at certain times.</summary>
+internal static class ServerTestExtensions
+{
+    /// <summary>Longer than any delay before the server or a simulated player acts.</summary>
+    private const int MostSeconds = 200;
+
+    /// <summary>Moves the server's clock in steps of one second until the condition holds.</summary>
+    /// <param name="otherwise">Message of the failed test if the condition never holds.</param>
+    public static void PassTimeUntil(this GameServer server, Func<bool> isDone, string otherwise)
+    {
+        for (var seconds = 0; !isDone(); seconds++)
+        {
+            Assert.True(seconds < MostSeconds, otherwise);
+            server.MoveClock(TimeSpan.FromSeconds(1));
+        }
+    }
+
+    /// <summary>Starts to record the notifications that the server sends to a session.</summary>
+    public static Notices Listen(this GameServer server, ClientSession session)
+    {
+        var notices = new Notices(server);
+        server.Do(() => session.Listen(notices.Add));
+        return notices;
+    }
+}
+
+internal sealed class Notices(GameServer server)
+{
+    private readonly ConcurrentQueue<object> waiting = [];
+
+    public void Add(byte[] notice) => waiting.Enqueue(SerializeUtils.GetObjectInternal(notice)!);
+
+    /// <summary>Waits for the next notification of type <typeparamref name="T"/> and skips all others.</summary>
+    public T Await<T>() where T : class
+    {
+        T? wanted = null;
+        server.PassTimeUntil(() =>
+        {
+            while (wanted == null && waiting.TryDequeue(out var notice))
+                wanted = notice as T;
+            return wanted != null;
+        }, typeof(T).Name + " never came");
+        return wanted!;
+    }
+}
+
+/// <summary>A clock that stands still, for a server whose time only changes when the test moves it.</summary>
+internal sealed class StoppedClock : TimeService.IClock
+{
+    public DateTime UtcNow { get; } = DateTime.UtcNow;
+}

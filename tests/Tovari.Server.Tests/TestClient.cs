@@ -1,0 +1,93 @@
+namespace Tovari.Server;
+
+/// <summary>A client without the game. It sends requests as the game's session does, and keeps a copy of the player's record.</summary>
+public sealed class TestClient : IDisposable
+{
+    private readonly TransportCommandExecutor connection;
+    private readonly Dictionary<Type, ServiceExecutor> services = [];
+
+    /// <summary>Creates a new player who has completed the tutorial.</summary>
+    /// <param name="connection">The connection to the server; null for one in the same process.</param>
+    public TestClient(GameServer server, string name, TransportCommandExecutor? connection = null) : this(server, Create(server, name), connection)
+    {
+        while (Record.TutorialData.IsNotOver)
+            Do(new AdvanceTutorialStepCommand());
+        Do(new AddRewordsOfTutorialCommand());
+    }
+
+    /// <summary>Logs an existing player in.</summary>
+    /// <inheritdoc cref="TestClient(GameServer, string, TransportCommandExecutor?)" path="/param"/>
+    public TestClient(GameServer server, UserCertification certification, TransportCommandExecutor? connection = null)
+    {
+        (Server, Certification) = (server, certification);
+        this.connection = connection ??= new LocalConnection(server);
+        var login = Wait(new ServerServiceExecutor(connection).Execute(new LoginCommand(certification, Masters.VERSION, Masters.CRC, new())));
+        Assert.Equal(LoginResult.ErrorType.Success, login.Error);
+        services[typeof(PlayerService)] = login.Executor!;
+        Record = Ask(new GetPlayerCommand());
+    }
+
+    public GameServer Server { get; }
+
+    public UserCertification Certification { get; }
+
+    /// <summary>The client's copy of the player's record.</summary>
+    public Player Record { get; }
+
+    public Account Account => Server.Accounts.Find(Certification.UserId)!;
+
+    /// <inheritdoc cref="ServerTestExtensions.Listen"/>
+    internal Notices Listen() => Server.Listen(Account.Session!);
+
+    public static T Wait<T>(IFunctionFuture<T> answer)
+    {
+        Polling.WaitUntil(() => answer.IsDone, "The server is silent");
+        return answer.Exception is { } error ? throw error : answer.Result;
+    }
+
+    public T Ask<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command)
+    {
+        if (!services.TryGetValue(typeof(SERVICE), out var executor))
+            services[typeof(SERVICE)] = executor = Ask(new GetServiceExecutorCommand<ServiceExecutor<SERVICE>>());
+        return Wait(((ServiceExecutor<SERVICE>)executor).Execute(command));
+    }
+
+    /// <summary>Runs a player command on the server and on the client's copy.</summary>
+    public T Do<T>(T command) where T : PlayerCommand
+    {
+        command.CommandTime = TimeService.CommandTime = DateTime.UtcNow;
+        // Sent before it runs on the client's copy, because that may write results into the command.
+        var sent = new PlayerExecuteCommand(command);
+        Ask(sent);
+        command.Execute(Record);
+        TimeService.CommandTime = default;
+        return command;
+    }
+
+    /// <summary>Fights a battle and sends its inputs to the server, as the game does.</summary>
+    /// <param name="spells">Spells to cast during the battle.</param>
+    public BattlePlayer Fight(BattleTargetDetails details, BattleMode mode, params SpellEvent[] spells)
+    {
+        var match = new Match
+        {
+            Attacker = Account, Defender = Account, AttackerRecord = SavedRecord.Write(Account.Player), Town = SerializeUtils.GetByteArray(details.Player),
+            Mode = mode, Seed = details.RngSeed, Start = details.StartTime, Searched = details.SearchedTime,
+        };
+        var battle = Referee.Fight(match, Account.Player.SelectedTeamIndex, (field, attacker) =>
+        {
+            var inputs = SimulatedAttack.Plan(field, attacker);
+            Array.ForEach(spells, inputs.Add);
+            return inputs;
+        });
+        var queue = new ControlEventQueue();
+        foreach (var input in battle.EventRecorder.Events<ControlEvent>())
+            queue.Push(input);
+        Ask(new AddReplayStepCommand(queue));
+        return battle;
+    }
+
+    public void Dispose() => connection.Close();
+
+    private static UserCertification Create(GameServer server, string name)
+        => Wait(new ServerServiceExecutor(new LocalConnection(server)).Execute(new CreateUserCommand(name)));
+}

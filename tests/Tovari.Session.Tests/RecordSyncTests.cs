@@ -1,0 +1,292 @@
+using Tovari.Server;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>Tests that the game's copy of the player's record and the server's copy stay equal, although each side changes its own.</summary>
+[Collection("Clock")]
+public sealed class RecordSyncTests : UITest, IDisposable
+{
+    private static readonly DateTime Morning = new(2026, 10, 5, 1, 0, 0, DateTimeKind.Utc);
+
+    private readonly GameServer server = new(later: Morning - DateTime.UtcNow);
+    private readonly LocalLink link;
+    private readonly Account account;
+    private readonly GameLogicComponent session;
+    private Random dice = new();
+
+    public RecordSyncTests()
+    {
+        UserCertification? certification = null;
+        server.Do(() => certification = server.Accounts.Create("タロウ"));
+        account = server.Accounts.Find(certification!.UserId)!;
+        server.Do(() => server.Act(account, Enrich));
+        GameLogicComponent.ServerLink = link = new LocalLink(server);
+        GameEnvironment.GetVokSettings().UseNetWork = true;
+        GameLogicComponent.AgreeTermsOfService();
+        GameLogicComponent.SaveUserCertificationFile(certification);
+        session = Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/GameLogic").GetComponent<GameLogicComponent>()!;
+        Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/Swipe and Pinch");
+        GameLogicComponent.IsSceneBuilt = true;
+        WaitForTown();
+    }
+
+    private static Player Player => Player.Instance!;
+
+    private static Field Town => Player.Field;
+
+    private static FieldComponent View => GameEnvironment.GetFieldComponent()!;
+
+    private static MapElement? InHand => Town.MapElements.Find(static element => element.IsAwaitingPurchase());
+
+    private static IEnumerable<Card> IdleCards => Player.Cards.Where(static card => !card.IsCanNotConsumption(Player));
+
+    void IDisposable.Dispose()
+    {
+        GameEnvironment.GetVokSettings().UseNetWork = false;
+        FileUtils.DeleteFiles(GameLogicComponent.termsOfServiceConditionFilenames);
+        FileUtils.DeleteFiles(GameLogicComponent.GetUserCertificationFilenames());
+        Dispose();
+        server.Dispose();
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Client_and_server_records_stay_equal_after_random_player_actions(int seed)
+    {
+        dice = new Random(seed);
+        // Creates the list of stamps, as opening their window does.
+        Assert.False(Player.StampDatabase.IsEmpty);
+        Action[] deeds =
+        [
+            PutDown, PutDown, Buy, Buy, TakeBack, Move, Upgrade, Upgrade, GiveUp, Finish, Finish, ClearObstacle, Collect, Boost, Wait, Wait, Combine, Sell,
+            ChangeTeam, TrainGeneral, EquipGeneral, ManBarrack, MakeSpells, Evolve, Shop, ClaimRewards, LogInAgain,
+        ];
+        for (var i = 0; i < 130; i++)
+        {
+            var deed = Pick(deeds)!;
+            try
+            {
+                deed();
+            }
+            catch (VokCommonException)
+            {
+                // The game has refused the action with a message and changed nothing.
+                GUIViewNGUI.GetFirstView<MessageBoxUIView>()?.Close();
+            }
+            var difference = FindDifference();
+            Assert.True(difference == null, $"After {i} deeds and {deed.Method.Name} the server's record differs in {difference}");
+            Assert.Empty(server.Errors);
+        }
+    }
+
+    /// <summary>Gives the player enough of everything for all actions.</summary>
+    private static void Enrich(Player player)
+    {
+        while (!player.TutorialData.Next(player))
+        {
+        }
+        player.TutorialData.GiveReward(player);
+        var (field, centre) = (player.Field, player.Field.Castle!.MapPosition);
+        field.OverwriteMapElement(field.Castle!, 6, centre, BuildingState.Normal, DateTime.UnixEpoch);
+        foreach (var type in (MapType[])[MapType.BuildersHut, MapType.BuildersHut, MapType.MagicLaboratory, MapType.EvolutionLaboratory, MapType.Barrack])
+            field.CreateMapElement(centre, type, 0, 0, true, false, false)!.SetSequenceId(field);
+        field.InitializeCommonContext(player, false, player.MapElementMasterType);
+        field.UpdateBuilderLimit();
+        foreach (var type in (ResourceType[])[ResourceType.Gems, ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk, ResourceType.GeneralResource])
+            new ItemSet.ResourceData(ResourcePlatformType.ANY, type, 0, 0).Give(player, 1000000, ResourceChangeReason.CHEAT, "", -1);
+        Master<EvolutionMaterialType>.GetList().ForEach(type =>
+            player.ItemBox.AddItem(ItemBox.CategoryType.EvolutionMaterial, type.Id, 50, ResourceChangeReason.CHEAT, "", -1));
+        Array.ForEach(Enum.GetValues<DecorationType>(), type => player.StorageData.Add(type, 1, false));
+    }
+
+    private void WaitForTown()
+    {
+        WaitUntil(() => session is { IsFinishedBuildMainUI: true, IsCreatedField: true } && !Loader.IsLoading);
+        // Stops counting the play time, which each side measures by itself.
+        session.SceneObject.GetComponent<PlayTimeCounter>()!.Deactivate();
+    }
+
+    /// <summary>Waits until both records are equal and all requests answered. Returns null, or the difference that remains.</summary>
+    private string? FindDifference()
+    {
+        string? difference = null;
+        for (var frame = 0; frame < 100; frame++)
+        {
+            Step(0.05f);
+            byte[]? record = null;
+            server.Do(() => record = SerializeUtils.GetByteArray(account.Player));
+            difference = RecordComparison.FindDifference(record!, SerializeUtils.GetByteArray(Player));
+            if (difference == null && !GameLogicComponent.IsWaitingFuture)
+                return null;
+        }
+        return difference ?? "nothing, but the server is silent";
+    }
+
+    private T? Pick<T>(IEnumerable<T> all) where T : class => all.ToArray() is { Length: > 0 } list ? list[dice.Next(list.Length)] : null;
+
+    private T? PickFinished<T>() where T : MapElement => Pick(Town.MapElements.OfType<T>().Where(static element => element.IsCompleted()));
+
+    private void Do(PlayerCommand command) => session.ExecutePlayerCommand(command, localOnly: false);
+
+    private void PutDown()
+    {
+        var statues = MapElementMasterGetter.GetList(MapElementMasterType.Normal).Where(static master =>
+            MapElement.GetMapTypeFromId(master.Id) == MapType.Decoration && Player.StorageData.Get((DecorationType)(master.Id >> 16)) > 0);
+        var buildings = MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, TimeService.UtcNow).Where(static master => !Town.IsMaxPurchases(master));
+        if (InHand == null && Pick(dice.Next(4) == 0 ? statues : buildings) is { } wanted)
+            View.TryBuildMapElement(wanted);
+    }
+
+    private void Buy()
+    {
+        if (InHand is { } element)
+            PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(View.GetMapElementComponent(element)!, null);
+    }
+
+    private void TakeBack() => InHand?.CancelBuild();
+
+    private void Move()
+    {
+        var element = Pick(Town.MapElements.Where(static element => element.CanMove() && !element.IsAwaitingPurchase()))!;
+        if (Town.FindEmptySpace(element.Width, element.Height, dice.Next(Field.FIELD_AREA), Town.CheckEmptySpace) is >= 0 and var place)
+            Do(new MoveCommand { BuildingId = [element.GetId()], OldPosition = [element.MapPosition], NewPosition = [place] });
+    }
+
+    private void Upgrade()
+    {
+        if (Pick(Town.MapElements.Where(static element => element.IsCompleted() && element.CanUpgrade())) is { } element)
+            MapElementComponent.ConfirmUpgrade([View.GetMapElementComponent(element)!]);
+    }
+
+    private MapElement? PickWork() => Pick(Town.MapElements.Where(static element => element.IsUpgrading() || element.IsUnderConstructioning()));
+
+    private void GiveUp() => PickWork()?.CancelBuild();
+
+    private void Finish()
+    {
+        if (PickWork() is { } element)
+            Do(new FinishUpgradeCommand { Position = element.MapPosition });
+    }
+
+    private void ClearObstacle()
+    {
+        if (Pick(Town.MapElements.OfType<Obstacle>().Where(static obstacle => obstacle.IsNotPurchased())) is { } obstacle)
+            PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(View.GetMapElementComponent(obstacle)!, null);
+    }
+
+    private void Collect()
+    {
+        if (PickFinished<ResourceProduceBuilding>() is { } producer)
+            ((ResourceProductionComponent)View.GetMapElementComponent(producer)!).CollectResource();
+    }
+
+    private void Boost()
+    {
+        if (Pick(Town.MapElements.OfType<ResourceProduceBuilding>().Where(static producer => producer.IsBoostable)) is not { } producer)
+            return;
+        new BoostUIAction(producer, all: true).Perform();
+        Step(0.1f);
+        Click<GUISinglePopupView>("OkButton");
+    }
+
+    private void Wait()
+    {
+        var span = TimeSpan.FromMinutes(Math.Pow(10, 3 * dice.NextDouble()));
+        server.MoveClock(span);
+        link.Jump += span;
+        TimeService.Clock = new LaterClock(TimeService.Clock!, span);
+    }
+
+    private void Combine()
+    {
+        var grown = Player.Cards[0];
+        Do(new CardCombineCommand { BaseCardId = grown.Id, TargetCardIds = [.. IdleCards.Where(card => card != grown).Take(2).Select(static card => card.Id)] });
+    }
+
+    private void Sell() => Do(new SellCardsCommand([.. IdleCards.TakeLast(1).Select(static card => card.Id)]));
+
+    private void ChangeTeam()
+    {
+        var team = dice.Next(Player.Teams.Count);
+        if (Pick(Player.Cards.Where(card => !Player.Teams[team].CardList.Contains(card))) is { } card)
+            Do(new ModifyTeamCommand(team, dice.Next(3), card.Id));
+        Do(new UpdateSelectedTeamCommand(team));
+    }
+
+    private void TrainGeneral()
+    {
+        var general = Pick(Player.GetUnlockedGenerals())!;
+        if (Pick(Master<GeneralAbilityType>.GetList().Where(type => general.CanUnlockAbility(type.Id))) is { } ability)
+            GeneralTraining.UnlockAbility(general, ability.Id, static () => { });
+        else
+            GeneralTraining.Upgrade(general.TypeId, general.Level, static () => { });
+    }
+
+    private void EquipGeneral()
+    {
+        var general = Pick(Player.GetUnlockedGenerals())!;
+        Do(new SetGeneralCommand(general.TypeId, dice.Next(Player.Teams.Count)));
+        if (Pick(general.UnlockedAbilities.Values) is { } ability)
+            Do(new EquipGeneralAbilityCommand(general.TypeId, ability.TypeId, dice.Next(3)));
+    }
+
+    private void ManBarrack()
+    {
+        if (PickFinished<Barrack>() is { } barrack)
+            Do(barrack.CreateChangeCardCommand(Pick(Player.Cards.Where(barrack.CanChangeCard))?.Id ?? -1));
+    }
+
+    private void MakeSpells()
+    {
+        if (PickFinished<MagicLaboratory>() is { } laboratory)
+            Do(new AddProduceSpellCommand { Building = laboratory, Type = Pick(laboratory.SpellList)!.SpellLogicType });
+    }
+
+    private void Evolve()
+    {
+        if (PickFinished<EvolutionLaboratory>() is not { } laboratory)
+            return;
+        if (laboratory.IsExecuteEvolution)
+            Do(laboratory.IsEndEvolution ? new EndEvolutionCommand { Building = laboratory } : new FinishEvolutionByGemsCommand { Building = laboratory });
+        else if (Pick(Player.Cards.Where(static card => card.CheckSelectEvolution(Player) == CanEvolveType.Ok)) is { } card)
+            Do(new BeginEvolutionCommand { Building = laboratory, BaseCardId = card.Id });
+    }
+
+    private void Shop()
+    {
+        var item = ResourceShopItemManager.Items[dice.Next(ResourceShopItemManager.Items.Length)];
+        if (item.CanPurchase(Player))
+            Do(new BuyResourceFromShopCommand { ShopItemId = item.ShopItemId });
+    }
+
+    private void ClaimRewards()
+    {
+        Do(new MarkQuestAsReadCommand());
+        AskForPlayTime();
+        if (Pick(Player.QuestData.Quests.Where(static quest => !quest.GotReward && quest.IsCompleted(Player.QuestData))) is not { } quest)
+            return;
+        session.WhenAnswered(session.ExecuteQuestService(new ClaimQuestRewardCommand(quest.Id)), _ =>
+            quest.ClaimReward(Player).Give(Player, false, ResourceChangeReason.UNKNOWN, "", -1));
+    }
+
+    /// <summary>Gets the play time from the server, which updates it before it grants a reward. The game's own counter is switched off here.</summary>
+    private void AskForPlayTime()
+    {
+        var conditions = Player.QuestData.Quests.SelectMany(static quest => quest.Conditions);
+        session.OnPreCompleted(conditions.First(static condition => condition.ConditionType == QuestConditionType.PlayTime));
+        WaitUntil(static () => !GameLogicComponent.IsWaitingFuture);
+    }
+
+    private void LogInAgain()
+    {
+        session.ReStartGame();
+        WaitForTown();
+    }
+
+    private sealed class LaterClock(TimeService.IClock clock, TimeSpan span) : TimeService.IClock
+    {
+        public DateTime UtcNow => clock.UtcNow + span;
+    }
+}

@@ -1,0 +1,73 @@
+namespace Tovari;
+
+/// <summary>A test of the game's UI with its real content, but without a window. The test runs the frames itself.</summary>
+public abstract class UITest : IDisposable
+{
+    protected UITest()
+    {
+        Hand = new Hand(World, World.Step);
+        TemplateNames.Define();
+        Assets.OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        UIUtils.LoadUIStrings();
+        new SceneObject("Updates").AddComponent<MonoBehaviourManager>();
+        Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.MAIN_SCENE_UI);
+        GUIViewNGUI.UITargetObject = GameEnvironment.GetUITarget();
+        Step(0.1f);
+    }
+
+    /// <summary>Its clock is steady, so that the number of frames doesn't depend on the load of the machine.</summary>
+    protected World World { get; } = new() { Clock = { IsDeterministic = true } };
+
+    protected Hand Hand { get; }
+
+    protected AssetStore Assets => World.Module<AssetStore>();
+
+    public void Dispose()
+    {
+        World.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>Adds a template to the content. It can use the parts of all screens.</summary>
+    protected void AddTemplate(string path, string xml)
+    {
+        var parts = Path.Combine(AppContext.BaseDirectory, "Parts", "Interface.parts.xml");
+        var sources = new TemplateSources();
+        sources.AddParts(SourceReader.Read(parts, File.ReadAllText(parts)));
+        var memory = new MemoryStream();
+        AssetPackWriter.Write(memory, [(path + ".prefab", SourceSerializer.ToBytes(TemplateExpander.Expand(SourceReader.Read(path, xml), sources)))]);
+        Assets.Open(AssetPack.Open(path, memory.ToArray()));
+    }
+
+    protected void Step(float seconds)
+    {
+        for (var left = seconds; left > 0; left -= 0.05f)
+            World.Step(0.05f);
+    }
+
+    /// <summary>Presses a button of the newest view of that kind.</summary>
+    protected static void Click<TView>(string button) where TView : GUIView
+        => GUIView.CreatedViews.OfType<TView>().Last().RootObject!.FindInChildren(button)!.GetComponent<VKUIButtonComponent>()!.Click();
+
+    /// <summary>The text of the newest message box; null if there is none.</summary>
+    protected static string? Message
+        => GUIView.CreatedViews.OfType<MessageBoxUIView>().LastOrDefault()?.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text;
+
+    protected static string? Text(string label) => Scene.Find(label)!.GetComponent<Label>()!.Text;
+
+    protected void WaitUntil(Func<bool> condition)
+    {
+        for (var seconds = 0f; !condition();)
+        {
+            Assert.True(seconds < 500, "It takes too long");
+            // Short frames during a download, because its timeout uses the game's clock, which must not run ahead of the server.
+            var frame = WWWWrapper.WWWWrapperSet.Count == 0 ? 0.05f : 0.001f;
+            World.Step(frame);
+            seconds += frame;
+            // The masters are read on a background thread, which can take long on a busy machine.
+            Polling.WaitUntil(static () => !ThreadUtils.AreAtWork, "What runs beside the frames never ends");
+            // Gives time to the threads that load textures and sounds.
+            Thread.Sleep(1);
+        }
+    }
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+
+namespace Tovari;
+
+/// <summary>Tests the layout of the buttons that draw cards. Servers can offer many of them, at any price.</summary>
+[Collection("Clock")]
+public sealed class GachaPageTests : OnlineTest
+{
+    private const int MostWays = 8;
+
+    /// <summary>Minimum height of texts, in pixels.</summary>
+    private const float SmallestText = 16;
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(960, 1080)]
+    public void One_to_eight_draw_buttons_fit_on_a_page_without_overlap(int width, int height)
+    {
+        World.Module<Drawing>().Device = new NullDevice(width, height);
+        new PremiumGachaUIAction(-1, -1).Perform();
+        Answer<GetGachaLineupCommand>(new GachaLineup
+        {
+            NextUpateTime = DateTime.MaxValue, BaseSettings = Enumerable.Range(1, MostWays).ToDictionary(static ways => ways, CreateGacha),
+        });
+        Step(1);
+        var pages = GUIViewNGUI.GetFirstView<PremiumGachaUIView>()!.RootObject!.GetComponentsInChildren<PremiumGachaScrollItemComponent>(includeInactive: true);
+        Assert.Equal(Enumerable.Range(1, MostWays), pages.Select(static page => GetWays(page).Count).Order());
+        Assert.Empty(pages.SelectMany(static page => FindFaults(page).Select(fault => $"{GetWays(page).Count} ways: {fault}")));
+    }
+
+    private static GachaBaseSetting CreateGacha(int ways) => new()
+    {
+        Id = ways, EndTimestamp = DateTime.MaxValue, PriceSettings = Enumerable.Range(0, ways).ToDictionary(static id => id, CreateWay),
+    };
+
+    /// <summary>Creates in turn an offer for many gems, one for a lot of gold, and one that was just used.</summary>
+    private static GachaPriceSetting CreateWay(int id) => new()
+    {
+        Id = id,
+        Resource = (id % 3) switch { 0 => ResourceType.Gems, 1 => ResourceType.Gold, _ => ResourceType.Time },
+        DefaultPrice = id % 3 == 1 ? 150000 : 12800,
+        IsLimitedPurchaseGems = id % 3 == 0,
+        LabelName = "draw_10",
+        Played = new() { IsCurrentStep = true, IsPlayed = true, LastPlayedTime = TimeService.UtcNow },
+    };
+
+    private static List<Widget> GetWays(PremiumGachaScrollItemComponent page)
+        => [.. page.SceneObject.GetComponentsInChildren<PremiumGachaPlayButtonComponent>(includeInactive: true).Select(static way => way.SceneObject.GetComponent<Widget>()!)];
+
+    private static IEnumerable<string> FindFaults(PremiumGachaScrollItemComponent page)
+    {
+        var ways = GetWays(page);
+        foreach (var fault in FindMisplaced(page.SceneObject.GetComponent<Widget>()!, ways))
+            yield return fault;
+        foreach (var way in ways)
+        {
+            List<Widget> words = [.. way.SceneObject.GetComponentsInChildren<Widget>().Where(static it => it is Label || it.Name.StartsWith("LabelSprite"))];
+            foreach (var fault in FindMisplaced(way, words))
+                yield return fault;
+            foreach (var word in words.Where(static word => GetBox(word) is var (min, max) && max.Y - min.Y < SmallestText))
+                yield return $"{word.Name} is too small";
+        }
+    }
+
+    /// <summary>Finds parts that stick out of the whole or overlap each other.</summary>
+    private static IEnumerable<string> FindMisplaced(Widget whole, List<Widget> parts)
+    {
+        var (low, high) = GetBox(whole);
+        for (var i = 0; i < parts.Count; i++)
+        {
+            var (min, max) = GetBox(parts[i]);
+            if (Vector2.Min(min, low) != low || Vector2.Max(max, high) != high)
+                yield return $"{parts[i].Name} sticks out of {whole.Name}";
+            foreach (var other in parts.Take(i))
+            {
+                var (otherMin, otherMax) = GetBox(other);
+                var shared = Vector2.Min(max, otherMax) - Vector2.Max(min, otherMin);
+                if (shared is { X: > 0, Y: > 0 })
+                    yield return $"{parts[i].Name} covers {other.Name}";
+            }
+        }
+    }
+
+    private static (Vector2 Min, Vector2 Max) GetBox(Widget it)
+    {
+        var corners = it.WorldCorners.Select(static corner => GameEnvironment.GetNGUICamera()!.WorldToScreen(corner)).Select(static corner => new Vector2(corner.X, corner.Y));
+        return (corners.Aggregate(Vector2.Min), corners.Aggregate(Vector2.Max));
+    }
+}

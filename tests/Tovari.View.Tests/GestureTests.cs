@@ -1,0 +1,124 @@
+using System.Numerics;
+
+namespace Tovari;
+
+/// <summary>Tests that each gesture has the same effect with every input device, at every frame rate and with a trembling hand.</summary>
+[Collection("Clock")]
+public sealed partial class GestureTests : SessionTest
+{
+    /// <summary>
+    /// The effect of each gesture at each place. An empty cell stands for no effect, and a question mark for any: no player pinches the cards
+    /// or makes a hasty tap on a page on purpose. While the hand is on the meadow, a building beside it is selected.
+    /// </summary>
+    private const string Meanings = """
+                   | building | chosen building | meadow  | camp    | card    | place for a card | place for a spell | row          | page  | button
+        tap        | chooses  | lets go         | lets go |         | chooses | places           | casts             | clicks       |       | clicks
+        hasty tap  | chooses  | lets go         | lets go |         | chooses | places           | casts             | scrolls      | ?     | clicks
+        double tap | chooses  |                 | lets go |         | chooses | places twice     | casts             | clicks twice |       | clicks twice
+        hold       | chooses  | lets go         | lets go |         | chooses | places           | casts             | details      |       | clicks
+        slow pull  | pulls    | carries         | pulls   | carries | places  | pulls            | pulls             | scrolls      | turns |
+        quick pull | pulls    | carries         | pulls   | carries | places  | pulls            | pulls             | scrolls      | turns |
+        flick      | pulls    | carries         | pulls   | carries | places  | pulls            | pulls             | scrolls      | turns |
+        pinch      | zooms    | zooms           | zooms   | zooms   | ?       | zooms            | zooms             |              |       |
+        wheel      | zooms    | zooms           | zooms   | zooms   | zooms   | zooms            | zooms             | scrolls      | turns |
+        """;
+
+    /// <summary>Duration of each gesture in seconds, and its implementation.</summary>
+    private static readonly Dictionary<string, (float Time, Action<Hand, Vector2, Vector2> Make)> Gestures = new()
+    {
+        ["tap"] = (0.07f, static (hand, at, _) => hand.Tap(at)),
+        // The hand already moves on before it lets go.
+        ["hasty tap"] = (0.07f, static (hand, at, way) => hand.Flick(at, at + Vector2.Normalize(way) * 30, 0.02f, rest: 0.07f)),
+        ["double tap"] = (0.26f, static (hand, at, _) => hand.Tap(at, times: 2)),
+        ["hold"] = (0.6f, static (hand, at, _) => hand.Hold(at, 0.6f)),
+        ["slow pull"] = (1, static (hand, at, way) => hand.Pull(at, at + way, 1)),
+        ["quick pull"] = (0.15f, static (hand, at, way) => hand.Pull(at, at + way, 0.15f)),
+        ["flick"] = (0.08f, static (hand, at, way) => hand.Flick(at, at + way, 0.08f)),
+        ["pinch"] = (0.4f, static (hand, at, _) => hand.Pinch(at, 60, 120, 0.4f)),
+        ["wheel"] = (0.15f, static (hand, at, _) => hand.Wheel(at, -3)),
+    };
+
+    /// <summary>Frames per second, and the seconds for which a frame is delayed in the middle of the gesture.</summary>
+    private static readonly (int Rate, float Stall)[] Machines = [(10, 0), (60, 0), (240, 0), (60, 0.3f)];
+
+    private static readonly string[][] Table = [.. Meanings.Split('\n').Select(static line => line.Split('|', StringSplitOptions.TrimEntries))];
+
+    public static TheoryData<string> Places => [.. Table[0][1..]];
+
+    [Theory]
+    [MemberData(nameof(Places))]
+    public void Gestures_have_the_same_effect_with_every_input_device_and_frame_rate(string place)
+    {
+        var (it, column, wrong) = (Open(place), Array.IndexOf(Table[0], place), new List<string>());
+        foreach (var row in Table[1..].Where(row => row[column] != "?"))
+        {
+            var (gesture, meaning) = (row[0], row[column]);
+            foreach (var (tool, (rate, stall), trembles) in HandsFor(gesture))
+            {
+                it.Clear();
+                (Hand.Tool, Hand.FrameTime, Hand.Trembles) = (tool, 1f / rate, trembles);
+                Hand.Stall(stall, after: Gestures[gesture].Time / 2);
+                Gestures[gesture].Make(Hand, it.Spot(), it.Way);
+                Step(0.3f);
+                if (it.Read() is var result && result != meaning)
+                    wrong.Add($"{gesture} by {tool} at {rate} frames{(stall > 0 ? " and a stall" : "")}{(trembles ? ", trembling" : "")}: {Tell(result)} instead of {Tell(meaning)}");
+            }
+        }
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
+
+        static string Tell(string meaning) => meaning.Length > 0 ? meaning : "nothing";
+    }
+
+    /// <summary>A button shrinks while it is pressed.</summary>
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(-1, 0)]
+    [InlineData(0, 1)]
+    [InlineData(0, -1)]
+    public void A_button_can_be_clicked_up_to_its_rim(int x, int y)
+    {
+        var it = Open("button");
+        it.Clear();
+        Hand.Tap(FindRim(it.Spot(), new Vector2(x, y)));
+        Assert.Equal("clicks", it.Read());
+    }
+
+    /// <summary>The button returns to its normal size as soon as the hand has left it.</summary>
+    [Theory]
+    [InlineData(0, 3)]
+    [InlineData(0, 8)]
+    [InlineData(-1, 0)]
+    public void Pressed_button_does_not_flicker_while_the_pointer_rests_at_its_edge(int x, int y)
+    {
+        var (it, touches, way) = (Open("button"), World.Module<InterfaceTouchDispatcher>(), new Vector2(x, y));
+        Hand.Press(it.Spot());
+        Hand.Move(FindRim(it.Spot(), Vector2.Normalize(way)) + way, 0.1f);
+        Hand.Rest(0.3f);
+        var over = touches.Current.Over;
+        for (var i = 0; i < 20; i++)
+        {
+            Hand.Rest(0.02f);
+            Assert.Equal(over, touches.Current.Over);
+        }
+    }
+
+    /// <summary>Returns the last pixel of the button in that direction.</summary>
+    private Vector2 FindRim(Vector2 from, Vector2 way)
+    {
+        var touches = World.Module<InterfaceTouchDispatcher>();
+        for (var button = touches.Find(from); touches.Find(from + way) == button;)
+            from += way;
+        return from;
+    }
+
+    private static IEnumerable<(PointingDevice Tool, (int Rate, float Stall) Machine, bool Trembles)> HandsFor(string gesture)
+    {
+        PointingDevice[] tools = gesture switch
+        {
+            "pinch" => [PointingDevice.Finger],
+            "wheel" => [PointingDevice.Mouse, PointingDevice.Touchpad],
+            _ => [PointingDevice.Mouse, PointingDevice.Finger, PointingDevice.Pen],
+        };
+        return from tool in tools from machine in Machines from trembles in new[] { false, true } select (tool, machine, trembles);
+    }
+}

@@ -1,0 +1,25 @@
+namespace Tovari.Walkthrough.Tests;
+
+public class StepReducerTests
+{
+    [Fact]
+    public void Only_the_steps_that_lead_to_the_fault_are_left()
+    {
+        var steps = Enumerable.Range(0, 300).Select(static i => i % 8 == 0 ? $"luck {i}" : $"tap {i}").ToList();
+        (steps[20], steps[201]) = ("hand Finger", "hand Pen");
+        Assert.Equal(["hand Pen", "tap 230", "tap 290"], new StepReducer(LeadsThere).Find(steps));
+        Assert.Null(new StepReducer(static _ => false).Find(steps));
+
+        static bool LeadsThere(List<string> way)
+            => way.FindLast(static it => it.StartsWith("hand", StringComparison.Ordinal)) == "hand Pen" && way.Contains("tap 230") && way.Contains("tap 290");
+    }
+
+    /// <summary>Otherwise the reported steps could lead to another fault.</summary>
+    [Theory]
+    [InlineData("Nobody means that Payment Gems changes\n  30, then 29", "Nobody means that Payment Gems changes\n  7, then 5", true)]
+    [InlineData("Nobody means that Payment Gems changes\n  30, then 29", "Nobody means that Payment Gold changes\n  30, then 29", false)]
+    [InlineData("The game logged an error: No card 5\n  at Team", "The game logged an error: No card 17\n  at Field", true)]
+    [InlineData("The game logged an error: No card 5", "The game logged an error: No team 5", false)]
+    public void Faults_that_differ_only_in_numbers_count_as_the_same(string one, string other, bool isSame)
+        => Assert.Equal(isSame, new StepException(one).Fault == new StepException(other).Fault);
+}

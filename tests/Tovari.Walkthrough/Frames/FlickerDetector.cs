@@ -1,0 +1,178 @@
+namespace Tovari.Walkthrough;
+
+/// <summary>
+/// Detects faults that show only in a sequence of frames: objects that appear or disappear for a few frames or are fully visible before they fade
+/// in, areas that nothing draws, shades that appear without fading, and movements that stutter.
+/// </summary>
+internal sealed class FlickerDetector
+{
+    /// <summary>In frames. Changes that last longer are intended.</summary>
+    private const int LongestFlash = 30;
+
+    /// <summary>Number of frames after a touch in which changes may still be its result, and after a finding in which others belong to it.</summary>
+    private const int Rest = 12;
+
+    /// <summary>In frames. Objects that are visible for no longer can't be intended, whatever follows them.</summary>
+    private const int Moment = 2;
+
+    /// <summary>A player notices larger colour differences immediately. He doesn't notice those up to <see cref="Quiet"/>.</summary>
+    private const int Loud = 28;
+    private const int Quiet = 8;
+
+    /// <summary>In tiles, as <see cref="TileArea.CountThick"/> counts them. Sparks and lines of text are smaller.</summary>
+    private const int SmallestFlash = 8;
+
+    /// <summary>As shares of the screen.</summary>
+    private const float SmallestHole = 0.1f;
+    private const float SmallestGlide = 0.2f;
+
+    /// <summary>As a share of the screen. Smaller shades are part of the object that they cover.</summary>
+    private const float SmallestShade = 0.6f;
+
+    /// <summary>Likeness, 0 to 1, above which two frames count as the same picture with a different brightness.</summary>
+    private const double LeastLikeness = 0.8;
+
+    /// <summary>Margin around a flash in which movements are looked for, in tiles.</summary>
+    private const int Surroundings = 8;
+
+    private readonly List<Frame> frames = [];
+    private readonly List<int> changed = [];
+    private Finding? found;
+    private int lastStill = -Rest;
+
+    /// <returns>A fault found some frames ago, once no later one can belong to it; otherwise null.</returns>
+    public Finding? Look(Frame frame)
+    {
+        if (frames.Count > 0 && !frames[^1].IsBefore(frame))
+            frames.Clear();
+        if (frames.Count == LongestFlash + Rest)
+            frames.RemoveAt(0);
+        frames.Add(frame);
+        FindHole();
+        FindShade();
+        FindFlashes();
+        FindStutter();
+        return found != null && frame.Number > found.Last.Number + Rest ? TakeLast() : null;
+    }
+
+    /// <summary>Returns the fault that <see cref="Look"/> still holds back, if any. To be called after the last frame.</summary>
+    public Finding? TakeLast()
+    {
+        var last = found;
+        found = null;
+        return last;
+    }
+
+    /// <summary>Finds areas that nothing draws any more. They turn black within one frame, while a fade passes through dark colours first.</summary>
+    private void FindHole()
+    {
+        if (frames.Count < 2 || frames[^1].IsSame(frames[^2]))
+            return;
+        var (before, now, area) = (frames[^2], frames[^1], new TileArea(frames[^1]));
+        for (var tile = 0; tile < now.Tiles; tile++)
+        {
+            if (now.IsBlack(tile) && now.Difference(before, tile) > Loud)
+                area.Add(tile);
+        }
+        if (area.Count > now.Tiles * SmallestHole)
+            Take("hole", 1, frames.Count - 1, area);
+    }
+
+    /// <summary>Finds a picture that suddenly gets lighter or darker instead of fading. Only the loading indicator may cause that.</summary>
+    private void FindShade()
+    {
+        if (frames.Count < 4 || frames[^3].IsSame(frames[^2]) || frames[^3].IsLoading || frames[^2].IsLoading)
+            return;
+        var (earlier, before, now, next, area) = (frames[^4], frames[^3], frames[^2], frames[^1], new TileArea(frames[^2]));
+        for (var tile = 0; tile < now.Tiles; tile++)
+        {
+            if (before.Difference(now, tile) > Loud && earlier.Difference(before, tile) <= Quiet && now.Difference(next, tile) <= Quiet)
+                area.Add(tile);
+        }
+        if (area.Count > now.Tiles * SmallestShade && before.FindLikeness(now) > LeastLikeness)
+            Take("shade", 1, frames.Count - 2, area);
+    }
+
+    /// <summary>
+    /// Finds movements on a large part of the screen that repeatedly stop for one frame. A single stop is no fault: it may lie between a popup that
+    /// fades out and the next one.
+    /// </summary>
+    private void FindStutter()
+    {
+        if (frames.Count < 6 || frames[^5..].Exists(static frame => frame.IsTouched))
+            return;
+        var (still, least) = (frames[^3], frames[^1].Tiles * SmallestGlide);
+        if (still.Changes > least / 4 || !new[] { frames[^5], frames[^4], frames[^2], frames[^1] }.All(frame => frame.Changes > least))
+            return;
+        var isFirst = still.Number - lastStill > Rest;
+        lastStill = still.Number;
+        if (isFirst)
+            return;
+        var area = new TileArea(still);
+        for (var tile = 0; tile < still.Tiles; tile++)
+        {
+            if (still.Difference(frames[^2], tile) > 0)
+                area.Add(tile);
+        }
+        Take("stutter", 1, frames.Count - 3, area);
+    }
+
+    private void FindFlashes()
+    {
+        if (frames.Count < 3 || frames[^3].IsSame(frames[^2]))
+            return;
+        var (last, after, next) = (frames[^3], frames[^2], frames[^1]);
+        changed.Clear();
+        for (var tile = 0; tile < after.Tiles; tile++)
+        {
+            if (last.Difference(after, tile) > Loud && after.Difference(next, tile) <= Quiet)
+                changed.Add(tile);
+        }
+        for (var length = 1; length <= LongestFlash && length + 4 <= frames.Count && changed.Count >= SmallestFlash; length++)
+            FindFlash(length);
+    }
+
+    /// <summary>Finds a flash of this length, in frames, that was last visible two frames ago.</summary>
+    private void FindFlash(int length)
+    {
+        var start = frames.Count - 2 - length;
+        var (earlier, before, first) = (frames[start - 2], frames[start - 1], frames[start]);
+        var (last, after, next) = (frames[^3], frames[^2], frames[^1]);
+        var area = new TileArea(after);
+        // While the game loads, the next screen may be visible for a moment behind the loading indicator.
+        var isMoment = length <= Moment && !frames[(start - 1)..^2].TrueForAll(static frame => frame.IsLoading);
+        foreach (var tile in changed)
+        {
+            var coming = before.Difference(first, tile);
+            if (coming <= Loud || earlier.Difference(before, tile) > Quiet)
+                continue;
+            // A flash ends with the old colour. A very short one may also end with a new colour, unless it was only a step between the two.
+            var change = before.Difference(after, tile);
+            if (change <= Quiet || isMoment && 2 * change <= coming + last.Difference(after, tile))
+                area.Add(tile);
+        }
+        // Not if the surroundings change as well: then an object moves past.
+        if (area.CountThick() >= SmallestFlash && !IsAnswer(start, length) && CountLoud(earlier, before, area) + CountLoud(after, next, area) <= area.Count / 4)
+            Take("flash", length, start, area);
+    }
+
+    /// <summary>
+    /// Whether the player caused the flash: he may have ended it with a touch. If it was longer than <see cref="Moment"/>, an earlier touch counts,
+    /// too, because the game may show nothing between two screens that he opens.
+    /// </summary>
+    private bool IsAnswer(int start, int length)
+        => frames.Skip(length > Moment ? start - Rest : start + 1).Any(static frame => frame.IsTouched);
+
+    private static int CountLoud(Frame one, Frame other, TileArea area)
+        => one.IsSame(other) ? 0 : area.FindAround(Surroundings).Count(tile => one.Difference(other, tile) > Loud);
+
+    /// <summary>Keeps only the largest fault, because one event may change the picture several times.</summary>
+    private void Take(string kind, int length, int start, TileArea area)
+    {
+        if (found != null && area.Count <= found.Area.Count)
+            return;
+        int[] row = [start - 2, start - 1, start, start + length / 2, start + length - 1, start + length, start + length + 1];
+        found = new Finding(kind, frames[start], frames[start + length - 1], area,
+            [.. row.Distinct().Where(i => i >= 0 && i < frames.Count).Select(i => frames[i])]);
+    }
+}

@@ -1,0 +1,96 @@
+using System.Runtime.InteropServices;
+using SkiaSharp;
+using Tovari.Engine;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>
+/// Checks each drawn frame for visual faults, such as flashes, and saves a row of small pictures for each fault. All players of a walk use the
+/// same folder, which exists only if there was a fault.
+/// </summary>
+internal sealed class FrameMonitor(World world, GameWindow window, Walk walk, string pictures) : IDisposable
+{
+    public const string Variable = "TOVARI_FRAMES";
+
+    /// <summary>Highest speed of the game at which frames are checked. At higher speeds, fades last only a few frames and look like faults.</summary>
+    private const float FastestSpeed = 2;
+
+    /// <summary>Distance between the pictures of a row, in pixels.</summary>
+    private const int Gap = 4;
+
+    /// <summary>Screens on which faults are ignored, with the reason.</summary>
+    private static readonly Dictionary<Type, string> Allowed = new()
+    {
+        [typeof(RaidBossEventBattleHistoryUIView)] = "Each of its lists is asked for when its tab opens, and is empty until the server has answered.",
+    };
+
+    private readonly InputDevices devices = world.Module<InputDevices>();
+    private readonly FlickerDetector judge = new();
+    private Frame? last;
+
+    public static bool IsOpen { get; } = !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(Variable));
+
+    /// <summary>Deletes the pictures from the last run of the walk.</summary>
+    public static void Forget(Walk walk, string pictures)
+    {
+        if (Directory.Exists(FolderOf(walk, pictures)))
+            Directory.Delete(FolderOf(walk, pictures), recursive: true);
+    }
+
+    /// <summary>Fails the walk if there were faults. To be called at its end, so that one run reports all of them.</summary>
+    public static void Judge(Walk walk, string pictures)
+    {
+        if (Directory.Exists(FolderOf(walk, pictures)))
+            throw new WalkException($"{walk.File}: Some frames don't belong between their neighbours");
+    }
+
+    public void Look(float speed)
+    {
+        if (speed > FastestSpeed)
+            return;
+        var (width, height) = (Screen.Width / FrameSkippingDevice.Shrinking, Screen.Height / FrameSkippingDevice.Shrinking);
+        var pixels = last?.Pixels;
+        // Between two scenes, the window keeps showing the last frame.
+        if (pixels?.Length != width * height || !world.Module<Drawing>().IsBetweenScenes)
+            window.ReadCorner(pixels = new uint[width * height], width);
+        var isTouched = devices.Button(0).IsActive || devices.Touches.Count > 0 || devices.Strokes.Count > 0 || devices.Scrolled != 0;
+        last = new Frame(world.Clock.FrameCount, pixels, width, last) { IsTouched = isTouched, IsLoading = Loader.IsActiveEffect, Line = walk.Line };
+        Tell(judge.Look(last));
+    }
+
+    public void Dispose() => Tell(judge.TakeLast());
+
+    private void Tell(Finding? finding)
+    {
+        if (finding == null || GUIView.CreatedViews.Any(static view => Allowed.ContainsKey(view.GetType())))
+            return;
+        var (first, last, (left, top, right, bottom)) = (finding.First, finding.Last.Number, finding.Area.Pixels);
+        var folder = Directory.CreateDirectory(FolderOf(walk, pictures)).FullName;
+        // The process id separates the players. The frame number wouldn't be unique, because it begins again when the game restarts.
+        var own = Directory.GetFiles(folder, $"{Environment.ProcessId}-*").Length;
+        var file = Path.Combine(folder, $"{Environment.ProcessId}-{own + 1}-{finding.Kind}.png");
+        Draw(finding.Row, file);
+        Console.Error.WriteLine($"""
+            {first.Line}
+              There is a {finding.Kind} in the frames {first.Number} to {last}, from {left * FrameSkippingDevice.Shrinking},{top * FrameSkippingDevice.Shrinking} to {right * FrameSkippingDevice.Shrinking},{bottom * FrameSkippingDevice.Shrinking}
+              Picture: {file}
+            """);
+    }
+
+    private static string FolderOf(Walk walk, string pictures) => Path.Combine(pictures, Path.GetFileNameWithoutExtension(walk.File) + "-frames");
+
+    private static void Draw(IReadOnlyList<Frame> row, string file)
+    {
+        var (width, height) = (row[0].Width, row[0].Pixels.Length / row[0].Width);
+        using var picture = new SKBitmap(new SKImageInfo((width + Gap) * row.Count, height, SKColorType.Rgba8888, SKAlphaType.Opaque));
+        var pixels = MemoryMarshal.Cast<byte, uint>(picture.GetPixelSpan());
+        foreach (var (i, frame) in row.Index())
+        {
+            // The graphics card returns the bottom row first.
+            for (var y = 0; y < height; y++)
+                frame.Pixels.AsSpan((height - 1 - y) * width, width).CopyTo(pixels[(y * picture.Width + i * (width + Gap))..]);
+        }
+        using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
+        File.WriteAllBytes(file, data.ToArray());
+    }
+}

@@ -1,0 +1,57 @@
+namespace Tovari.Walkthrough;
+
+/// <summary>An event that happens by itself while the player does something else, such as a message.</summary>
+internal sealed record Interruption(string Name, Change Changes, Action<WalkGame> Begin)
+{
+    /// <summary>The effect of a skill, which plays over the whole screen and pauses the battle.</summary>
+    public const string Effect = "effect";
+    public const string Morale = "morale";
+    public const string End = "end";
+
+    public static readonly IReadOnlyList<Interruption> All =
+    [
+        // Also the view: while the message opens, the wheel can still zoom the field.
+        new("message", Change.Window | Change.View, static _ =>
+        {
+            if (GUIViewNGUI.GetFirstView<MessageBoxUIView>() == null)
+                new MessageBoxUIAction("", "急な知らせ").Perform();
+        }),
+        new("notice", Change.None, static _ => new NotificationLabelUIAction("急な知らせ", Engine.Color.White).Perform()),
+        // Also the view: its movement pauses during the dialog and ends afterwards.
+        new("sentence", Change.Window | Change.View, static game =>
+        {
+            var sentence = new NavigationUIAction(default(NavigationTextInfo), null);
+            sentence.Perform();
+            game.Plan(0.3f, sentence.Close);
+        }),
+        new("answer", Change.None, static game =>
+        {
+            Loader.AwaitedAnswers++;
+            game.Plan(0.2f, static () => Loader.AwaitedAnswers--);
+        }),
+        new(Effect, Change.None, static game =>
+        {
+            if (Battle == null)
+                return;
+            BattlePause.Begin();
+            game.Plan(1.1f, BattlePause.End);
+        }),
+        // As much morale as for many destroyed buildings. Neither the server nor a replay receives it.
+        new(Morale, Change.None, static _ =>
+        {
+            if (Battle is { Field.IsAssaulted: true } battle)
+                battle.AddSkillPower(battle.MaxSkillPower, AbilityEnemyCategory.None);
+        }),
+        // No changes of its own: Witness allows all of them when the phase of the battle changes.
+        new(End, Change.None, static _ =>
+        {
+            if (Battle is { Field.IsAssaulted: true } battle)
+                battle.BattleStatus.EndBattleLate(BattleResult.BattleEndCauseType.TIME_UP);
+        }),
+    ];
+
+    /// <summary>The events that may happen at any time.</summary>
+    public static readonly IReadOnlyList<Interruption> Usual = All.Where(static it => it.Name is not (Morale or End)).ToList();
+
+    private static BattlePlayer? Battle => GameEnvironment.GetGameLogicComponent()?.Field?.BattlePlayer;
+}

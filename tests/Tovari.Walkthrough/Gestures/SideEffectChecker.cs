@@ -1,0 +1,121 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>
+/// Checks that gestures change nothing but what they are meant to change. Whether they have their intended effect is up to other tests.
+/// </summary>
+internal sealed class SideEffectChecker(WalkGame game)
+{
+    /// <summary>Time that a player needs to notice a new window, in seconds.</summary>
+    private const double Glance = 0.3;
+
+    /// <summary>Time without a visible change after which the effects of a gesture are over, in seconds.</summary>
+    private const float Rest = 0.4f;
+
+    /// <summary>Longest time to wait for the end of effects on the screen, in seconds.</summary>
+    private const float LongestEffect = 8;
+
+    private readonly List<Meaning> meant = [];
+    private readonly List<string> done = [];
+    private Situation? before;
+    private IReadOnlyList<string> windows = [];
+    private Vector2 lastPlace;
+    private double lastStart;
+
+    public static bool IsAtPlay => GameEnvironment.GetGameLogicComponent() is { IsFinishedBuildMainUI: true };
+
+    /// <summary>Takes the snapshot with which the later situation is compared.</summary>
+    public void Begin()
+    {
+        meant.Clear();
+        done.Clear();
+        before = new Situation();
+        // Loading and a story in automatic mode continue by themselves and may change anything.
+        if (Loader.IsLoading || !IsAtPlay || GUIViewNGUI.GetFirstView<StoryUtageUIView>()?.ScenarioPlayer.AutomaticSign is { ActiveInHierarchy: true })
+            Expect(Change.Anything);
+        // The celebration of a general closes automatically.
+        if (GUIViewNGUI.GetFirstView<GeneralShowUIView>() != null)
+            Expect(Change.Window);
+        var looks = Situation.Looks;
+        game.Step();
+        if (Situation.Looks != looks)
+            Expect(Change.View);
+        Notice();
+    }
+
+    public void Expect(Change changes) => meant.Add(new Meaning(changes, new GroundHit(Ground.Button)));
+
+    /// <summary>Makes the gesture, and records which changes it may cause on the ground where it begins.</summary>
+    public void Do(Gesture gesture, GestureContext motion)
+    {
+        var isUnread = IsUnread(motion.From);
+        // A movement that stays on one button clicks it.
+        var press = IsOnOneButton(motion) ? Change.Anything : Change.None;
+        var meanings = gesture.FindMeanings(motion).Select(it => it with { Means = it.Means | press }).ToList();
+        // Check the earlier gestures first. A button may change anything, which would hide their faults. In a window that has just opened, neither
+        // they nor this gesture may change what the player owns.
+        if (before != null && (isUnread || done.Count > 0 && meanings.Exists(static it => it.Means == Change.Anything)))
+            Judge(before);
+        Notice();
+        lastPlace = motion.From;
+        foreach (var meaning in meanings)
+        {
+            meant.Add(isUnread ? meaning with { Means = meaning.Means & ~Change.Owned } : meaning);
+            done.Add($"{gesture.Name} on {meaning.Touched}");
+        }
+        gesture.Do(motion);
+    }
+
+    /// <summary>Waits until the screen has come to rest, and checks all changes.</summary>
+    public void End()
+    {
+        var last = Situation.Looks;
+        for (var (still, left) = (0f, LongestEffect); left > 0 && still < Rest; left -= 0.1f)
+        {
+            game.Wait(0.1f);
+            var now = Situation.Looks;
+            still = game.HasPlans || BattlePause.IsOn || Loader.IsLoading || now != last ? 0 : still + 0.1f;
+            last = now;
+        }
+        Judge(before ?? throw new StepException("Nobody has looked what there was before"));
+        before = null;
+    }
+
+    /// <summary>Whether the movement stays on one button. It may end slightly outside, because a pressed button is larger.</summary>
+    private static bool IsOnOneButton(GestureContext motion) => World.Current.Module<InterfaceTouchDispatcher>() is var touches && touches.Find(motion.From) is { } it
+        && touches.Find(Vector2.Lerp(motion.From, motion.To, 0.9f)) == it && GroundHit.At(motion.From).Ground == Ground.Button;
+
+    private void Judge(Situation then)
+    {
+        before = new Situation();
+        // A battle enters its next phase when the time is up, and a lost connection starts a new session. Only a replay returns home by itself.
+        if (then.Phase is { } phase && (phase.IsOver || (before.Phase is { } now ? now != phase : phase.Mode == GameMode.REPLAY)) || then.Session != before.Session)
+            Expect(Change.Anything);
+        // The news window opens by itself.
+        if (GUIView.CreatedViews.Any(static it => it.IsAutoPerformOnBuildMainUI))
+            Expect(Change.Window);
+        // Finished work may bring something, such as a gem under a cleared stone.
+        if (before.Works < then.Works)
+            Expect(Change.Owned);
+        foreach (var difference in then.FindDifferences(before))
+        {
+            if (meant.Count(it => it.Explains(difference)) >= difference.Times)
+                continue;
+            var what = $"{difference.Change} {difference.Which}".TrimEnd();
+            throw new StepException($"Nobody means that {what} changes\n  {difference.Text}\n  by {string.Join(", ", done)}");
+        }
+        for (var i = 0; i < meant.Count; i++)
+            meant[i] = meant[i] with { Means = meant[i].Means & ~Change.Owned };
+    }
+
+    /// <summary>
+    /// Whether the player touches the same place as before, although a window has just opened that he can't have read yet. At another place the touch
+    /// may be intended, because he may know where the next button appears.
+    /// </summary>
+    private bool IsUnread(Vector2 place) => IsAtPlay && Time.ClampedRealNow - lastStart < Glance && GestureRecognizer.IsOnePlace(lastPlace, place)
+        && Situation.FindWindows().Except(windows).Any();
+
+    private void Notice() => (windows, lastStart) = ([.. Situation.FindWindows()], Time.ClampedRealNow);
+}

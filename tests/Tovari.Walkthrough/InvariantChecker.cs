@@ -1,0 +1,138 @@
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Tovari.Engine;
+using Tovari.Server;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>Detects states that are faults whatever the player did, such as overlapping texts or a screen without a way out.</summary>
+internal sealed partial class InvariantChecker
+{
+    /// <summary>Number of actions on the same screen after which it counts as one without a way out.</summary>
+    private const int MostOnOneScreen = 250;
+
+    /// <summary>Factor by which the number of objects at home may grow in one session. New buildings alone don't reach it.</summary>
+    private const int MostGrowth = 2;
+
+    /// <summary>Overlap of two texts that is still allowed, in pixels.</summary>
+    private const float LeastCollision = 6;
+
+    private readonly Dictionary<string, int> visits = [];
+    private string[] screens = [];
+    private int actionsHere;
+    private byte[]? left;
+    private int? objectsAtFirst;
+
+    /// <summary>How often each screen was opened, by the name of its type.</summary>
+    public IReadOnlyDictionary<string, int> Visits => visits;
+
+    /// <summary>The player while his own town is shown; null on other fields and during the tutorial.</summary>
+    public static Player? PlayerAtHome
+        => GameEnvironment.GetGameLogicComponent() is { IsInitialized: true, IsBuildMode: true } && Player.Instance is { TutorialData.IsNotOver: false } player
+            ? player
+            : null;
+
+    /// <param name="touchable">Number of objects that take touches, for the message.</param>
+    /// <param name="wait">Runs a few frames, so that the screen can finish its changes.</param>
+    public void Look(int touchable, Action wait)
+    {
+        var sight = new VisibilityChecker(World.Current);
+        if (sight.FindTexts().FirstOrDefault(static text => Slip().IsMatch(text)) is { } slip)
+            throw new StepException($"A text says \"{slip}\"");
+        if (FindCollision(World.Current.RootTransforms, sight) is var (one, other))
+            throw new StepException($"\"{one}\" and \"{other}\" lie over each other");
+        if (Player.Instance?.Resources.GetBaseResources().FirstOrDefault(static it => it.Amount < 0 || it.Amount > it.MaxAmount) is { } odd)
+            throw new StepException($"The wallet holds {odd.Amount} {odd.Type} of {odd.MaxAmount} at most");
+
+        string[] now = [.. GUIView.CreatedViews.Select(static view => view.GetType().Name).Order(StringComparer.Ordinal)];
+        if (now.SequenceEqual(screens))
+        {
+            if (++actionsHere == MostOnOneScreen)
+                throw new StepException($"There is no way out of {string.Join(", ", now)}, where {touchable} things take touches");
+            return;
+        }
+        if (now.Where(static name => name != nameof(NotificationLabelUIView)).GroupBy(static name => name).FirstOrDefault(static it => it.Count() > 1) is { } twice)
+            throw new StepException($"{twice.Key} is open twice");
+        foreach (var name in now.Except(screens))
+            visits[name] = visits.GetValueOrDefault(name) + 1;
+        (screens, actionsHere) = (now, 0);
+        if (now is [nameof(BuildMainUIView)] && PlayerAtHome != null)
+            LookAtHome(sight, wait);
+    }
+
+    /// <summary>
+    /// Remembers the player's record before the game closes. Not with a server, which keeps the record, nor during a battle, because closing the game
+    /// gives it up.
+    /// </summary>
+    public void Leave()
+    {
+        // The game does the same before it saves, because changed settings enter the record only when their popup closes.
+        GUIView.CloseByType(typeof(UserSettingsUIView), destroyImmediate: true);
+        left = PlayerAtHome is { } player && !GameEnvironment.GetGameLogicComponent()!.UseNetwork() ? SerializeUtils.GetByteArray(player) : null;
+    }
+
+    /// <summary>Compares the saved record with the one from <see cref="Leave"/>. To be called directly after the game has reopened.</summary>
+    public void Return()
+    {
+        objectsAtFirst = null;
+        if (left == null)
+            return;
+        var saved = FileUtils.LoadLatestFile(GameLogicComponent.userFilenames) ?? throw new StepException("The game has kept no record of the player");
+        if (RecordComparison.FindDifference(left, saved) is { } difference)
+            throw new StepException("The record isn't kept as it was: it differs in " + difference);
+    }
+
+    private void LookAtHome(VisibilityChecker sight, Action wait)
+    {
+        // A strip of banners is empty for one frame while they are replaced.
+        if (FindUnseen(sight) != null)
+            wait();
+        if (FindUnseen(sight) is { } unseen)
+            throw new StepException($"{unseen.Name} takes the town's touches, but nothing of it shows");
+        var objects = CountObjects(World.Current.RootTransforms);
+        objectsAtFirst ??= objects;
+        if (objects > MostGrowth * objectsAtFirst)
+            throw new StepException($"What is left of other screens piles up at home: there are {objects} objects, not {objectsAtFirst}");
+    }
+
+    private static SceneObject? FindUnseen(VisibilityChecker sight)
+    {
+        const int points = 8;
+        for (var i = 0; i < points * points; i++)
+        {
+            var point = new Vector2(Screen.Width * (i % points + 0.5f), Screen.Height * (i / points + 0.5f)) / points;
+            if (World.Current.Module<InterfaceTouchDispatcher>().Find(point) is { } it && sight.Look(it).Hidden != null)
+                return it;
+        }
+        return null;
+    }
+
+    /// <summary>Returns two overlapping texts with the same parent, such as a caption and its value; null if there are none.</summary>
+    private static (string, string)? FindCollision(IReadOnlyList<Transform> all, VisibilityChecker sight)
+    {
+        var texts = new List<(Label Label, PixelBox Letters)>();
+        foreach (var it in all.Where(static it => it.SceneObject.ActiveSelf))
+        {
+            if (FindCollision(it.Children, sight) is { } below)
+                return below;
+            if (it.SceneObject.GetComponent<Label>() is not { Text.Length: > 0 } label || sight.Look(it.SceneObject) is not { Hidden: null } seen)
+                continue;
+            var size = seen.Box.Size * Vector2.Min(label.NaturalSize / label.Size, Vector2.One);
+            var corner = seen.Box.Min + (seen.Box.Size - size) * (label.Alignment ?? label.Pivot).ToFraction();
+            var letters = new PixelBox(corner, corner + size);
+            foreach (var (other, place) in texts)
+            {
+                if (letters.Cut(place).Size is { X: > LeastCollision, Y: > LeastCollision })
+                    return (VisibilityChecker.TextOf(other), VisibilityChecker.TextOf(label));
+            }
+            texts.Add((label, letters));
+        }
+        return null;
+    }
+
+    private static int CountObjects(IReadOnlyList<Transform> all) => all.Sum(static it => 1 + CountObjects(it.Children));
+
+    /// <summary>Matches texts that players must never see: exception messages, unfilled placeholders and NaN.</summary>
+    [GeneratedRegex(@"Exception|Object reference|Parameter '|\{\d+\}|\bNaN\b")]
+    private static partial Regex Slip();
+}

@@ -1,0 +1,48 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>An object that would react to a tap now.</summary>
+/// <param name="Name">The same for all objects with the same function, such as the rows of a list.</param>
+/// <param name="Place">In pixels from the bottom left.</param>
+internal sealed record TappableObject(string Name, Vector2 Place)
+{
+    /// <summary>Returns the objects of the UI in the order of the scene, and then the buildings on the field.</summary>
+    public static List<TappableObject> FindAll()
+    {
+        var (found, sight) = (new List<TappableObject>(), new VisibilityChecker(World.Current));
+        Collect(World.Current.RootTransforms, "", sight, found);
+        // The camp's button is added separately: its colliders are off, because its touches count as touches on the field.
+        if (GameEnvironment.GetUITarget()?.GetComponentInChildren<HQDragDropCardComponent>() is { } camp && sight.Look(camp.SceneObject) is { Hidden: null } shown)
+            found.Add(new TappableObject("/" + VisibilityChecker.NameOf(camp.SceneObject), shown.Box.Middle));
+        if (GameEnvironment.GetFieldComponent() is { } view && GameEnvironment.GetMainCamera() is { } camera)
+        {
+            foreach (var element in view.Field.AliveMapElements)
+            {
+                var pixel = camera.WorldToScreen(view.GetMapElementWorldPosition(element.GetCenterPosition()));
+                var place = new Vector2(pixel.X, pixel.Y);
+                if (place.X > 0 && place.Y > 0 && place.X < Screen.Width && place.Y < Screen.Height && FindTouched(place) == null)
+                    found.Add(new TappableObject($"{element.GetPrefabBaseName()} {element.GetBuildingState()}", place));
+            }
+        }
+        return found;
+    }
+
+    private static SceneObject? FindTouched(Vector2 place) => World.Current.Module<InterfaceTouchDispatcher>().Find(place);
+
+    private static void Collect(IReadOnlyList<Transform> all, string screen, VisibilityChecker sight, List<TappableObject> found)
+    {
+        foreach (var part in all)
+        {
+            var it = part.SceneObject;
+            if (!it.ActiveSelf)
+                continue;
+            var name = VisibilityChecker.NameOf(it);
+            var inside = name.EndsWith("View", StringComparison.Ordinal) || name.EndsWith("Subview", StringComparison.Ordinal) ? name : screen;
+            if (it.GetComponent<BoxCollider>() is { IsRunning: true } && sight.Look(it) is { Hidden: null } seen && FindTouched(seen.Box.Middle) == it)
+                found.Add(new TappableObject($"{inside}/{name}", seen.Box.Middle));
+            Collect(part.Children, inside, sight, found);
+        }
+    }
+}

@@ -1,0 +1,173 @@
+using System.Numerics;
+using System.Text;
+using Tovari.Engine;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>Finds objects by name or text, and the part of them that a player can see.</summary>
+internal sealed class VisibilityChecker(World world)
+{
+    private const string CloneEnding = "(Clone)";
+
+    /// <summary>Whether inactive objects are found, too. They are most of the scene, and no step waits for them.</summary>
+    public bool LooksEverywhere { get; set; }
+
+    /// <summary>Returns the name from the template, without the "(Clone)" that copies have at the end.</summary>
+    public static string NameOf(SceneObject it) => it.Name[..NameLength(it.Name)];
+
+    /// <summary>Returns all matches in the order of the scene. Texts that equal the wanted one come before those that only contain it.</summary>
+    public IEnumerable<VisibilityResult> Find(Target target) => target switch
+    {
+        Target.ShownText wanted => FindText(Flat(wanted.Text)).Select(Look),
+        Target.Named named => FindNamed(named.Parts).Select(Look),
+        _ => [],
+    };
+
+    public VisibilityResult Look(SceneObject it)
+    {
+        if (!it.ActiveInHierarchy)
+            return new VisibilityResult(it, PixelBox.Empty, "it is switched off");
+        var (whole, seen) = Measure(it);
+        var hidden = whole.IsEmpty ? "nothing of it shows" : seen.IsEmpty ? "it lies outside the screen or its list" : null;
+        return new VisibilityResult(it, seen, hidden);
+    }
+
+    /// <summary>Returns the text without markup and line breaks.</summary>
+    public static string TextOf(Label label)
+    {
+        var text = label.Text ?? "";
+        if (!label.Markup || !text.Contains('['))
+            return Flat(text);
+        var (markup, plain) = (new TextMarkup(), new StringBuilder());
+        for (var i = 0; i < text.Length;)
+        {
+            var tag = markup.Read(text, i);
+            if (tag == 0)
+                plain.Append(text[i]);
+            i += Math.Max(tag, 1);
+        }
+        return Flat(plain.ToString());
+    }
+
+    /// <summary>Returns the texts of all active objects, even if something covers them.</summary>
+    public IEnumerable<string> FindTexts()
+    {
+        var found = new List<SceneObject>();
+        Collect(world.RootTransforms, static it => it.GetComponent<Label>() is { Text.Length: > 0 }, found);
+        return found.Select(static it => TextOf(it.GetComponent<Label>()!));
+    }
+
+    private static string Flat(string text) => text.Replace("\n", "");
+
+    /// <summary>Adds those of the objects and their descendants for which the predicate returns true.</summary>
+    private void Collect(IReadOnlyList<Transform> tops, Func<SceneObject, bool> isMeant, List<SceneObject> found)
+    {
+        // Not with LINQ: while a step waits, this checks thousands of objects per frame.
+        for (var i = 0; i < tops.Count; i++)
+        {
+            var top = tops[i];
+            if (!LooksEverywhere && !top.SceneObject.ActiveSelf)
+                continue;
+            if (isMeant(top.SceneObject))
+                found.Add(top.SceneObject);
+            if (top.Children.Count > 0)
+                Collect(top.Children, isMeant, found);
+        }
+    }
+
+    private List<SceneObject> FindText(string wanted)
+    {
+        var (whole, parts) = (new List<SceneObject>(), new List<SceneObject>());
+        Collect(world.RootTransforms, it =>
+        {
+            if (it.GetComponent<Label>() is not { } label || TextOf(label) is var text && !text.Contains(wanted, StringComparison.Ordinal))
+                return false;
+            if (text.Length > wanted.Length)
+                parts.Add(it);
+            return text.Length == wanted.Length;
+        }, whole);
+        return [.. whole, .. parts];
+    }
+
+    private IEnumerable<SceneObject> FindNamed(IReadOnlyList<NamePart> parts)
+    {
+        var found = TakeNumbered(FindNamed(world.RootTransforms, parts[0].Name), parts[0].Number);
+        foreach (var part in parts.Skip(1))
+            found = TakeNumbered(found.SelectMany(it => FindNamed(it.Transform.Children, part.Name)).Distinct(), part.Number);
+        return found;
+    }
+
+    private IEnumerable<SceneObject> TakeNumbered(IEnumerable<SceneObject> found, int number)
+        => number == 0 ? found : found.Where(it => Look(it).Hidden == null).Skip(number - 1).Take(1);
+
+    private List<SceneObject> FindNamed(IReadOnlyList<Transform> tops, string name)
+    {
+        var found = new List<SceneObject>();
+        Collect(tops, it => it.Name.AsSpan(0, NameLength(it.Name)).SequenceEqual(name), found);
+        return found;
+    }
+
+    private static int NameLength(string name)
+        => name.EndsWith(CloneEnding, StringComparison.Ordinal) ? name.Length - CloneEnding.Length : name.Length;
+
+    /// <summary>Returns the object's whole area and the part that isn't clipped. An object that draws nothing has the area of its children.</summary>
+    private (PixelBox Whole, PixelBox Seen) Measure(SceneObject it)
+    {
+        var (all, seen) = (PixelBox.Empty, PixelBox.Empty);
+        // The camera that draws last is in front, but the object may be outside its view.
+        foreach (var camera in world.Module<Drawing>().Cameras.Where(c => c.Target == null && c.Sees(it)).Reverse())
+        {
+            var looks = it.GetComponent<Widget>() is { } widget ? MeasureWidget(widget, camera) : MeasureRenderer(it, camera);
+            (all, seen) = (all.Join(looks), Cut(looks, camera, it.GetComponent<Widget>()?.Panel));
+            if (!seen.IsEmpty)
+                break;
+        }
+        if (!all.IsEmpty || it.GetComponent<Widget>() != null)
+            return (all, seen);
+        foreach (var child in it.Transform.Children)
+        {
+            if (!child.SceneObject.ActiveSelf)
+                continue;
+            var (childAll, childSeen) = Measure(child.SceneObject);
+            (all, seen) = (all.Join(childAll), seen.Join(childSeen));
+        }
+        return (all, seen);
+    }
+
+    private static PixelBox MeasureWidget(Widget widget, Camera camera)
+        => widget.IsVisible ? Around(camera, widget.WorldCorners) : PixelBox.Empty;
+
+    private static PixelBox MeasureRenderer(SceneObject it, Camera camera)
+    {
+        if (it.GetComponent<Renderer>() is not { IsRunning: true } renderer)
+            return PixelBox.Empty;
+        var corners = new Vector3[renderer.Drawn.Length];
+        for (var i = 0; i < corners.Length; i++)
+            corners[i] = renderer.Drawn[i].Position;
+        return Around(camera, corners);
+    }
+
+    /// <summary>Returns the part of the box that lies inside the camera's area and all clipping panels around it.</summary>
+    private static PixelBox Cut(PixelBox box, Camera camera, Panel? panel)
+    {
+        var area = camera.PixelArea;
+        box = box.Cut(new PixelBox(new Vector2(area.X, area.Y), new Vector2(area.X + area.Width, area.Y + area.Height)));
+        for (; panel != null; panel = panel.ParentArea?.Panel)
+        {
+            if (panel.Clips)
+                box = box.Cut(Around(camera, panel.WorldCorners));
+        }
+        return box;
+    }
+
+    private static PixelBox Around(Camera camera, Vector3[] points)
+    {
+        var box = PixelBox.Empty;
+        foreach (var point in points)
+        {
+            var pixel = camera.WorldToScreen(point);
+            box = box.Take(new Vector2(pixel.X, pixel.Y));
+        }
+        return box;
+    }
+}

@@ -1,0 +1,107 @@
+namespace Tovari.Walkthrough;
+
+/// <summary>Reduces the steps of a random player to a few that still cause the same fault: its cause is hard to find among hundreds.</summary>
+/// <param name="leadsThere">Does the steps and returns whether they cause the same fault.</param>
+internal sealed class StepReducer(Predicate<List<string>> leadsThere)
+{
+    /// <summary>The beginning of the first step of each action.</summary>
+    private const string FirstOfAction = "luck ";
+
+    /// <summary>Limit of the search, because other walks may be waiting. In processor time, so that it finds as much on a busy machine.</summary>
+    private static readonly TimeSpan LongestSearch = TimeSpan.FromMinutes(2);
+
+    /// <summary>Steps with a lasting effect. The last one of each kind is kept when the steps around it are left out.</summary>
+    private static readonly string[] lasting = ["hand ", "speed ", "window "];
+
+    private readonly TimeSpan start = Environment.CpuUsage.TotalTime;
+
+    private bool IsOver => Environment.CpuUsage.TotalTime - start > LongestSearch;
+
+    /// <summary>Plays the walk. If its random player finds a fault, the message also lists the fewest steps found that cause it.</summary>
+    public static void Play(Walk walk, string pictures, bool isWatched, TemporaryData data)
+    {
+        try
+        {
+            Program.Run(walk, pictures, isWatched, Console.Out);
+        }
+        catch (WalkException error) when (data.IsTemporary && error.InnerException is StepException { Way: { } way } fault)
+        {
+            var before = walk.Steps.TakeWhile(static step => !step.IsRoam).Select(static step => step.Text).ToList();
+            // In another folder, so that the picture of the fault isn't overwritten.
+            var otherPictures = Directory.CreateTempSubdirectory("tovari-walk");
+            var shortest = new StepReducer(steps =>
+            {
+                data.Clear();
+                try
+                {
+                    Program.Run(Walk.Parse(string.Join('\n', [.. before, .. steps]), walk.File), otherPictures.FullName, isWatched: false, TextWriter.Null);
+                    return false;
+                }
+                catch (WalkException again)
+                {
+                    return (again.InnerException as StepException)?.Fault == fault.Fault;
+                }
+            }).Find(way);
+            otherPictures.Delete(recursive: true);
+            throw new WalkException(error.Message + (shortest == null
+                ? "\n  The steps alone don't lead there again"
+                : $"\n  The shortest way there, after the lines before it:\n    {string.Join("\n    ", shortest)}"));
+        }
+    }
+
+    /// <returns>The remaining steps; null if not even all steps cause the fault again, or if the time is up before that is known.</returns>
+    public List<string>? Find(IReadOnlyList<string> steps)
+    {
+        // First leaves out whole actions and then single steps, because half an action mostly leads elsewhere.
+        if (FindEnd(Split(steps)) is not { } actions)
+            return null;
+        return Join(Shorten(Join(Shorten(actions)).ConvertAll(static step => new List<string> { step })));
+    }
+
+    /// <summary>Groups the steps by action.</summary>
+    private static List<List<string>> Split(IReadOnlyList<string> steps)
+    {
+        var actions = new List<List<string>>();
+        foreach (var step in steps)
+        {
+            if (actions.Count == 0 || step.StartsWith(FirstOfAction, StringComparison.Ordinal))
+                actions.Add([]);
+            actions[^1].Add(step);
+        }
+        return actions;
+    }
+
+    private static List<string> Join(IEnumerable<List<string>> parts) => [.. parts.SelectMany(static part => part)];
+
+    /// <summary>Looks for a small number of last actions that cause the fault without the earlier ones, as is often the case.</summary>
+    private List<List<string>>? FindEnd(List<List<string>> actions)
+    {
+        for (var count = 1; !IsOver; count *= 4)
+        {
+            var before = Join(actions.SkipLast(count));
+            var kept = lasting.Select(word => before.FindLast(line => line.StartsWith(word, StringComparison.Ordinal))).OfType<string>();
+            List<List<string>> end = [[.. kept], .. actions.TakeLast(count)];
+            if (leadsThere(Join(end)))
+                return end;
+            if (count >= actions.Count)
+                break;
+        }
+        return null;
+    }
+
+    private List<List<string>> Shorten(List<List<string>> parts)
+    {
+        for (var size = parts.Count / 2; size > 0; size /= 2)
+        {
+            for (var i = 0; i < parts.Count && !IsOver;)
+            {
+                List<List<string>> shorter = [.. parts[..i], .. parts.Skip(i + size)];
+                if (leadsThere(Join(shorter)))
+                    parts = shorter;
+                else
+                    i += size;
+            }
+        }
+        return parts;
+    }
+}

@@ -1,0 +1,37 @@
+using Velmora;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>Picks random gifts, such as stages and quests bring in weeks of play.</summary>
+internal static class RandomGifts
+{
+    private static readonly ResourceType[] resources =
+        [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk, ResourceType.Gems, ResourceType.GeneralResource];
+
+    /// <summary>Returns a "give" step.</summary>
+    public static string Draw(Random random, Player player) => random.Next(10) switch
+    {
+        < 3 => $"give {random.Next(1, 3000)} {Pick(random, resources)}",
+        3 => $"give {random.Next(1, 9000)} {Gift.Experience}",
+        4 => $"give {random.Next(1, 4)} {Gift.Card} {Pick(random, CardTypeExtension.GetReleasedCardTypes(TimeService.UtcNow)).Id}",
+        5 => $"give 1 {Gift.Statue} {(int)Pick(random, Enum.GetValues<DecorationType>()[1..])}",
+        6 when FindNextStage(player) is { } stage => $"give {random.Next(1, 4)} {Gift.Stars} {stage}",
+        7 => GiveItem<EvolutionMaterialType>(random, ItemBox.CategoryType.EvolutionMaterial),
+        8 => GiveItem<LimitBreakingMaterialType>(random, ItemBox.CategoryType.LimitBreakingMaterial),
+        _ => random.Next(4) switch
+        {
+            0 => GiveItem<CardAbilityMaterialType>(random, ItemBox.CategoryType.CardAbilityMaterial),
+            1 => GiveItem<ConstructionTimeTicketType>(random, ItemBox.CategoryType.ConstructionTimeTicket),
+            2 => GiveItem<BoostBattleTicketType>(random, ItemBox.CategoryType.BoostBattleTicket),
+            _ => GiveItem<ResourceRecoveryItemType>(random, ItemBox.CategoryType.ResourceRecoveryItem),
+        },
+    };
+
+    private static int? FindNextStage(Player player)
+        => SinglePlayerData.Instance.CachedStages.Keys.Order().Where(id => !player.StageResults.IsStageCleared(id)).Cast<int?>().FirstOrDefault();
+
+    private static string GiveItem<T>(Random random, ItemBox.CategoryType category) where T : class
+        => $"give {random.Next(1, 30)} {category} {Pick(random, Master<T>.Dictionary.Keys.Order().ToList())}";
+
+    private static T Pick<T>(Random random, IReadOnlyList<T> all) => all[random.Next(all.Count)];
+}

@@ -1,0 +1,20 @@
+using System.Numerics;
+
+namespace Tovari.Content;
+
+/// <summary>Projects positions like the tilted camera of the battlefield. In cells, x points to the upper right, y to the upper left, z up.</summary>
+internal static class FieldProjection
+{
+    /// <summary>Half the size of a cell's diamond on the screen, and the height of a cube on it. 20 units are one world unit.</summary>
+    private const float HalfWidth = 35.36f;
+    private const float HalfHeight = 24.37f;
+    private const float Rise = 36.23f;
+
+    /// <summary>The semi-axes of the ellipse that a circle on the ground with a radius of one cell becomes.</summary>
+    public static readonly Vector2 Circle = new Vector2(HalfWidth, HalfHeight) * MathF.Sqrt(2);
+
+    /// <summary>The steepest slope away from the viewer whose upper side is still visible.</summary>
+    public const float SteepestSeen = 2 * HalfHeight / Rise;
+
+    public static Vector2 Project(Vector3 at) => new((at.X - at.Y) * HalfWidth, -(at.X + at.Y) * HalfHeight - at.Z * Rise);
+}

@@ -1,0 +1,183 @@
+using SkiaSharp;
+
+namespace Tovari.Content;
+
+/// <summary>
+/// Paints characters with one outline around the whole figure. Each area is lit from the upper left,
+/// has a shade at the lower right, and is edged by a thin line in a darker tone of its colour.
+/// </summary>
+internal static class CharacterPainter
+{
+    private const float Contour = 5;
+    private const float InnerLine = 2;
+
+    private static readonly SKColor Ink = SKColor.Parse("#3f2c40");
+    private static readonly SKColor Sun = SKColor.Parse("#fff1cf");
+
+    /// <summary>The colour of shades, which is multiplied with the colour below.</summary>
+    private static readonly SKColor Shade = SKColor.Parse("#d6b9d6");
+
+    private static readonly SKColor Dusk = SKColor.Parse("#4a2a6a");
+    private static readonly SKColor Cast = SKColor.Parse("#5c2450").WithAlpha(76);
+
+    public static SKColor Darker(SKColor color) => new(Times(color.Red, 205), Times(color.Green, 170), Times(color.Blue, 195));
+
+    public static SKColor Lighter(SKColor color) => new(Towards(color.Red, Sun.Red), Towards(color.Green, Sun.Green), Towards(color.Blue, Sun.Blue));
+
+    /// <param name="isPerson">Whether to darken the picture away from the face, to direct attention to it.</param>
+    public static void Paint(SKCanvas canvas, List<DrawnShape> shapes, bool isPerson = true)
+    {
+        PaintLayer(ShapeLayer.Aura);
+        var figure = shapes.Where(static s => s.Group.Layer is ShapeLayer.Back or ShapeLayer.Body).OrderBy(static s => s.Group.Layer).ToList();
+        if (figure.Count > 0)
+            PaintFigure(canvas, figure, isPerson);
+        PaintLayer(ShapeLayer.Front);
+
+        void PaintLayer(ShapeLayer layer) => shapes.FindAll(s => s.Group.Layer == layer).ForEach(s => Paint(canvas, s));
+    }
+
+    private static void PaintFigure(SKCanvas canvas, List<DrawnShape> figure, bool isPerson)
+    {
+        var solids = figure.FindAll(static s => s.IsSolid);
+        using var ink = new SKPaint
+        {
+            Color = Ink, IsAntialias = true, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = Contour * 2, StrokeJoin = SKStrokeJoin.Round,
+        };
+        solids.ForEach(s => canvas.DrawPath(s.Path, ink));
+
+        canvas.SaveLayer(figure.Select(static s => s.Reach).Aggregate(SKRect.Union), null);
+        for (var i = 0; i < figure.Count; i++)
+        {
+            if (figure[i].Group is { Cast: > 0 } group && (i == 0 || figure[i - 1].Group != group))
+                Throw(canvas, solids.FindAll(s => s.Group == group), group.Cast);
+            Paint(canvas, figure[i]);
+        }
+        PaintRim(canvas, solids);
+        if (isPerson)
+            PaintDepth(canvas);
+        canvas.Restore();
+    }
+
+    private static void Paint(SKCanvas canvas, DrawnShape shape)
+    {
+        using var paint = new SKPaint { IsAntialias = true, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
+        using var blur = shape.Blur > 0 ? SKMaskFilter.CreateBlur(SKBlurStyle.Normal, shape.Blur) : null;
+        paint.MaskFilter = blur;
+        if (shape.Fill.Length > 0)
+        {
+            var bounds = shape.Path.Bounds;
+            using var run = shape.Fill.Length == 1 ? null
+                : SKShader.CreateLinearGradient(new SKPoint(0, bounds.Top), new SKPoint(0, bounds.Bottom), shape.Fill, SKShaderTileMode.Clamp);
+            paint.Shader = run;
+            paint.Color = shape.Fill[0].WithAlpha((byte)(shape.Opacity * 255));
+            canvas.DrawPath(shape.Path, paint);
+            paint.Shader = null;
+        }
+        if (shape.Inner.Count > 0 || shape.IsSolid)
+        {
+            canvas.Save();
+            canvas.ClipPath(shape.Path, antialias: true);
+            shape.Inner.ForEach(inner => Paint(canvas, inner));
+            if (shape.IsSolid)
+                PaintForm(canvas, shape);
+            canvas.Restore();
+        }
+        if (shape.IsSolid && shape.Fill.Length > 0)
+        {
+            // Auras have no outline. Their lines are lighter, because they are in the background.
+            var edge = Darker(Darker(shape.Fill[^1]));
+            PaintLine(canvas, shape.Path, shape.Group.Layer == ShapeLayer.Aura ? edge : Darker(edge));
+        }
+        if (shape.Line is { } line)
+        {
+            paint.Style = SKPaintStyle.Stroke;
+            paint.StrokeWidth = shape.LineWidth;
+            paint.Color = line.WithAlpha((byte)(shape.Opacity * 255));
+            canvas.DrawPath(shape.Path, paint);
+        }
+    }
+
+    /// <summary>Lightens an area at its upper left edge and darkens it at its lower right edge. The canvas must be clipped to the area.</summary>
+    private static void PaintForm(SKCanvas canvas, DrawnShape shape)
+    {
+        var (path, depth) = (shape.Path, Math.Clamp(shape.Thickness * 0.16f, 1.5f, 13));
+        PaintEdge(-depth, -depth * 0.7f, Shade, SKBlendMode.Multiply);
+        PaintEdge(depth * 0.22f, depth * 0.3f, Sun.WithAlpha(96), SKBlendMode.SrcOver);
+
+        void PaintEdge(float x, float y, SKColor color, SKBlendMode blend)
+        {
+            using var moved = new SKPath(path);
+            moved.Transform(SKMatrix.CreateTranslation(x, y));
+            canvas.Save();
+            canvas.ClipPath(moved, SKClipOperation.Difference, antialias: true);
+            canvas.DrawColor(color, blend);
+            canvas.Restore();
+        }
+    }
+
+    /// <summary>
+    /// Draws a line inside the edge of a shape. It extends slightly beyond the edge,
+    /// because the fill would be visible in the half transparent pixels there.
+    /// </summary>
+    private static void PaintLine(SKCanvas canvas, SKPath path, SKColor color)
+    {
+        using var edge = new SKPaint { Style = SKPaintStyle.StrokeAndFill, StrokeWidth = 1 };
+        using var inside = edge.GetFillPath(path);
+        using var line = new SKPaint
+        {
+            Color = color, BlendMode = SKBlendMode.SrcATop, IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = InnerLine * 2,
+        };
+        canvas.Save();
+        canvas.ClipPath(inside, antialias: true);
+        canvas.DrawPath(path, line);
+        canvas.Restore();
+    }
+
+    /// <summary>Draws the shadow of a part on everything that has been painted so far, but not on the empty background.</summary>
+    private static void Throw(SKCanvas canvas, List<DrawnShape> part, float far)
+    {
+        using var paint = new SKPaint { BlendMode = SKBlendMode.SrcATop, Color = Cast };
+        canvas.Save();
+        canvas.Translate(far * 0.5f, far);
+        canvas.SaveLayer(GetBounds(part), paint);
+        using var shade = new SKPaint { IsAntialias = true, Color = Cast.WithAlpha(255) };
+        part.ForEach(s => canvas.DrawPath(s.Path, shade));
+        canvas.Restore();
+        canvas.Restore();
+    }
+
+    /// <summary>Draws a thin line of sunlight along the upper left edge of the whole figure.</summary>
+    private static void PaintRim(SKCanvas canvas, List<DrawnShape> solids)
+    {
+        using var paint = new SKPaint { BlendMode = SKBlendMode.SrcATop, Color = Sun.WithAlpha(150) };
+        canvas.SaveLayer(GetBounds(solids), paint);
+        using var light = new SKPaint { IsAntialias = true, Color = Sun };
+        solids.ForEach(s => canvas.DrawPath(s.Path, light));
+        canvas.Translate(3, 3);
+        // Slightly wider than the shapes: otherwise light would remain where two of them meet.
+        (light.BlendMode, light.Style, light.StrokeWidth) = (SKBlendMode.DstOut, SKPaintStyle.StrokeAndFill, 1.5f);
+        solids.ForEach(s => canvas.DrawPath(s.Path, light));
+        canvas.Restore();
+    }
+
+    /// <summary>Darkens the picture towards the lower right, to direct attention to the face.</summary>
+    private static void PaintDepth(SKCanvas canvas)
+    {
+        SKColor[] colors = [Dusk.WithAlpha(0), Dusk.WithAlpha(64)];
+        using var run = SKShader.CreateLinearGradient(new SKPoint(150, 260), new SKPoint(290, 600), colors, SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { Shader = run, BlendMode = SKBlendMode.SrcATop };
+        canvas.DrawPaint(paint);
+    }
+
+    /// <summary>Returns the area of the shapes, because layers cost more the larger they are.</summary>
+    private static SKRect GetBounds(List<DrawnShape> shapes)
+    {
+        var all = shapes.Count > 0 ? shapes.Select(static s => s.Path.Bounds).Aggregate(SKRect.Union) : SKRect.Empty;
+        all.Inflate(1, 1);
+        return all;
+    }
+
+    private static byte Times(byte color, int part) => (byte)(color * part / 255);
+
+    private static byte Towards(byte color, byte other) => (byte)(color + (other - color) * 0.38f);
+}

@@ -1,0 +1,71 @@
+using System.Text.RegularExpressions;
+using SkiaSharp;
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>The properties that a shape inherits from the elements around it.</summary>
+/// <param name="Turn">Applied between the inner and the outer matrix; null for shapes that aren't on a turned head.</param>
+internal sealed partial record ShapeTransform(SKMatrix Outer, HeadTurn? Turn, SKMatrix Inner, float Opacity, ShapeGroup Group)
+{
+    public bool IsFlat { get; init; }
+
+    public SKMatrix Whole => Outer.PreConcat(Inner);
+
+    public float Scale => MathF.Sqrt(MathF.Abs(Whole.ScaleX * Whole.ScaleY - Whole.SkewX * Whole.SkewY));
+
+    public static ShapeTransform Of(SKMatrix matrix) => new(matrix, null, SKMatrix.Identity, 1, new ShapeGroup(ShapeLayer.Body, 0));
+
+    public SKPath Put(SKPath path)
+    {
+        path.Transform(Inner);
+        if (Turn != null)
+        {
+            using var flat = path;
+            path = ShapePath.Bend(flat, Group.Layer == ShapeLayer.Back ? Turn.MoveBehind : Turn.Move);
+        }
+        path.Transform(Outer);
+        return path;
+    }
+
+    public ShapeTransform Enter(SourceElement element)
+    {
+        var place = this;
+        if (element.Find("transform") is { } transform)
+            place = place with { Inner = place.Inner.PreConcat(ReadTransform(transform)) };
+        if (element.Find("turn") is { } turn)
+            place = place with { Outer = place.Whole, Turn = new HeadTurn(ShapePath.ReadNumber(turn)), Inner = SKMatrix.Identity };
+        if (element.Find("opacity") != null)
+            place = place with { Opacity = Opacity * ShapePath.ReadNumber(element, "opacity", 1) };
+        if (element is { Name: "g" } && element["stroke"] == "none")
+            place = place with { IsFlat = true };
+        if (element.Find("layer") is { } layer)
+            place = place with { Group = new ShapeGroup(ReadLayer(layer), place.Group.Cast) };
+        if (element.Find("cast") != null)
+            place = place with { Group = new ShapeGroup(place.Group.Layer, ShapePath.ReadNumber(element, "cast", 0) * place.Scale) };
+        return place;
+    }
+
+    private static ShapeLayer ReadLayer(SourceAttribute attribute) => Enum.TryParse<ShapeLayer>(attribute.Value, true, out var layer)
+        ? layer
+        : throw new ContentException(attribute.Place, "CHR02", ValueParser.Explain(typeof(ShapeLayer), attribute.Value));
+
+    private static SKMatrix ReadTransform(SourceAttribute attribute)
+    {
+        var matrix = SKMatrix.Identity;
+        foreach (Match match in Transform().Matches(attribute.Value))
+        {
+            var n = ShapePath.ReadAll(new SourceAttribute(attribute.Name, match.Groups[2].Value, attribute.Place));
+            matrix = matrix.PreConcat(match.Groups[1].Value switch
+            {
+                "translate" => SKMatrix.CreateTranslation(n[0], n.ElementAtOrDefault(1)),
+                "scale" => SKMatrix.CreateScale(n[0], n.Length > 1 ? n[1] : n[0]),
+                _ => SKMatrix.CreateRotationDegrees(n[0], n.ElementAtOrDefault(1), n.ElementAtOrDefault(2)),
+            });
+        }
+        return matrix;
+    }
+
+    [GeneratedRegex(@"(translate|scale|rotate)\(([^)]*)\)")]
+    private static partial Regex Transform();
+}

@@ -1,0 +1,226 @@
+using System.Numerics;
+
+namespace Tovari.Content;
+
+/// <summary>
+/// Draws shapes as painted toys in sunlight: with three tones and a highlight, shadows below
+/// protruding parts, thin lines between the parts and a thick outline around the figure.
+/// </summary>
+internal sealed class FigureRenderer
+{
+    /// <summary>Units of the drawing per cell. 20 of these units are one world unit.</summary>
+    private const float Cell = 50;
+
+    /// <summary>Widths of lines, in units of the drawing.</summary>
+    private const float ContourWidth = 2;
+    private const float LineWidth = 1.1f;
+
+    /// <summary>Each pixel of the picture is the mean of this number of pixels, horizontally and vertically.</summary>
+    private const int Fineness = 2;
+
+    /// <summary>Parts that are closer than this, in cells, cast no shadow on each other, and have no line between them in the same paint.</summary>
+    private const float Gap = 0.09f;
+
+    /// <summary>Angle at which the camera of the battlefield looks down, in degrees.</summary>
+    private const float Slope = 43.57f;
+    private const float LongestShadow = 0.7f;
+
+    private static readonly Vector3 Contour = new(0.247f, 0.173f, 0.251f);
+    private static readonly Vector4 Shadow = new Vector4(0.184f, 0.145f, 0.251f, 1) * 0.25f;
+
+    /// <summary>Direction of the sun, relative to the picture: right, up and towards the viewer.</summary>
+    private static readonly Vector3 ToSun = Vector3.Normalize(new Vector3(-0.5f, 0.55f, 0.67f));
+    private static readonly Vector3 ToGleam = Vector3.Normalize(ToSun + Vector3.UnitZ);
+    private static readonly Matrix4x4 FromSun = Look(ToSun);
+
+    /// <summary>The sun for shadows on the ground, which are shorter than those of buildings, so that they stay on the tower.</summary>
+    private static readonly Matrix4x4 FromHighSun = Look(Vector3.Normalize(new Vector3(-0.05f, 1, 0.32f)));
+    private static readonly Vector2[] Sides = [new(1, 0), new(0.7f, 0.7f), new(0, 1), new(-0.7f, 0.7f), new(-1, 0), new(-0.7f, -0.7f), new(0, -1), new(0.7f, -0.7f)];
+
+    private readonly IReadOnlyList<Shape> shapes;
+    private readonly AtlasSettings settings;
+    private readonly float fineDensity;
+    private readonly Matrix4x4[] places;
+    private readonly Matrix4x4[] back;
+    private readonly DepthMap map;
+    private readonly DepthMap shade;
+    private readonly Matrix4x4 camera;
+
+    /// <summary>Offsets to the pixels that are compared with a pixel to find the lines between parts.</summary>
+    private readonly (int Right, int Down)[] around;
+
+    private FigureRenderer(IReadOnlyList<Shape> shapes, Matrix4x4 turn, float lean, float room, AtlasSettings settings)
+    {
+        (this.shapes, this.settings, fineDensity, camera) = (shapes, settings, settings.Density * Fineness, GetCamera(Slope - lean));
+        around = Array.ConvertAll(Sides, side => ((int)MathF.Round(side.X * LineWidth * fineDensity), (int)MathF.Round(side.Y * LineWidth * fineDensity)));
+        var view = turn * camera;
+        places = [.. shapes.Select(s => s.Place * view)];
+        back = Array.ConvertAll(places, static place => Matrix4x4.Invert(place, out var inverse) ? inverse : default);
+        map = new DepthMap(shapes, view, Cell * fineDensity, (ContourWidth + 1) / Cell + room);
+        shade = new DepthMap(shapes, view * FromSun, Cell * settings.Density, 0);
+    }
+
+    /// <param name="turn">Rotation around the vertical axis, from x towards z, in radians.</param>
+    /// <param name="lean">Angle by which the figure leans back to show its face, in degrees.</param>
+    /// <param name="hasShadow">Whether to draw a shadow on the ground. The game itself draws those of units.</param>
+    public static DrawnPicture Draw(string name, IReadOnlyList<Shape> shapes, float turn, float lean, bool hasShadow, AtlasSettings settings)
+    {
+        var rotation = Matrix4x4.CreateRotationY(-turn);
+        var view = new FigureRenderer(shapes, rotation, lean, hasShadow ? LongestShadow : 0, settings);
+        var colors = new Vector4[view.map.Shapes.Length];
+        for (int y = 0, i = 0; y < view.map.Height; y++)
+        {
+            for (var x = 0; x < view.map.Width; x++, i++)
+            {
+                if (view.map.Shapes[i] >= 0)
+                    colors[i] = new Vector4(view.GetColor(x, y), 1);
+            }
+        }
+        view.DrawContour(colors);
+        if (hasShadow)
+            view.DrawShadow(colors, new DepthMap(shapes, rotation * FromHighSun, Cell * settings.Density, 0));
+        return view.Shrink(name, colors);
+    }
+
+    private static Matrix4x4 GetCamera(float slope)
+    {
+        var ((sin, cos), half) = (MathF.SinCos(slope * MathF.PI / 180), MathF.Sqrt(0.5f));
+        return new Matrix4x4(half, sin * half, -cos * half, 0, 0, cos, sin, 0, -half, sin * half, -cos * half, 0, 0, 0, 0, 1);
+    }
+
+    private static Matrix4x4 Look(Vector3 to)
+    {
+        var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, to));
+        var up = Vector3.Cross(to, right);
+        return new Matrix4x4(right.X, up.X, to.X, 0, right.Y, up.Y, to.Y, 0, right.Z, up.Z, to.Z, 0, 0, 0, 0, 1);
+    }
+
+    private Vector3 GetColor(int x, int y)
+    {
+        var seen = map.Shapes[y * map.Width + x];
+        var (shape, place) = (shapes[seen], map.GetPlace(x, y));
+        var at = Vector3.Transform(place, back[seen]);
+        var paint = shape.Paint;
+        foreach (var mark in shape.Marks)
+        {
+            if (mark.Covers(at))
+                paint = mark.Paint;
+        }
+        if (IsEdge(x, y))
+            return paint.Line;
+        var normal = Vector3.Normalize(Vector3.TransformNormal(shape.GetNormal(at), places[seen]));
+        var sun = Vector3.Dot(normal, ToSun);
+        if (paint.Glows)
+            return sun > 0.7f ? paint.Light : paint.Value;
+        if (sun < 0.2f || IsShaded(place))
+            return paint.Shade;
+        if (Vector3.Dot(normal, ToGleam) > 0.985f && paint == shape.Paint)
+            return Vector3.Lerp(paint.Light, Vector3.One, 0.5f);
+        return sun > 0.78f ? paint.Light : paint.Value;
+    }
+
+    private bool IsShaded(Vector3 place) => shade.Hides(Vector3.Transform(place, FromSun), Gap);
+
+    private void DrawShadow(Vector4[] colors, DepthMap sunlit)
+    {
+        var toSun = Matrix4x4.Transpose(camera) * FromHighSun;
+        for (int y = 0, i = 0; y < map.Height; y++)
+        {
+            for (var x = 0; x < map.Width; x++, i++)
+            {
+                if (colors[i].W > 0)
+                    continue;
+                // The ground is where the figure's y is 0.
+                var place = map.GetPlace(x, y);
+                place.Z = -place.Y * camera.M22 / camera.M23;
+                if (sunlit.Hides(Vector3.Transform(place, toSun), 0))
+                    colors[i] = Shadow;
+            }
+        }
+    }
+
+    /// <summary>Returns whether there is a line at a pixel. Lines between two parts are drawn on the one behind.</summary>
+    private bool IsEdge(int x, int y)
+    {
+        var (width, height, seen, depth) = (map.Width, map.Height, map.Shapes[y * map.Width + x], map.Depths[y * map.Width + x]);
+        foreach (var side in around)
+        {
+            var (right, down) = (x + side.Right, y + side.Down);
+            if ((uint)right >= (uint)width || (uint)down >= (uint)height || map.Depths[down * width + right] - depth is not (> 0 and var nearer))
+                continue;
+            var other = map.Shapes[down * width + right];
+            if (other >= 0 && other != seen && (nearer > Gap || shapes[other].Paint != shapes[seen].Paint))
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>
+    /// Draws the outline into the empty pixels around the figure. Computes the
+    /// distance to the figure along each row first, then combines nearby rows.
+    /// </summary>
+    private void DrawContour(Vector4[] colors)
+    {
+        var (width, reach) = (ContourWidth * fineDensity, (int)(ContourWidth * fineDensity) + 1);
+        // Longer than needed, because whole vectors are read at the end of the last row, too.
+        var aside = new int[colors.Length + Vector<int>.Count];
+        for (var row = 0; row < colors.Length; row += map.Width)
+        {
+            for (int x = 0, left = reach; x < map.Width; x++)
+                aside[row + x] = left = map.Shapes[row + x] >= 0 ? 0 : Math.Min(left + 1, reach);
+            for (int x = map.Width - 1, right = reach; x >= 0; x--)
+                aside[row + x] = Math.Min(aside[row + x], right = map.Shapes[row + x] >= 0 ? 0 : Math.Min(right + 1, reach));
+        }
+        // For each nearby row, the greatest horizontal distance from the figure at which a pixel belongs to the outline.
+        var most = Enumerable.Range(-reach, reach * 2 + 1).Select(down => Math.Abs(down) > width ? -1 : (int)MathF.Sqrt(width * width - down * down)).ToArray();
+        for (var y = 0; y < map.Height; y++)
+        {
+            var (first, last) = (Math.Max(y - reach, 0), Math.Min(y + reach, map.Height - 1));
+            for (var x = 0; x < map.Width; x += Vector<int>.Count)
+            {
+                var isNear = Vector<int>.Zero;
+                for (var row = first; row <= last; row++)
+                    isNear |= Vector.LessThanOrEqual(new Vector<int>(aside, row * map.Width + x), new Vector<int>(most[row - y + reach]));
+                for (var i = 0; isNear != Vector<int>.Zero && i < Math.Min(Vector<int>.Count, map.Width - x); i++)
+                {
+                    if (isNear[i] != 0 && colors[y * map.Width + x + i].W == 0)
+                        colors[y * map.Width + x + i] = new Vector4(Contour, 1);
+                }
+            }
+        }
+    }
+
+    /// <summary>Reduces the pixels to the size of the picture and crops empty edges.</summary>
+    private DrawnPicture Shrink(string name, Vector4[] colors)
+    {
+        var (width, height) = ((map.Width + Fineness - 1) / Fineness, (map.Height + Fineness - 1) / Fineness);
+        var mixed = new Vector4[width * height];
+        for (var y = 0; y < map.Height; y++)
+        {
+            var fine = colors.AsSpan(y * map.Width, map.Width);
+            var row = mixed.AsSpan(y / Fineness * width, width);
+            for (var x = 0; x < fine.Length; x++)
+                row[x / Fineness] += fine[x] * (1f / (Fineness * Fineness));
+        }
+        var seen = Enumerable.Range(0, mixed.Length).Where(i => mixed[i].W > 0).ToList();
+        var (left, top) = (seen.Min(i => i % width), seen[0] / width);
+        var (right, bottom) = (seen.Max(i => i % width) + 1, seen[^1] / width + 1);
+        var pixels = new byte[(right - left) * (bottom - top) * 4];
+        for (int i = 0, row = top; row < bottom; row++)
+        {
+            for (var x = left; x < right; x++, i += 4)
+            {
+                var color = mixed[row * width + x];
+                for (var part = 0; part < 3 && color.W > 0; part++)
+                    pixels[i + part] = (byte)MathF.Round(Math.Clamp(color[part] / color.W, 0, 1) * 255);
+                pixels[i + 3] = (byte)MathF.Round(Math.Min(color.W, 1) * 255);
+            }
+        }
+        var feet = map.GetPoint(Vector3.Zero) / Fineness;
+        return new DrawnPicture(name, right - left, bottom - top, pixels)
+        {
+            Pivot = new Vector2((feet.X - left) / (right - left), (bottom - feet.Y) / (bottom - top)),
+            PixelsPerUnit = settings.PixelsPerUnit * settings.Density,
+        };
+    }
+}

@@ -1,0 +1,37 @@
+using System.Globalization;
+
+namespace Tovari.Content;
+
+/// <summary>
+/// The fields of a master sheet that determine pictures. Steps need them while planning, so the sheet is read
+/// without checks: mistakes are reported when the masters are built, and only cause a missing picture here.
+/// </summary>
+internal sealed class MasterAppearance(ContentFile file)
+{
+    internal const string Folder = "Masters/";
+
+    private readonly Dictionary<string, string[]> fields = file.ReadText().Split('\n')
+        .Select(static line => line.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        .Where(static cells => cells.Length > 1)
+        .DistinctBy(static cells => cells[0])
+        .ToDictionary(static cells => cells[0], static cells => cells[1..]);
+
+    public ContentFile File => file;
+
+    public string Name => file.ShortName;
+
+    public string this[string field] => fields.GetValueOrDefault(field)?[0] ?? "";
+
+    /// <summary>The stages of evolution that a card has: the last two digits of its ids.</summary>
+    public IEnumerable<int> Stages => fields.GetValueOrDefault("Id", [])
+        .Select(static id => int.TryParse(id, CultureInfo.InvariantCulture, out var number) ? number % 100 : 0)
+        .Where(static stage => stage > 0);
+
+    public static IEnumerable<MasterAppearance> Cards(SourcePool tree) => In(tree, nameof(CardType));
+
+    public static IEnumerable<MasterAppearance> Generals(SourcePool tree) => In(tree, nameof(GeneralType));
+
+    private static IEnumerable<MasterAppearance> In(SourcePool tree, string kind) => tree.Left
+        .Where(f => f.Folder == Folder + kind && f.Ending == ".csv")
+        .Select(static f => new MasterAppearance(f));
+}

@@ -1,0 +1,18 @@
+namespace Tovari.Content;
+
+/// <summary>A buffer for single notes before they are mixed. Music has thousands, and clearing new memory for each would be slow.</summary>
+internal static class SampleBuffer
+{
+    [ThreadStatic]
+    private static float[]? tape;
+
+    /// <summary>Returns a silent buffer, which is valid until the next call on the same thread.</summary>
+    public static Span<float> Take(int samples)
+    {
+        if (tape == null || tape.Length < samples)
+            tape = new float[samples];
+        var sound = tape.AsSpan(0, samples);
+        sound.Clear();
+        return sound;
+    }
+}

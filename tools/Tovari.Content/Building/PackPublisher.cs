@@ -1,0 +1,42 @@
+using System.IO.Hashing;
+using System.Security.Cryptography;
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>Converts the packs that come with the program to those that a content server offers.</summary>
+internal static class PackPublisher
+{
+    private const string List = "list.txt";
+
+    /// <summary>The pack that the game needs before any download. It isn't offered.</summary>
+    private const string Local = "localdata";
+
+    /// <param name="serverFolder">The folder for one version of the content.</param>
+    public static void Write(string packFolder, string serverFolder)
+    {
+        var packs = Directory.GetFiles(packFolder, "*.pack");
+        // A mistyped folder would otherwise replace the current offer by an empty one.
+        if (packs.Length == 0)
+            throw new FileNotFoundException("There are no packs in " + packFolder);
+        Directory.CreateDirectory(serverFolder);
+        var offered = new List<DLCPackJson>();
+        foreach (var file in packs.Order(StringComparer.Ordinal))
+        {
+            using var pack = AssetPack.Open(file);
+            if (pack.Name == Local)
+                continue;
+            var memory = new MemoryStream();
+            AssetPackWriter.Write(memory, pack.Names.Select(name => ((Resources2.DLC_PATH + name).ToLowerInvariant(), pack.Read(name))));
+            var bytes = memory.ToArray();
+            File.WriteAllBytes(Path.Combine(serverFolder, Path.GetFileName(file)), bytes);
+            offered.Add(new DLCPackJson
+            {
+                url = Path.GetFileName(file), crc = Crc32.HashToUInt32(bytes), size = (uint)bytes.Length,
+                hash = Convert.ToHexStringLower(SHA256.HashData(bytes).AsSpan(0, 16)),
+            });
+        }
+        // Written last: until then, clients get the previous list or none.
+        File.WriteAllBytes(Path.Combine(serverFolder, List), DLCDataJson.WriteFile(offered));
+    }
+}

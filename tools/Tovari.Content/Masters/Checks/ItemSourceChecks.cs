@@ -1,0 +1,50 @@
+using Velmora;
+
+namespace Tovari.Content;
+
+/// <summary>Checks that players can get every card and material somewhere, even without a server.</summary>
+internal static class ItemSourceChecks
+{
+    /// <param name="towns">The towns of the stages. Players win the items that these contain.</param>
+    public static void Run(MasterRegistry book, IEnumerable<Player> towns)
+    {
+        var cards = new HashSet<int>([StartingBaseChecks.FirstCard, .. TutorialData.PRESENT_CARD_ID_LIST]);
+        var items = towns.SelectMany(static town => town.ItemBox.ItemDic)
+            .SelectMany(static category => category.Value.Keys.Select(id => (category.Key, id))).ToHashSet();
+        foreach (var reward in GetStages().SelectMany(GetRewards))
+        {
+            if (reward.RewardType == MedalRewardType.Card)
+                cards.Add(reward.Id);
+            else if (Enum.TryParse<ItemBox.CategoryType>($"{reward.RewardType}", out var category))
+                items.Add((category, reward.Id));
+        }
+        foreach (var quest in Master<QuestMaster>.GetList())
+        {
+            if (quest.GetReward(new CardRewardDefinitionData2()) is { } gift)
+                cards.Add(gift.CardTypeId);
+            if (quest.GetReward(new ItemRewardDefinitionData()) is { } item)
+                items.Add(((ItemBox.CategoryType)item.CategoryType, item.ItemId));
+        }
+
+        // Only the first stage of each card: players get the others by evolution, and its materials are checked below.
+        foreach (var (card, entry) in book.All<CardType>().Where(static card => card.Master.Id % 100 == 1))
+            Check(cards.Contains(card.Id), entry, "card");
+        foreach (var (material, entry) in book.All<EvolutionMaterialType>())
+            Check(items.Contains((ItemBox.CategoryType.EvolutionMaterial, material.Id)), entry, "material");
+        foreach (var (material, entry) in book.All<CardAbilityMaterialType>())
+            Check(items.Contains((ItemBox.CategoryType.CardAbilityMaterial, material.Id)), entry, "material");
+    }
+
+    private static IEnumerable<IStoryStage> GetStages() =>
+        Master<CampaignChapter>.GetList().Concat<IStoryChapter>(Master<SideStoryChapter>.GetList()).Concat(Master<LimitedStoryChapter>.GetList())
+            .SelectMany(static chapter => chapter.Stages);
+
+    private static IEnumerable<StoryMedalReward> GetRewards(IStoryStage stage) =>
+        stage.MedalRewards.Concat(stage.ClearTimeRewards.Select(static time => time.Reward));
+
+    private static void Check(bool isGiven, MasterEntry entry, string what)
+    {
+        if (!isGiven)
+            entry.Report("Id", $"Nobody can win this {what}: give it in a stage, by a quest or in a town");
+    }
+}

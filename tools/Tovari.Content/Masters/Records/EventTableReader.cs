@@ -1,0 +1,70 @@
+namespace Tovari.Content;
+
+/// <summary>Reads a table whose records are stored inside an event.</summary>
+/// <param name="field">The field with the id of the event.</param>
+internal abstract class EventTableReader<T>(string name, string field) : MasterReader(name) where T : class
+{
+    public override void Clear()
+    {
+    }
+
+    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry book)
+    {
+        var id = entry.Require<int>(field);
+        if (Master<T>.GetOrDefault(id) is { } owner)
+            Read(entry, owner, book);
+        else
+            entry.Report(field, $"There is no {typeof(T).Name} {id}");
+    }
+
+    protected abstract void Read(MasterEntry entry, T owner, MasterRegistry book);
+
+    protected static void ReadSpecialCard(MasterEntry entry, IEnumerable<ScoreEventBonusSetting> settings)
+    {
+        var symbol = entry.Require<string>("Symbol") ?? "";
+        if (!Master<CardType>.GetList().Exists(type => type.Symbol == symbol))
+            entry.Report("Symbol", $"No card has the symbol {symbol}");
+        // The index is the number of limit breaks, from 0 on.
+        var rates = entry.Require<int[]>("Percentages") ?? [];
+        foreach (var setting in settings)
+        {
+            for (var i = 0; i < rates.Length; i++)
+                setting.AddSymbolBonus(symbol, i, rates[i]);
+        }
+    }
+
+    protected static void ReadPointPrize(MasterEntry entry, Dictionary<long, List<ItemSet>> prizes)
+    {
+        if (!prizes.TryAdd(entry.Require<int>("From"), ReadPrize(entry)))
+            entry.Report("From", "These points have a prize already");
+    }
+
+    protected static void ReadRankPrize(MasterEntry entry, IntRangeDictionary<List<ItemSet>> ranks)
+    {
+        var from = entry.Require<int>("From");
+        var to = entry.Read("To", from);
+        if (from < 1 || to < from || ranks.Items.Keys.Any(other => other.low <= to && from <= other.high))
+            entry.Report("From", "Each place has one prize");
+        else
+            ranks.Add(new IntRangeKey(from, to), ReadPrize(entry));
+    }
+
+    private static List<ItemSet> ReadPrize(MasterEntry entry) => [.. entry.Require<ItemSet[]>("Prize") ?? []];
+}
+
+internal static class EventGrades
+{
+    /// <summary>Reads the lowest score and the points for each grade, from D on.</summary>
+    public static void Read(MasterEntry entry, Action<ScoreEventGrade, long, long> add)
+    {
+        var (scores, points) = (entry.Require<long[]>("GradeScores") ?? [], entry.Require<long[]>("GradePoints") ?? []);
+        var grades = Enum.GetValues<ScoreEventGrade>();
+        if (scores.Length != grades.Length || points.Length != grades.Length || !scores.SequenceEqual(scores.Order()))
+        {
+            entry.Report("GradeScores", $"Give {grades.Length} rising scores, from D to SS, and as many points");
+            return;
+        }
+        foreach (var grade in grades)
+            add(grade, scores[(int)grade], points[(int)grade]);
+    }
+}

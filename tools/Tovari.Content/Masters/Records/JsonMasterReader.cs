@@ -1,0 +1,10 @@
+namespace Tovari.Content;
+
+/// <summary>Reads masters that the built master file contains as JSON.</summary>
+internal class JsonMasterReader<T>() : MasterReader(typeof(T).Name) where T : class, new()
+{
+    public override void Clear() => Master<T>.ForceClearAll();
+
+    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry book) =>
+        book.Add(entry.Require<int>("Id"), ObjectWriter.Fill(new T(), entry), entry);
+}

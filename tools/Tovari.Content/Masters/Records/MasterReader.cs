@@ -1,0 +1,22 @@
+namespace Tovari.Content;
+
+/// <summary>Reads one type of master from the table, or the folder of sheets, that has its name.</summary>
+internal abstract class MasterReader(string name)
+{
+    public string Name => name;
+
+    public void Read(ContentFile file, bool isSheet, MasterRegistry book)
+    {
+        var entries = isSheet ? MasterFile.ReadSheet(file, book.Mistakes) : MasterFile.ReadTable(file, book.Mistakes);
+        foreach (var entry in entries)
+        {
+            Read(entry, file, book);
+            entry.ReportUnknownFields();
+        }
+    }
+
+    /// <summary>Removes the masters of this type from the game's store.</summary>
+    public abstract void Clear();
+
+    protected abstract void Read(MasterEntry entry, ContentFile file, MasterRegistry book);
+}

@@ -1,0 +1,53 @@
+using ExtraMaster;
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>
+/// All masters, with the places in the files where they are defined. The masters
+/// are in the game's own stores, so that checks look them up as the game does.
+/// </summary>
+internal sealed class MasterRegistry(IReadOnlyList<ContentFile> files)
+{
+    private readonly Dictionary<object, MasterEntry> entries = new(ReferenceEqualityComparer.Instance);
+
+    public List<ContentMistake> Mistakes { get; } = [];
+
+    public ExtraMapElementMasters ExtraMasters { get; } = CreateExtraMasters();
+
+    public IEnumerable<(T Master, MasterEntry Entry)> All<T>() where T : class =>
+        Master<T>.GetList().Select(master => (master, entries[master]));
+
+    public MasterEntry EntryOf(object master) => entries[master];
+
+    public void Add<T>(int id, T master, MasterEntry entry) where T : class =>
+        Add(id, master, entry, Master<T>.GetOrDefault, Master<T>.Add);
+
+    public void Add<T>(int id, T master, MasterEntry entry, Func<int, T?> find, Action<int, T> add) where T : class
+    {
+        Remember(master, entry);
+        if (find(id) is { } other)
+            entry.Report("Id", $"{entries[other].Place} is {typeof(T).Name} {id} already");
+        else
+            add(id, master);
+    }
+
+    public void Remember(object master, MasterEntry entry) => entries.Add(master, entry);
+
+    /// <summary>Reports a mistake that doesn't belong to a record, such as a missing one.</summary>
+    /// <param name="name">The table, sheet or folder that the mistake belongs to.</param>
+    public void ReportMissing(string name, string text)
+    {
+        var path = MasterAppearance.Folder + name;
+        if (!files.Any(f => f.Folder == path))
+            path += ".csv";
+        Mistakes.Add(new ContentMistake(new SourcePlace(path, 1, 1), "MST06", text));
+    }
+
+    private static ExtraMapElementMasters CreateExtraMasters()
+    {
+        var sets = new ExtraMapElementMasters();
+        sets.Initialize();
+        return sets;
+    }
+}

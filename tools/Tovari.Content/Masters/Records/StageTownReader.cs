@@ -1,0 +1,153 @@
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari.Content;
+
+/// <summary>Reads the town that players attack in a stage. Its map is drawn with letters, each of which covers 2 × 2 cells.</summary>
+internal static class StageTownReader
+{
+    public const string Ending = ".base";
+
+    private const int LettersAcross = Field.EXPECTED_WIDTH / 2;
+    private const char Free = '.';
+
+    /// <summary>Returns the owner of the town, whose data the game loads. The clock is stopped, so that every build gives the same result.</summary>
+    public static Player Read(ContentFile file)
+    {
+        var clock = TimeService.Clock;
+        TimeService.Clock = new StoppedClock();
+        try
+        {
+            return ReadOwner(file);
+        }
+        finally
+        {
+            TimeService.Clock = clock;
+        }
+    }
+
+    /// <summary>Returns whether the map has a building at a position, which is counted in letters from the corner of the field.</summary>
+    public static bool IsBuiltAt(ContentFile file, int x, int y)
+    {
+        var (rows, left, top) = Place([.. file.ReadText().ReplaceLineEndings("\n").Split('\n').SkipWhile(static line => line != "map").Skip(1)]);
+        return rows.ElementAtOrDefault(y - top)?.ElementAtOrDefault(x - left) is not (null or default(char) or Free or ' ');
+    }
+
+    private static Player ReadOwner(ContentFile file)
+    {
+        var lines = file.ReadText().ReplaceLineEndings("\n").Split('\n');
+        var owner = new Player(-1, "", fillField: false);
+        // New players start with some resources, but a town has only those in its file.
+        foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
+            owner.Resources.GetResourceByType(type)!.SetAmount(0);
+        var buildings = new Dictionary<char, (int Id, string? Garrison)>();
+        var map = Array.IndexOf(lines, "map");
+        for (var i = 0; i < (map < 0 ? lines.Length : map); i++)
+        {
+            var words = lines[i].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
+            if (words.Length > 0 && !words[0].StartsWith('#'))
+                ReadLine(words, owner, buildings, new SourcePlace(file.Path, i + 1, 1));
+        }
+        if (map < 0)
+            throw new ContentException(new SourcePlace(file.Path, lines.Length, 1), "BAS01", "The line \"map\" is missing, with the town below it");
+        Draw(lines[(map + 1)..], owner.Field, buildings, (row, column) => new SourcePlace(file.Path, map + 2 + row, column + 1));
+        if (owner.Field.Castle == null)
+            throw new ContentException(new SourcePlace(file.Path, map + 1, 1), "BAS02", "A town needs a castle");
+        return owner;
+    }
+
+    /// <summary>Returns the rows of the map, and its position in the middle of the field.</summary>
+    private static (string[] Rows, int Left, int Top) Place(string[] rows)
+    {
+        rows = [.. rows.Select(static row => row.TrimEnd()).Reverse().SkipWhile(static row => row.Length == 0).Reverse()];
+        return (rows, (LettersAcross - rows.Max(static row => row.Length)) / 2, (LettersAcross - rows.Length) / 2);
+    }
+
+    /// <summary>
+    /// Reads a line: "name …", an amount such as "Gold 500", items to win such as "EvolutionMaterial
+    /// 80000101 80000102", or the meaning of a letter, such as "c Cannon 2" with the level that players see.
+    /// </summary>
+    private static void ReadLine(string[] words, Player owner, Dictionary<char, (int Id, string? Garrison)> buildings, SourcePlace place)
+    {
+        if (words is ["name", _, ..])
+            owner.Name = string.Join(' ', words[1..]);
+        else if (words is [var type, var amount] && Enum.TryParse<ResourceType>(type, out var resource) && int.TryParse(amount, out var number))
+            owner.Resources.GetResourceByType(resource)!.SetAmount(number);
+        else if (words is [var kind, _, ..] && Enum.TryParse<ItemBox.CategoryType>(kind, out var category))
+            AddItems(owner, category, words[1..], place);
+        else if (words is [[var letter], var name, var level, .. var more] && int.TryParse(level, out var seen) && more.Length < 2)
+            buildings[letter] = (FindBuilding(name, seen, place), more.FirstOrDefault());
+        else
+            throw new ContentException(place, "BAS03", "Write \"name …\", \"Gold 500\", \"c Cannon 2\" or \"b Barrack 1 9100101:5\"");
+    }
+
+    private static void AddItems(Player owner, ItemBox.CategoryType category, string[] ids, SourcePlace place)
+    {
+        foreach (var text in ids)
+        {
+            if (!int.TryParse(text, out var id) || !ItemBox.ExistsItem(category, id))
+                throw new ContentException(place, "BAS09", $"There is no {category} {text}");
+            owner.ItemBox.AddItem(category, id, 1, ResourceChangeReason.UNKNOWN, "", -1);
+        }
+    }
+
+    private static int FindBuilding(string name, int level, SourcePlace place)
+    {
+        var building = Array.Find(BuildingNames.All, building => building.Name == name);
+        if (building.Name == null)
+            throw new ContentException(place, "BAS04", $"There is no building {name}{Spelling.Suggest(name, Array.ConvertAll(BuildingNames.All, b => b.Name))}");
+        // Masters count levels from 0.
+        return Master<MapElementMaster>.Exists(building.Id + level - 1)
+            ? building.Id + level - 1
+            : throw new ContentException(place, "BAS05", $"{name} has no level {level}");
+    }
+
+    /// <summary>Creates the card that defends a barrack or an ambush, from its type and level: "9100101:5".</summary>
+    private static Card CreateCard(string text, int id, SourcePlace place)
+    {
+        if (text.Split(':') is not [var type, var level] || !int.TryParse(type, out var typeId) || !int.TryParse(level, out var wanted)
+            || Master<CardType>.GetOrDefault(typeId) is not { } found)
+            throw new ContentException(place, "BAS08", $"{text} is no card with its level, such as 9100101:5");
+        var card = new Card(-1, found, 0, 0, [], id);
+        card.AddExp(card.GetNeedExpByLevel(wanted), ResourceChangeReason.UNKNOWN, "");
+        return card;
+    }
+
+    private static void Draw(string[] drawing, Field field, Dictionary<char, (int Id, string? Garrison)> buildings, Func<int, int, SourcePlace> placeOf)
+    {
+        var (rows, left, top) = Place(drawing);
+        for (var row = 0; row < rows.Length; row++)
+        {
+            for (var column = 0; column < rows[row].Length; column++)
+            {
+                var letter = rows[row][column];
+                var cell = field.Map.GetPosFromXY(2 * (left + column), 2 * (top + row));
+                // The letter of a building can be repeated in all the cells that it covers.
+                if (letter is Free or ' ' || field.GetMapElement(cell) is { } here && here.GetId() == buildings.GetValueOrDefault(letter).Id)
+                    continue;
+                if (!buildings.TryGetValue(letter, out var wanted))
+                    throw new ContentException(placeOf(row, column), "BAS06", $"Nothing says what {letter} stands for");
+                var building = MapElement.InstantiateFromMaster(field, wanted.Id, cell, true, false, false, true);
+                if (building?.MapPosition != cell)
+                    throw new ContentException(placeOf(row, column), "BAS07", $"There is no room for {letter} here");
+                building.SetSequenceId(field);
+                // Otherwise, what it has produced since the time of the build would be additional loot.
+                (building as ResourceProduceBuilding)?.StopProduce();
+                if (wanted.Garrison is { } garrison && building is IBarrack barrack)
+                    barrack.Card = CreateCard(garrison, building.ObjectId, placeOf(row, column));
+            }
+        }
+        // Railguns that are above the castle on the map were created before it, and couldn't be aligned with it yet.
+        foreach (var weapon in field.MapElements.OfType<Railgun>())
+            weapon.TurnFromCastle();
+        if (ExposedTrapFinder.Find(field) is { } trap && field.Map.GetXY(trap.MapPosition) is var corner)
+            throw new ContentException(placeOf(corner.t2 / 2 - top, corner.t1 / 2 - left), "BAS10",
+                "The meadow shows through the town's ground here, and the trap with it: build something beside it");
+    }
+
+    /// <summary>Gives all builds the same time, because buildings store when they were built.</summary>
+    private sealed class StoppedClock : TimeService.IClock
+    {
+        public DateTime UtcNow { get; } = new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+    }
+}

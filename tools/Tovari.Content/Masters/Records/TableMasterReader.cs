@@ -1,0 +1,19 @@
+namespace Tovari.Content;
+
+/// <summary>Reads masters that are stored as FlatBuffers tables.</summary>
+internal class TableMasterReader<T>() : MasterReader(typeof(T).Name) where T : Table, new()
+{
+    public override void Clear() => Master<T>.ForceClearAll();
+
+    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry book)
+    {
+        Complete(entry);
+        var id = entry.Require<int>("Id");
+        book.Add(id, TableWriter.Write<T>(entry), entry);
+    }
+
+    /// <summary>Adds the fields that are computed from others.</summary>
+    protected virtual void Complete(MasterEntry entry)
+    {
+    }
+}

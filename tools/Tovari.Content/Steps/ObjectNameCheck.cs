@@ -1,0 +1,120 @@
+using System.Text.RegularExpressions;
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>Finds names that the game's code looks for, but that no object in its templates has.</summary>
+internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictionary<string, ContentFile> templates)
+{
+    /// <summary>The frames of windows, which the framework puts around every screen.</summary>
+    private static readonly string[] Frames = ["UI/Prefabs/VKUIBase/*", "LocalData/UI/Prefabs/PopupWindow/*"];
+
+    /// <summary>Optional objects: screens look for them, but don't need them.</summary>
+    private static readonly string[] Spare =
+        ["BuyResourceLabel", "CheckMark", "SkillGauge", "TestRemoveButton", "Text_Animation", "UnitRangeLabel", "fan_outline_effect"];
+
+    private static readonly string[] Screens = [nameof(GUIView), nameof(GUIController), nameof(GUISubview), nameof(GUICameraScrollSubview)];
+
+    private readonly Dictionary<string, Contents> known = new(StringComparer.OrdinalIgnoreCase);
+
+    /// <param name="names">The lines that the class ScreenReader in Tovari.Rules writes.</param>
+    public void Check(string names)
+    {
+        var lines = names.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(static line => line.Split('|')).ToLookup(static line => line.Length);
+        var given = lines[1].Select(static line => line[0]).Concat(Spare).ToHashSet();
+        var classes = lines[5].ToDictionary(static line => line[0], static line => new Class(List(line[1]), List(line[2]), List(line[3]), List(line[4])));
+        var frames = Frames.SelectMany(Find).ToArray();
+        var mistakes = new List<ContentMistake>();
+        foreach (var screen in lines[6].GroupBy(static line => line[4]))
+        {
+            var family = GetFamily(screen.Key, classes);
+            var own = family.SelectMany(name => classes[name].Templates).Distinct().SelectMany(Find)
+                .Concat(family.SelectMany(FindWithComponent)).Distinct().ToArray();
+            var isScreen = family.Overlaps(Screens);
+            foreach (var line in screen.Where(line => !given.Contains(line[0])))
+            {
+                // Other classes can look for objects in any template, unless they search below their own object.
+                var isNear = own.Length > 0 && (isScreen || line[5] == "own");
+                var places = isNear ? own.Concat(frames) : templates.Keys.Select(Read);
+                if (!places.Any(template => template.Has(line[0])))
+                    mistakes.Add(new ContentMistake(new SourcePlace("../" + line[1], int.Parse(line[2]), int.Parse(line[3])), "TMP18",
+                        $"No object \"{line[0]}\" in {(isNear ? string.Join(", ", own.Select(static template => template.Path).Take(5)) : "any template")}"));
+            }
+        }
+        if (mistakes.Count > 0)
+            throw new ContentException(mistakes);
+    }
+
+    private static string[] List(string text) => text.Split(';', StringSplitOptions.RemoveEmptyEntries);
+
+    /// <summary>
+    /// Returns the classes whose templates can contain the objects of a screen. They
+    /// should be few, because a name counts as found if any of these templates has it.
+    /// </summary>
+    private static HashSet<string> GetFamily(string screen, Dictionary<string, Class> classes)
+    {
+        var family = new HashSet<string>(classes[screen].Heirs.Concat(classes[screen].Neighbours)) { screen };
+        var open = new Queue<string>(family);
+        while (open.TryDequeue(out var name))
+        {
+            foreach (var relative in classes[name].Parts.Where(family.Add))
+                open.Enqueue(relative);
+        }
+        return family;
+    }
+
+    private IEnumerable<Contents> Find(string path)
+        => path.Contains('*')
+            ? templates.Keys.Where(name => Contents.Matches(name, path)).Select(Read)
+            : templates.ContainsKey(path) ? [Read(path)] : [];
+
+    private IEnumerable<Contents> FindWithComponent(string name)
+        => TemplateTypes.FindComponent(name) == null ? [] : templates.Keys.Select(Read).Where(template => template.Components.Contains(name));
+
+    private Contents Read(string path)
+    {
+        if (known.TryGetValue(path, out var contents))
+            return contents;
+        known.Add(path, contents = new Contents(path));
+        try
+        {
+            contents.Add(TemplateExpander.Expand(templates[path].ReadXml(), sources));
+        }
+        catch (ContentException)
+        {
+            // The job of the template reports the mistake.
+        }
+        return contents;
+    }
+
+    private sealed record Class(string[] Neighbours, string[] Parts, string[] Templates, string[] Heirs);
+
+    /// <summary>The names of the objects and components in one template.</summary>
+    private sealed class Contents(string path)
+    {
+        private readonly HashSet<string> names = [System.IO.Path.GetFileName(path)];
+
+        public string Path => path;
+
+        public HashSet<string> Components { get; } = [];
+
+        /// <summary>Returns whether a name matches a pattern, in which an asterisk stands for any text.</summary>
+        public static bool Matches(string name, string pattern)
+            => Regex.IsMatch(name, "^" + Regex.Escape(pattern).Replace("\\*", ".*") + "$", RegexOptions.IgnoreCase | RegexOptions.Singleline);
+
+        public bool Has(string name) => name.Contains('*') ? names.Any(it => Matches(it, name)) : names.Contains(name) || names.Contains(name + "_");
+
+        public void Add(SourceElement element)
+        {
+            names.Add(element["name"] ?? element.Name);
+            Components.Add(element.Name);
+            foreach (var child in element.Children)
+            {
+                if (child.Name[0] == '_')
+                    Components.Add(child.Name[1..]);
+                else if (char.IsUpper(child.Name[0]))
+                    Add(child);
+            }
+        }
+    }
+}

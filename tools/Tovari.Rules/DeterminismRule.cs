@@ -1,0 +1,76 @@
+using System.Collections.Immutable;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+using Microsoft.CodeAnalysis.Diagnostics;
+using Microsoft.CodeAnalysis.Operations;
+
+namespace Tovari.Rules;
+
+/// <summary>Forbids code that could make a battle differ between machines. ".editorconfig" lists the folders to which this applies.</summary>
+[DiagnosticAnalyzer(LanguageNames.CSharp)]
+public sealed class DeterminismRule : DiagnosticAnalyzer
+{
+    private static readonly DiagnosticDescriptor Outside = new(
+        "TVR001", "The simulation sees neither engine nor clock", "The simulation and the player's model can't use {0}",
+        "Simulation", DiagnosticSeverity.Error, isEnabledByDefault: false);
+
+    private static readonly DiagnosticDescriptor FloatDecides = new(
+        "TVR002", "No float decides", "A float may be shown, but not come back into the integers of the simulation",
+        "Simulation", DiagnosticSeverity.Error, isEnabledByDefault: false);
+
+    private static readonly ImmutableHashSet<string> Clocks =
+        ImmutableHashSet.Create("DateTime.Now", "DateTime.UtcNow", "DateTime.Today", "DateTimeOffset.Now", "DateTimeOffset.UtcNow", "Environment.TickCount", "Environment.TickCount64");
+
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(Outside, FloatDecides);
+
+    public override void Initialize(AnalysisContext context)
+    {
+        context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
+        context.EnableConcurrentExecution();
+        context.RegisterSyntaxNodeAction(FindOutside, SyntaxKind.IdentifierName, SyntaxKind.GenericName);
+        context.RegisterOperationAction(FindConversion, OperationKind.Conversion);
+        context.RegisterOperationAction(FindComparison, OperationKind.Binary);
+    }
+
+    private static void FindOutside(SyntaxNodeAnalysisContext context)
+    {
+        // Using directives are allowed: only the use of a type counts.
+        if (context.Node.FirstAncestorOrSelf<UsingDirectiveSyntax>() != null)
+            return;
+        var symbol = context.SemanticModel.GetSymbolInfo(context.Node, context.CancellationToken).Symbol;
+        var name = symbol switch
+        {
+            INamedTypeSymbol type when IsOutside(type) => type.Name,
+            IPropertySymbol property when Clocks.Contains($"{property.ContainingType.Name}.{property.Name}") => $"{property.ContainingType.Name}.{property.Name}",
+            _ => null,
+        };
+        if (name != null)
+            context.ReportDiagnostic(Diagnostic.Create(Outside, context.Node.GetLocation(), name));
+    }
+
+    private static bool IsOutside(INamedTypeSymbol type) => type.ContainingNamespace?.ToDisplayString() switch
+    {
+        "System" => type.Name == "Random",
+        "System.Diagnostics" => type.Name == "Stopwatch",
+        { } space => space == "Tovari.Engine" || space.StartsWith("Tovari.Engine.", StringComparison.Ordinal),
+        _ => false,
+    };
+
+    private static void FindConversion(OperationAnalysisContext context)
+    {
+        var conversion = (IConversionOperation)context.Operation;
+        if (IsFloat(conversion.Operand.Type) && !conversion.Operand.ConstantValue.HasValue && !IsFloat(conversion.Type) && conversion.Type?.IsValueType == true)
+            context.ReportDiagnostic(Diagnostic.Create(FloatDecides, conversion.Syntax.GetLocation()));
+    }
+
+    private static void FindComparison(OperationAnalysisContext context)
+    {
+        var comparison = (IBinaryOperation)context.Operation;
+        if (comparison.Type?.SpecialType == SpecialType.System_Boolean && IsFloat(comparison.LeftOperand.Type))
+            context.ReportDiagnostic(Diagnostic.Create(FloatDecides, comparison.Syntax.GetLocation()));
+    }
+
+    private static bool IsFloat(ITypeSymbol? type) =>
+        type?.SpecialType is SpecialType.System_Single or SpecialType.System_Double or SpecialType.System_Decimal;
+}

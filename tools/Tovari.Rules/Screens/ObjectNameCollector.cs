@@ -1,0 +1,100 @@
+using System.Text.RegularExpressions;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+
+namespace Tovari.Rules;
+
+/// <summary>
+/// Finds all texts that the code uses as names of objects, even if they are passed through parameters and helper methods. Also finds
+/// the classes whose templates can contain such an object: the screen itself, its base classes, and the classes in the same file.
+/// </summary>
+internal sealed class ObjectNameCollector
+{
+    /// <summary>A placeholder in a path, such as "{0}".</summary>
+    private static readonly Regex Gap = new(@"\{\d[^}]*\}");
+
+    private readonly SourceIndex code;
+    private readonly StringEvaluator texts;
+    private readonly CancellationToken cancellation;
+
+    public ObjectNameCollector(CSharpCompilation compilation, CancellationToken cancellation)
+    {
+        this.cancellation = cancellation;
+        code = new SourceIndex(compilation);
+        texts = new StringEvaluator(code);
+    }
+
+    /// <summary>
+    /// Returns three kinds of lines. "name|file|line|column|class|own" is a name that the code looks for,
+    /// with "own" if it searches below the class's own object. "class|neighbours|parts|templates|heirs" is a
+    /// class that is relevant for such names. A single name is one that the code itself gives to an object.
+    /// </summary>
+    public IEnumerable<string> Read()
+    {
+        var owners = new HashSet<string>();
+        foreach (var (text, call) in FindSought().ToArray())
+        {
+            cancellation.ThrowIfCancellationRequested();
+            var isOwn = call is InvocationExpressionSyntax { Expression: SimpleNameSyntax or MemberAccessExpressionSyntax { Expression: ThisExpressionSyntax or IdentifierNameSyntax { Identifier.Text: "SceneObject" } } };
+            foreach (var (name, place) in texts.ReadEverywhere(text, call))
+            {
+                if (!IsName(name) || SourceIndex.ClassOf(place) is not { } owner)
+                    continue;
+                owners.Add(owner.Identifier.Text);
+                var start = place.GetLocation().GetLineSpan();
+                yield return string.Join("|", name, SourceIndex.ShortPath(start.Path), start.StartLinePosition.Line + 1, start.StartLinePosition.Character + 1, owner.Identifier.Text, isOwn ? "own" : "");
+            }
+        }
+        foreach (var owner in code.WithRelatives(owners.Concat(owners.SelectMany(code.HeirsOf)).ToArray()))
+            yield return string.Join("|", owner.Key, string.Join(";", owner.Value.Neighbours), string.Join(";", owner.Value.Parts), string.Join(";", GetTemplates(owner.Key)), string.Join(";", code.HeirsOf(owner.Key).Distinct()));
+        foreach (var name in FindGiven().SelectMany(text => texts.ReadEverywhere(text, text)).Select(static it => it.Text).Where(IsName))
+            yield return name;
+    }
+
+    private static bool IsName(string text) => text.Trim('*').Length > 0 && text.IndexOfAny(['/', '|', ';', '\n']) < 0;
+
+    /// <summary>Returns the texts that are passed to parameters and properties with the attribute ObjectName.</summary>
+    private IEnumerable<(ExpressionSyntax Text, SyntaxNode Place)> FindSought()
+    {
+        foreach (var call in code.MarkedMethods.SelectMany(code.CallsNamed))
+        {
+            if (code.GetSymbol(call) is not IMethodSymbol target)
+                continue;
+            foreach (var parameter in target.Parameters.Where(SourceIndex.IsMarked))
+            {
+                if (Arguments.Find(call, target, parameter) is { } text)
+                    yield return (text, call);
+            }
+        }
+        foreach (var set in code.Assignments.Where(set => code.MarkedProperties.Contains(NameOf(set))))
+        {
+            if (code.GetSymbol(set.Left) is IPropertySymbol symbol && SourceIndex.IsMarked(symbol))
+                yield return (set.Right, set);
+        }
+    }
+
+    private IEnumerable<ExpressionSyntax> FindGiven()
+    {
+        foreach (var set in code.Assignments.Where(static set => NameOf(set) == "Name"))
+        {
+            if (code.GetSymbol(set.Left) is { ContainingType.Name: "SceneObject" or "EngineObject" or "Component" })
+                yield return set.Right;
+        }
+        foreach (var made in code.CallsNamed("SceneObject").OfType<ObjectCreationExpressionSyntax>())
+        {
+            if (made.ArgumentList?.Arguments.FirstOrDefault() is { } name)
+                yield return name.Expression;
+        }
+    }
+
+    private static string NameOf(AssignmentExpressionSyntax set)
+        => ((set.Left is MemberAccessExpressionSyntax access ? access.Name : set.Left) as IdentifierNameSyntax)?.Identifier.Text ?? "";
+
+    private IEnumerable<string> GetTemplates(string owner)
+        => code.ClassesNamed(owner).SelectMany(static it => it.DescendantNodes()).OfType<ExpressionSyntax>()
+            .Where(static text => text is LiteralExpressionSyntax or InterpolatedStringExpressionSyntax or BinaryExpressionSyntax
+                or MemberAccessExpressionSyntax { Expression: IdentifierNameSyntax { Identifier.Text: "GUITemplatePaths" } })
+            .SelectMany(text => texts.Read(text, null)).Where(static path => path.IndexOf('/') > 0 && path.IndexOfAny(['|', ';', '\n']) < 0)
+            .Select(static path => Gap.Replace(path, "*")).Distinct();
+}
