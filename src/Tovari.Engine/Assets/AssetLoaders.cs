@@ -62,7 +62,7 @@ public static class AssetLoaders
         return texture;
     }
 
-    /// <summary>A font file refers to pictures as "atlas:name", or by name only if they are in the atlas that is named like the font.</summary>
+    /// <summary>A font file refers to a picture as "atlas:name", or just as "name" if the picture is in the atlas with the font's own name.</summary>
     private static Font LoadFont(AssetFile file)
     {
         var own = file.Store.LoadFrom<SpriteAtlas>(file.Pack, Path.ChangeExtension(file.Name, null));

@@ -36,7 +36,8 @@ public static class AssetPackWriter
     }
 
     /// <summary>
-    /// Returns the bytes unchanged if compression saves less than a tenth, as for pictures and sounds. Tests large assets by their first bytes.
+    /// Returns the bytes unchanged if compression saves less than a tenth, as for pictures and sounds. Large assets are only compressed if their first
+    /// bytes can be.
     /// </summary>
     private static byte[] Compress(byte[] bytes)
         => (bytes.Length < 4 * Beginning || TryCompress(bytes.AsSpan(0, Beginning)) != null) && TryCompress(bytes) is { } stored ? stored : bytes;

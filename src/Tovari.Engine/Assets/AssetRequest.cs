@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Loads an asset at the start of the next frame instead of blocking the caller. Routines can wait for it.</summary>
+/// <summary>Loads an asset at the start of the next frame instead of blocking the caller. Coroutines can wait for it.</summary>
 public sealed class AssetRequest : WaitCondition
 {
     /// <param name="load">Returns null for a missing asset.</param>
@@ -18,7 +18,6 @@ public sealed class AssetRequest : WaitCondition
 
     public bool IsDone { get; private set; }
 
-    /// <summary>From 0 to 1.</summary>
     public float Progress => IsDone ? 1 : 0;
 
     /// <summary>Null until the asset is loaded. Stays null if it is missing or damaged.</summary>

@@ -11,7 +11,7 @@ internal sealed unsafe partial class AlsaOutput : ISoundOutput
     private const int Float32 = 14;
     private const int Interleaved = 3;
 
-    /// <summary>Errors that are allowed for one piece: a card can report that the machine was suspended, and then a gap.</summary>
+    /// <summary>Errors that are allowed in one call of <see cref="Play"/>: a card can report that the machine was suspended, and then a gap.</summary>
     private const int MostFailures = 3;
 
     private readonly nint line;

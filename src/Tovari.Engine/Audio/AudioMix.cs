@@ -27,7 +27,7 @@ public sealed class AudioMix
     /// <summary>Throws a <see cref="ContentException"/> with file and line for a mistake.</summary>
     public static AudioMix Parse(string text, string file = "") => AudioMixReader.Read(SourceReader.Read(file, text));
 
-    /// <summary>The first group whose path contains the text.</summary>
+    /// <summary>Returns the first group whose path contains the text.</summary>
     public AudioGroup? FindGroup(string path) => Groups.FirstOrDefault(g => g.Path.Contains(path, StringComparison.Ordinal));
 
     public AudioSnapshot? FindSnapshot(string name) => snapshots.GetValueOrDefault(name);

@@ -9,7 +9,8 @@ internal sealed class AudioStreamReader
     private const int PieceFrames = 4096;
 
     /// <summary>
-    /// Frames that are decoded before the target of a seek. More than the last page of a file holds, in which the decoder can't seek.
+    /// Number of frames before the target at which a seek starts to decode. The decoder can't seek within the last page of a file, so this is more
+    /// than a page holds.
     /// </summary>
     private const int LeadFrames = AudioMixer.SampleRate;
 

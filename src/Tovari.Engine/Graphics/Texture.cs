@@ -47,7 +47,7 @@ public sealed class Texture : EngineObject
     public int Height { get; }
 
     /// <summary>
-    /// Call <see cref="Touch()"/> after writing to them. The first access to those of a loaded picture is slow, and keeps them in memory.
+    /// Call <see cref="Touch()"/> after writing to the pixels. The first access to a loaded picture is slow, and keeps its pixels in memory.
     /// </summary>
     public byte[] Pixels
     {

@@ -1,6 +1,5 @@
 namespace Tovari.Engine;
 
-/// <summary>The kind of a log entry. Receivers of <see cref="DebugLog.Received"/> depend on the numbers.</summary>
 public enum LogKind
 {
     Error = 0,

@@ -56,7 +56,7 @@ public sealed class Clock
     /// <summary>Whether the frame rate may drop after some seconds without input.</summary>
     public bool AllowsLowFrameRate { get; set; }
 
-    /// <summary>Returns the length of this frame, in seen time if the caller ignores the time scale, otherwise in scaled time.</summary>
+    /// <summary>Returns <see cref="ClampedRealDelta"/> if the caller ignores the time scale, otherwise <see cref="Delta"/>.</summary>
     internal float DeltaFor(bool ignoresScale) => ignoresScale ? ClampedRealDelta : Delta;
 
     internal void Advance(float seconds)

@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Limits the time that work spread over several frames takes in each of them, so that the game continues meanwhile. All such work
-/// together gets half of the frame; the other half is left for drawing.
+/// Limits how much of each frame long work may take, so that the game continues meanwhile. All such work together gets half of the frame; the other
+/// half is left for drawing.
 /// </summary>
 /// <param name="milliseconds">How long the whole frame may take.</param>
 public sealed class FrameBudget(long milliseconds)

@@ -4,7 +4,7 @@ namespace Tovari.Engine;
 /// Items that are updated once per pass, in the order in which they were added. Items may be added and removed during a pass: removed
 /// ones are skipped, new ones wait for the next pass.
 /// </summary>
-/// <param name="greet">Called at the end of a pass for each item that was added during it, but not for items added by this call.</param>
+/// <param name="greet">Called at the end of a pass for each item that was added during it, but not for items that are added by such a call.</param>
 internal sealed class UpdateList<T>(Action<T> step, Action<T>? greet = null) where T : class
 {
     private readonly List<T?> items = [];

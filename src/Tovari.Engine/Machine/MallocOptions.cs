@@ -26,7 +26,7 @@ internal static partial class MallocOptions
         try
         {
             SetOption(MmapThreshold, Size);
-            // Setting the first option ends the automatic adjustment of this one, so that the same memory would be returned and requested each frame.
+            // The first option ends the automatic adjustment of this one. By default, memory would then be returned and requested in each frame.
             SetOption(TrimThreshold, Reserve);
         }
         catch (EntryPointNotFoundException)

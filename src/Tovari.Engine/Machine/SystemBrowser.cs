@@ -19,7 +19,7 @@ public static class SystemBrowser
             return;
         }
         var world = World.Current;
-        // Not on Windows: there, Start fails immediately if at all, and the process may be the browser itself, whose exit code means nothing.
+        // No event on Windows: there, Start fails immediately if at all, and the process may be the browser itself, whose exit code means nothing.
         var process = new Process { StartInfo = start, EnableRaisingEvents = !start.UseShellExecute };
         process.Exited += (_, _) =>
         {

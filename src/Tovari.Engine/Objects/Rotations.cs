@@ -11,7 +11,7 @@ public static class Rotations
     public static Quaternion FromEuler(Vector3 degrees)
         => Quaternion.CreateFromYawPitchRoll(degrees.Y * Degree, degrees.X * Degree, degrees.Z * Degree);
 
-    /// <summary>Angles in 0 to 360 that give the same rotation through <see cref="FromEuler"/>.</summary>
+    /// <summary>Returns angles from 0 to 360 that <see cref="FromEuler"/> converts back to the same rotation.</summary>
     public static Vector3 ToEuler(Quaternion q)
     {
         var sinX = Math.Clamp(2 * (q.W * q.X - q.Y * q.Z), -1, 1);

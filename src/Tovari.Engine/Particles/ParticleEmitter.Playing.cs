@@ -3,7 +3,7 @@ namespace Tovari.Engine;
 /// <summary>Play, Stop, Pause and Clear also apply to the active emitters below this one.</summary>
 public sealed partial class ParticleEmitter
 {
-    /// <summary>In seconds. Longer times are simulated in several steps, so that particles end in the right place.</summary>
+    /// <summary>In seconds. <see cref="Simulate"/> divides longer times into several steps, so that particles end in the right place.</summary>
     private const float LongestStep = 1 / 30f;
 
     private bool serves;
@@ -110,7 +110,7 @@ public sealed partial class ParticleEmitter
             Advance(clock.DeltaFor(IgnoreTimeScale));
         if (IsPlaying && IsOver && count == 0)
             IsPlaying = false;
-        // For example, every building has an emitter for fire, which plays but emits nothing until the building is damaged.
+        // Nothing to do until Emitting is set. For example, every building has an emitter for fire that emits nothing until the building is damaged.
         if (IsPlaying && Loop && !Emitting && count == 0)
             return isAwake = false;
         // The effect hasn't ended while emitters below still have particles.

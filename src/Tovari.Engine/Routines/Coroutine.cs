@@ -34,7 +34,7 @@ public sealed class Coroutine
     internal bool WaitsForEndOfFrame => waitFor is WaitEndOfFrame;
 
     /// <summary>
-    /// Stops the coroutine and runs its <c>finally</c> blocks, inner ones first. If it stops itself, its current step ends before that.
+    /// Stops the coroutine and runs its <c>finally</c> blocks, inner ones first. If it stops itself, the current step runs to its end first.
     /// </summary>
     public void Stop()
     {

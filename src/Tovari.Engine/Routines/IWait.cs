@@ -6,6 +6,6 @@ namespace Tovari.Engine;
 public interface IWait
 {
     /// <summary>Called once per frame, for the first time in the frame after the yield.</summary>
-    /// <param name="since">When the routine began to wait.</param>
+    /// <param name="since">When the coroutine began to wait.</param>
     bool IsOver(World world, WaitStart since);
 }

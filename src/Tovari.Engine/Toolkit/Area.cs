@@ -33,7 +33,7 @@ public abstract class Area : Component
     /// <summary>The area that contains this one. It may be on the same object: widgets lie in panels, panels in roots.</summary>
     public Area? ParentArea => Linked().above;
 
-    /// <summary>The panel that draws this area. A panel returns itself.</summary>
+    /// <summary>The panel to which this area belongs, which determines its drawing order and clip. A panel returns itself.</summary>
     public Panel? Panel => Linked().panel;
 
     public InterfaceRoot? Root => this as InterfaceRoot ?? ParentArea?.Root;

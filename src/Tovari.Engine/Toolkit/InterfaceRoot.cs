@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// The topmost area of a UI. Scales itself so that the screen is <see cref="ManualHeight"/> units high for the objects below it and two units
-/// high in the world, with this object in the middle. Its camera shows exactly this area.
+/// The topmost area of a UI. Scales itself so that the screen has the size <see cref="Size"/> for the objects below it, and is two units high in the
+/// world, with this object in the middle. Its camera shows exactly this area.
 /// </summary>
 public sealed class InterfaceRoot : Area
 {
@@ -22,7 +22,7 @@ public sealed class InterfaceRoot : Area
     public bool FitHeight { get; set => Set(ref field, value); } = true;
 
     /// <summary>
-    /// The camera that shows this UI. If it is null when the root is created, the root uses the first camera below it, or creates one that
+    /// The camera that shows this UI. If it is null when the root is created, the root uses the first camera on or below it, or creates one that
     /// draws the root's layer over all others and receives touches. If only the cameras of lists should show the contents, the root needs a
     /// disabled camera.
     /// </summary>

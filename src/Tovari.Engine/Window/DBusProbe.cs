@@ -2,7 +2,7 @@ using Tmds.DBus.Protocol;
 
 namespace Tovari.Engine;
 
-/// <summary>The D-Bus message buses of the desktop, by the environment variables with their addresses.</summary>
+/// <summary>Finds D-Bus message buses of the desktop that don't respond. Each is named by the environment variable with its address.</summary>
 internal static class DBusProbe
 {
     public const string Session = "DBUS_SESSION_BUS_ADDRESS";

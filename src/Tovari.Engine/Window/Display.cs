@@ -79,8 +79,8 @@ internal static partial class Display
     }
 
     /// <summary>
-    /// Finds the input method, and makes SDL ignore message buses that don't respond. Only for Linux: other systems don't use these buses, and
-    /// a slow machine could take that for a missing response.
+    /// Finds the input method, and makes SDL ignore message buses that don't respond. Only for Linux: other systems don't use these buses, and on a
+    /// slow machine the failing connection could look like a bus that doesn't respond.
     /// </summary>
     private static void LookAtBuses()
     {
@@ -89,8 +89,8 @@ internal static partial class Display
         // Changes the variable only for native code. Programs that the game starts get the player's value.
         foreach (var bus in silentBuses.Value.Result)
             SetVariable(bus, DBusProbe.Nowhere, 1);
-        // On X11, SDL then only puts accents on letters. On Wayland nothing changes, because there SDL reads its own copy of the variables, which it
-        // made with the first hint.
+        // On X11, SDL then uses no input method and only combines accents with letters. On Wayland nothing changes, because there SDL reads its own
+        // copy of the variables, which it made with the first hint.
         if (InputMethod != null)
             SetVariable(X11Method, "@im=none", 1);
     }

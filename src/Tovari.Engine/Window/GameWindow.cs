@@ -115,8 +115,8 @@ public sealed partial class GameWindow : IDisposable
     }
 
     /// <summary>
-    /// Returns the seconds since the last frame began, or 0 if the machine has slept meanwhile: nobody played then, and only Windows counts
-    /// that time.
+    /// Returns the seconds since the last frame began, or 0 if the machine has slept meanwhile: nobody played then, and only the timestamps of
+    /// Windows include that time.
     /// </summary>
     private float TakeTime()
     {

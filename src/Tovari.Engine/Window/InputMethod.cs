@@ -24,7 +24,8 @@ internal sealed class InputMethod : IInputMethod
     private readonly DBusConnection bus;
     private readonly ConcurrentQueue<Action<InputDevices>> sent = new();
 
-    // The same for all text fields, to keep the player's choice between Latin letters and kana. Null after the input method has ended.
+    // The same for all text fields, to keep the player's choice between Latin letters and kana. Null before the first use and after the input method
+    // has ended.
     private Task<string>? context;
     private volatile int leaving;
     private volatile bool isGivenBack;
@@ -84,7 +85,7 @@ internal sealed class InputMethod : IInputMethod
     {
         await bus.ConnectAsync();
         var names = await bus.ListServicesAsync();
-        // A selected input method that isn't running yet may follow, if the game was opened together with the desktop. An fcitx that runs without
+        // A selected input method that isn't running yet may still start if the game was opened together with the desktop. An fcitx that runs without
         // this service is too old for it.
         return names.Contains(Service)
             || Environment.GetEnvironmentVariable(Display.X11Method) is "@im=ibus" or "@im=fcitx" or "@im=fcitx5" && !names.Any(static it => it.StartsWith("org.fcitx."));

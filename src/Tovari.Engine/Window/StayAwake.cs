@@ -2,7 +2,7 @@ using static SDL.SDL3;
 
 namespace Tovari.Engine;
 
-/// <summary>Until it is disposed, an idle machine neither sleeps nor turns off its screen. Not every system supports this.</summary>
+/// <summary>Keeps an idle machine from sleeping or turning off its screen until this object is disposed. Not every system supports this.</summary>
 public sealed class StayAwake : IDisposable
 {
     /// <param name="reason">The reason that the system shows to its user.</param>

@@ -9,7 +9,7 @@ namespace Tovari.Engine;
 /// </summary>
 internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices devices)
 {
-    /// <summary>How long a frame waits for the input method. Usually long enough, so that low frame rates don't delay fast typing.</summary>
+    /// <summary>How long a frame waits for the input method. Usually it answers in time, so that typing isn't delayed at low frame rates.</summary>
     private static readonly TimeSpan Moment = TimeSpan.FromMilliseconds(5);
 
     private SDL_Event asked;

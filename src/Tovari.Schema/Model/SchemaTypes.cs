@@ -18,7 +18,7 @@ internal sealed class SchemaTypes
     /// <summary>Returns whether this declaration was added, and not another one with the same name.</summary>
     public bool Has(Declaration declaration) => ReferenceEquals(declarations[declaration.FullName], declaration);
 
-    /// <summary>The members of a union with their tables.</summary>
+    /// <summary>Returns the members of a union that have a table, and this table.</summary>
     public IEnumerable<(EnumMember Member, TableDeclaration Table)> TablesOf(EnumDeclaration union) =>
         from member in union.Members
         let table = TableOf(union, member)

@@ -7,7 +7,7 @@ public sealed partial class Animator
     private StateDefinition? current;
     private double startTime;
 
-    // Hooks of the behaviours that are still to be called.
+    // What the behaviours must still be notified of.
     private StateDefinition? leaving;
     private bool entersMachine;
     private bool entersState;
@@ -56,7 +56,7 @@ public sealed partial class Animator
             runs[current.Index]!.Seek(current.Clip.Length);
     }
 
-    /// <summary>Enters a pending state and shows the start of its clip. Returns false if no state is pending.</summary>
+    /// <summary>Enters a pending state and shows its clip at the start time. Returns false if no state is pending.</summary>
     internal bool Enter()
     {
         CatchUp();
@@ -77,7 +77,7 @@ public sealed partial class Animator
         run.Show();
         if (!Call(run, at) || !Tell(Updated, current, at))
             return;
-        // One transition per step: the enter hooks run afterwards and can reset its parameter before the next step.
+        // Only one transition per step, because the enter hooks run after it and may reset a parameter that the next step tests.
         if (FindTransition(current, run.Time / run.Clip.Length) is not { } transition)
             return;
         UseTriggers(transition);
@@ -120,7 +120,7 @@ public sealed partial class Animator
         return null;
     }
 
-    /// <summary>Calls the pending hooks and shows the start of the new state's clip.</summary>
+    /// <summary>Calls the pending hooks and shows the new state's clip at its start time.</summary>
     private void Settle()
     {
         var (at, old, enters) = (version, leaving, entersMachine);

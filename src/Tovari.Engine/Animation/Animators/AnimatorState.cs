@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>The state in which an animator is.</summary>
+/// <summary>A snapshot of an animator's current state.</summary>
 /// <param name="NameHash"><see cref="Animator.HashOf"/> of the state's name alone.</param>
 /// <param name="FullNameHash">The hash of the name with the layer: "Base Layer.Name".</param>
 /// <param name="Length">Duration of the clip at the state's speed, in seconds.</param>

@@ -20,7 +20,7 @@ public abstract class StateBehaviour
     {
     }
 
-    /// <summary>Called after the next state has been entered.</summary>
+    /// <summary>Called after the next state has been entered, or when a transition exits the machine.</summary>
     public virtual void OnStateExit(Animator animator, AnimatorState state)
     {
     }

@@ -20,7 +20,7 @@ public sealed class ClipPlayer : Component
         set => plan = value;
     }
 
-    /// <summary>Name of a clip that starts automatically whenever the player becomes active; empty for none.</summary>
+    /// <summary>Name of a clip that starts automatically whenever this component becomes active; empty for none.</summary>
     public string Clip { get; set; } = "";
 
     public ClipWrap Wrap { get; set; }
@@ -31,7 +31,7 @@ public sealed class ClipPlayer : Component
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Returns the object's player. Adds one if there is none.</summary>
+    /// <summary>Returns the object's clip player. Adds one if there is none.</summary>
     public static ClipPlayer Of(SceneObject it) => it.GetComponent<ClipPlayer>() ?? it.AddComponent<ClipPlayer>();
 
     /// <summary>Plays a clip from the beginning, or from the current position if it is already playing.</summary>

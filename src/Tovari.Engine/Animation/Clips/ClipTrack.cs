@@ -9,7 +9,7 @@ internal sealed class ClipTrack(string target, string field, List<ClipKey> keys,
     private Meaning knownFor;
     private TrackValues? known;
 
-    /// <summary>Path of the object below that of the animator; empty for the animator's object itself.</summary>
+    /// <summary>Path of the object, beginning below the animator's object; empty for the animator's object itself.</summary>
     public string Target { get; } = target;
 
     public IReadOnlyList<ClipKey> Keys { get; } = keys;

@@ -31,12 +31,11 @@ public abstract class Tween : Component
     public float Factor { get; private set; }
 
     /// <summary>
-    /// Raised when the tween has reached its end and is disabled, but not if it was started without duration and delay. Handlers stay when the tween
-    /// is started again. To be notified of one run only, call <see cref="ClearFinished"/> first, or unsubscribe in the handler.
+    /// Raised when the tween has reached its end and is disabled. Not raised by Begin methods that set the value immediately. Handlers stay when the
+    /// tween is started again. To be notified of one run only, call <see cref="ClearFinished"/> first, or unsubscribe in the handler.
     /// </summary>
     public event Action? Finished;
 
-    /// <summary>Removes all handlers of <see cref="Finished"/>.</summary>
     public void ClearFinished() => Finished = null;
 
     public void PlayForward() => Play(1);
@@ -46,7 +45,7 @@ public abstract class Tween : Component
     /// <summary>Reverses the direction. At the start it plays forward.</summary>
     public void Toggle() => Play(Factor > 0 ? -direction : 1);
 
-    /// <summary>Resets the value to the start of the current direction, and the delay. Doesn't start the tween.</summary>
+    /// <summary>Resets the delay, and moves the value to the start of the current direction. Doesn't start the tween.</summary>
     public void ResetToBeginning()
     {
         waited = 0;

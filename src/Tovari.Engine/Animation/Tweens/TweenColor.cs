@@ -7,7 +7,6 @@ public class TweenColor : Tween
 
     public Color To { get; set; } = Color.White;
 
-    /// <summary>The current colour.</summary>
     public Color Value
     {
         get => SceneObject.GetComponent<ITinted>()?.Color ?? Color.White;

@@ -9,7 +9,6 @@ public abstract class VectorTween : Tween
 
     public Vector3 To { get; set; }
 
-    /// <summary>The current value.</summary>
     public abstract Vector3 Value { get; set; }
 
     protected static T Begin<T>(SceneObject it, float seconds, Vector3 to) where T : VectorTween, new()

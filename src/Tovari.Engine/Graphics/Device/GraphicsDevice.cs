@@ -10,7 +10,7 @@ public abstract class GraphicsDevice : IDisposable
 
     public abstract int Height { get; }
 
-    /// <summary>By default that of a usual screen, for systems that don't report it.</summary>
+    /// <summary>The default is the value of a usual screen, for systems that don't report it.</summary>
     public virtual float PixelsPerCentimetre => 96 / 2.54f;
 
     /// <summary>False if few frames are drawn. Pictures are then decoded when they are first needed instead of when they are loaded.</summary>

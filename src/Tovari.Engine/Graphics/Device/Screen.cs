@@ -7,7 +7,6 @@ public static class Screen
 
     public static int Height => World.Current.Module<Drawing>().Device.Height;
 
-    /// <summary>Never 0, because the lengths of finger movements are divided by it.</summary>
     public static float PixelsPerCentimetre => World.Current.Module<Drawing>().Device.PixelsPerCentimetre;
 
     /// <summary>1 on a usual screen, 2 on one with twice as many pixels per centimetre.</summary>

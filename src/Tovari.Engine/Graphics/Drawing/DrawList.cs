@@ -30,7 +30,7 @@ public sealed class DrawList
     private int lastCopy;
     private int lastLook;
 
-    // Columns of the world-to-camera matrix, arranged to transform all axes at once.
+    // Rows of the world-to-camera matrix without its z column, to calculate x and y of a point together.
     private Vector4 fromX;
     private Vector4 fromY;
     private Vector4 fromZ;
@@ -222,9 +222,7 @@ public sealed class DrawList
         /// <summary>A new number whenever the corners are collected again.</summary>
         public int Copy;
 
-        /// <summary>
-        /// Items with the same number have the same look; others may have, too. 0 is the look without material, texture and values.
-        /// </summary>
+        /// <summary>Items with the same number have the same look. Items with different numbers can have the same look, too.</summary>
         public int Look;
     }
 }

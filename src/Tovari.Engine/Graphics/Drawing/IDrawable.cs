@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// An object that cameras draw: a renderer, or a panel with its widgets. Register it with <see cref="Drawing.Add(IDrawable)"/>, unregister it with
+/// A component that cameras draw: a renderer or a widget. Register it with <see cref="Drawing.Add(IDrawable)"/>, unregister it with
 /// <see cref="Drawing.Remove(IDrawable)"/>.
 /// </summary>
 public interface IDrawable

@@ -40,7 +40,7 @@ public sealed class Quads
         }
     }
 
-    /// <summary>Override the values of the material for this geometry only.</summary>
+    /// <summary>Values that replace those of the material, for this geometry only.</summary>
     public MaterialValues? Values
     {
         get => values;

@@ -25,7 +25,7 @@ public sealed class Material(Shader shader) : EngineObject
 
     public MaterialValues Values { get; } = new();
 
-    /// <summary>A copy with another shader and the same values.</summary>
+    /// <summary>Returns a copy with another shader and the same values.</summary>
     public Material With(string shaderName)
     {
         var copy = new Material(shaderName) { Additive = Additive };

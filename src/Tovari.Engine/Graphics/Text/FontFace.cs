@@ -53,7 +53,7 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
 
     /// <summary>
     /// Whether the face has all the characters. Closes the file again, because a search calls this for many faces. Opening them all takes half a
-    /// second, so the result is cached for all neighbouring characters, which a name in the same script will need.
+    /// second, so the results for neighbouring characters are cached as well: the rest of a name is usually in the same script.
     /// </summary>
     public bool Has(string characters)
     {

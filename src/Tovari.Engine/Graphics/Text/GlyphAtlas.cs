@@ -14,7 +14,7 @@ internal sealed class GlyphAtlas : WorldModule
 
     private const int MostPages = 8;
 
-    // If a screen shows more letters than fit, pages are added: clearing one in every frame would be worse.
+    // Minimum time before pages are cleared again. If a screen shows more letters than fit, pages are added instead of clearing one in every frame.
     private const double SecondsBetweenDrops = 5;
 
     private const int SketchSide = 2 * LargestSize;

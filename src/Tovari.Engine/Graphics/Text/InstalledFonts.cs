@@ -32,7 +32,7 @@ internal static class InstalledFonts
     }
 
     /// <summary>
-    /// Returns a face that has all the characters (on Windows and macOS: the first), if possible with the requested weight, or null.
+    /// Returns a face that has all the characters, or null. Prefers the requested weight. On Windows and macOS, only the first character counts.
     /// </summary>
     public static FontFace? FindWith(string characters, bool bold)
     {

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>One of nine positions in a box, row by row from the top. Templates store the numbers.</summary>
+/// <summary>One of nine positions in a box, row by row from the top. <see cref="PivotExtensions.ToFraction"/> depends on the numbers.</summary>
 public enum Pivot
 {
     TopLeft = 0,

@@ -130,7 +130,8 @@ public sealed partial class TextLayout
     }
 
     /// <summary>
-    /// Whether only the last letter of a paragraph would be left for the next row, which looks bad. After a blank it is a whole word.
+    /// Whether only the last letter of a paragraph would be left for the next row, which looks bad. False after a blank, because the letter is a whole
+    /// word then.
     /// </summary>
     private static bool LeavesLetter(ReadOnlySpan<Letter> all, int at)
     {

@@ -49,7 +49,7 @@ public class BoxCollider : Component, IComparable<BoxCollider>
     }
 
     /// <summary>
-    /// The collider's position in the drawing order: that of the widget or renderer on its object, otherwise the lowest one below it.
+    /// The collider's position in the drawing order: that of the widget or renderer on its object, otherwise the lowest one of those below.
     /// </summary>
     public DrawKey Key => KeyOf(SceneObject) ?? LowestKeyBelow(SceneObject) ?? default;
 

@@ -3,8 +3,7 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Scrolls one of its object's children to the middle of the list whenever the player lets go, such as a page, or the selected one of several
-/// cards.
+/// Scrolls one child of its object to the middle of the list whenever the player lets go, so that the list stops at a whole page or card.
 /// </summary>
 public class CenterOnChild : ListPart
 {

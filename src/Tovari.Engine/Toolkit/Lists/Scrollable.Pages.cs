@@ -15,8 +15,8 @@ public abstract partial class Scrollable
     private bool isWheel;
 
     /// <summary>
-    /// Called instead of scrolling when the wheel is turned, with 1 for the next page and −1 for the previous one. The mouse may also be
-    /// between two pages.
+    /// Called instead of scrolling when the wheel is turned, even if the mouse is between two pages. The parameter is 1 for the next page and −1 for
+    /// the previous one.
     /// </summary>
     public Action<int>? TurnPage { get; set; }
 

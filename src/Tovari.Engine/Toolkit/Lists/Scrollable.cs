@@ -4,7 +4,7 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// A list: a visible area that the player moves over larger contents by finger, mouse or wheel. Ignores the time scale. All lengths are in
-/// units of <see cref="Frame"/>. Distances are those of the area over the contents, so they are opposite to the finger's movement.
+/// units of <see cref="Frame"/>. Distances are movements of the visible area, which are opposite to those of the finger.
 /// </summary>
 public abstract partial class Scrollable : Component, IDragHandler, IWheelHandler
 {

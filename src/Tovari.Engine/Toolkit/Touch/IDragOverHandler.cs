@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Notified when a finger that is down moves onto the object or off it, wherever it was put down; see <see cref="InterfaceTouch.Pressed"/>.
+/// Notified when a finger that was put down on any object of the UI moves onto this one or off it; see <see cref="InterfaceTouch.Pressed"/>.
 /// </summary>
 public interface IDragOverHandler
 {

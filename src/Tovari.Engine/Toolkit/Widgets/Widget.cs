@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A visible rectangle, drawn by the nearest panel above. This class itself draws nothing and serves as a frame for others. Derived classes
+/// A visible rectangle, drawn as part of the nearest panel above. This class itself draws nothing and serves as a frame for others. Derived classes
 /// override <see cref="Fill"/> and call <see cref="Refresh"/> when their appearance changes, so that nothing is calculated in frames without
 /// changes. <see cref="Component.Enabled"/> hides only this widget, not those below it.
 /// </summary>

@@ -5,7 +5,7 @@ uniform float _AlphaEnd;
 
 void main()
 {
-    // Heights count from the lower edge: clear up to the start, whole from the end on.
+    // Fades in from the lower edge: transparent up to the height _AlphaStart, fully visible from _AlphaEnd on.
     float height = 1.0 - uv.y;
     float shown = clamp((height - _AlphaStart) / max(_AlphaEnd - _AlphaStart, 0.0001), 0.0, 1.0);
     vec4 color = texture(_MainTex, uv, MipBias);
