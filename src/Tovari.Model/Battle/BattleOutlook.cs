@@ -32,13 +32,14 @@ public class BattleOutlook(BattlePlayer battle)
         hasFought = true;
         if (before < 0 || battle.BattleResult.Won)
             return Prospect.Open;
-        // Assumes twice the pace so far, so that nobody is warned who could still win.
+        // Assumes twice the pace so far, to avoid warning a player who could still win.
         var expected = 2L * (damage - before) * battle.BattleStatus.FramesLeft / (Window * Scheduler.FIXED_FPS);
         return expected < GetDamageToStar() ? Prospect.TooFew : Prospect.Open;
     }
 
     /// <summary>
-    /// Returns the damage still needed for the first star: to the castle, or to the weakest buildings that complete half of the town.
+    /// Returns the damage still needed for the first star: the hit points of the castle, or those of the weakest buildings that are missing to
+    /// 50 percent destruction.
     /// </summary>
     private int GetDamageToStar()
     {

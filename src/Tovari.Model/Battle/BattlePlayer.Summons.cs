@@ -5,7 +5,7 @@ public partial class BattlePlayer
 {
     private const int SUMMON_COUNT_DEFAULT = 1;
 
-    /// <summary>Summons left by card id, minus those already used for placeholders.</summary>
+    /// <summary>Remaining summons by card id, minus those already used for placeholders.</summary>
     private readonly Dictionary<long, int> temporarySummonCounters = [];
 
     private FixedPoint mana;
@@ -23,7 +23,7 @@ public partial class BattlePlayer
 
     public int MaxMana => maxMana.ToInt();
 
-    /// <summary>Summons left by card id.</summary>
+    /// <summary>Remaining summons by card id.</summary>
     public Dictionary<long, int> SummonCounters { get; } = [];
 
     /// <summary>Number of cards whose units have been placed as placeholders.</summary>

@@ -65,7 +65,7 @@ public partial class BattleResult
 
     public int DeadAmbushUnits { get; set; }
 
-    /// <summary>Reinforcement units that the attacker had left after calling for reinforcements.</summary>
+    /// <summary>Number of reinforcement units that were available when the attacker called for them.</summary>
     public int RemainingReinforcementUnitCount { get; set; }
 
     public bool UsedReinforcements { get; set; }
@@ -194,7 +194,8 @@ public partial class BattleResult
 
     /// <summary>Gives the rewards to the player. Returns false if he had no room for some of them.</summary>
     /// <param name="hasLetters">
-    /// Whether the server sends rewards that don't fit by letter. Otherwise cards are added even to a full box, because few can be won again.
+    /// Whether the server sends a letter with the rewards for which the player has no room. Otherwise cards are added even to a full box,
+    /// because few can be won again.
     /// </param>
     public bool TrySetRewards(Player player, List<BattleRewardSet> rewards, ResourceChangeReason reason, bool hasLetters)
     {

@@ -39,7 +39,7 @@ public class BattleStatus(
 
     public int FramesLeft => scheduler.IsInfinity ? INFINITE_FRAMES : MATCH_DURATION - scheduler.GameTime;
 
-    /// <summary>Loot from storages, without a limit. The same applies to <see cref="StolenProducerResources"/>.</summary>
+    /// <summary>Loot from storages. Neither this nor <see cref="StolenProducerResources"/> is limited.</summary>
     public Dictionary<ResourceType, int> StolenStorageResources { get; } = [];
 
     public Dictionary<ResourceProduceBuilding, Dictionary<ResourceType, int>> StolenProducerResources { get; } = [];

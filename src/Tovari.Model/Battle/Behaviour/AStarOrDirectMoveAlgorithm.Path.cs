@@ -148,7 +148,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
             return !unit.Field.IsWall(cells.Current);
         if (cells.Index + 1 >= cells.Count)
             return true;
-        // Skips walls, because the unit only jumps to a cell behind the wall. It would walk to the wall itself, and be stopped by it.
+        // Skips walls: the unit jumps to a cell behind a wall, but would walk to the wall itself and be stopped by it.
         if (unit.JumpWalls && unit.Field.IsEnabledWall(cells.Current))
             return false;
         return cells.Get(cells.Index + 1) != own;
@@ -194,7 +194,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         return own == -1 || own == reachable[targetUnit.MapPosition] || GetUnitFootPrints(targetUnit, unit.MaxRange).Any(cell => reachable[cell] == own);
     }
 
-    /// <summary>Sets the path to the given cell that can be reached first. One search is enough for a group of adjacent cells.</summary>
+    /// <summary>Sets the path to the given cell that takes the fewest steps. Searches only once for each group of adjacent cells.</summary>
     protected void CalculateReachableDestination(IReadOnlyList<int> cells, ref int goalPos)
     {
         standableCells ??= [];

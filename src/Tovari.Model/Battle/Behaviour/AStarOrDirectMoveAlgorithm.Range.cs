@@ -39,7 +39,8 @@ public abstract partial class AStarOrDirectMoveAlgorithm
             return true;
         var point = unit.GetNearestAttackablePosition(elem);
         var activation = GetActivationRangeCondition(elem);
-        // BuffAlgorithm shortens the range in the unit's shared object. Reading the property restores it, so that buffs work at full range.
+        // For BuffAlgorithm, both variables refer to the same object, in which it has shortened the range. Reading the property restores the
+        // range, so buffs work at full range.
         var full = unit.RangeCondition;
         if (unit.IsInRange(point, activation))
             return true;

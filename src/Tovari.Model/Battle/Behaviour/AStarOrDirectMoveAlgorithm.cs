@@ -54,7 +54,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
     {
     }
 
-    /// <summary>Starts the counter at a different value for each position, so that not all units search in the same frame.</summary>
+    /// <summary>Starts the counter at a value that depends on the position, so that not all units search in the same frame.</summary>
     protected virtual void OnNeedRecalculation() =>
         step = RandomUtils.GetPseudoRandomInt(unit.Position.x.GetRaw(), unit.Position.y.GetRaw(), 0, 15);
 

@@ -89,7 +89,7 @@ public abstract class BaseUnitAlgorithm : Algorithm, Recalculable
 
     protected Units Enemies => unit.Field.Units[unit.BattleSide.OtherSide()];
 
-    /// <summary>All units of the attacker that can be targeted, then the HQ.</summary>
+    /// <summary>All units of the attacker that can be targeted, then the headquarters.</summary>
     protected IEnumerable<FieldElement> AttackersAndHQ
     {
         get

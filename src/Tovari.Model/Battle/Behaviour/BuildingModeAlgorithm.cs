@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The behaviour in the home base, where units stroll around. Their citizen makes all decisions.</summary>
+/// <summary>The behaviour in the home base, where units stroll around. A <see cref="Tovari.Citizen"/> object makes their decisions.</summary>
 public class BuildingModeAlgorithm(Unit unit) : Algorithm
 {
     private VectorFixedPoint2 dest = unit.Position;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Defends the base: attacks units of the attacker that it can reach, or the HQ.</summary>
+/// <summary>Defends the base: attacks units of the attacker that it can reach, or the headquarters.</summary>
 public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
 {
     private FieldElement? prevTarget;

@@ -59,7 +59,8 @@ public class RushAlgorithm : BaseUnitAlgorithm, IOnEndOverrideHandler
             return unit.Field.IsWalkable(map.GetPosFromFixedPointPosition(next)) ? next : unit.Position;
 
         Destroy();
-        // A rush that starts at the edge gets here before its end can restore the former behaviour. GetDestination would then call itself endlessly.
+        // If the rush starts at the edge, nothing restores the unit's former behaviour yet. This rush is still the current one, so GetDestination
+        // would call itself endlessly.
         return unit.Algorithm is OverrideAttackerAlgorithm layer && layer.TemporaryAlgorithm == this ? unit.Position : unit.Algorithm.GetDestination();
     }
 }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The straight run of an assault. When there is nothing left to attack, the unit gets the normal behaviour of its card.</summary>
+/// <summary>The straight run of an assault. When the run is over, the unit gets the normal behaviour of its card.</summary>
 public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
 {
     private readonly Func<MapElement, bool> isTarget;

@@ -62,8 +62,8 @@ public class Railgun : RotatingDefenceBuilding
     }
 
     /// <summary>
-    /// Turns the weapon away from the castle, where attackers come from. Call this before <see cref="InitializeCommonContext"/>, which
-    /// updates the beam.
+    /// Turns the weapon away from the castle, to the side from which attackers come. Call this before
+    /// <see cref="InitializeCommonContext"/>, which updates the beam.
     /// </summary>
     public void TurnFromCastle()
     {
@@ -146,7 +146,7 @@ public class Railgun : RotatingDefenceBuilding
     /// <summary>Returns whether there is a unit in the beam.</summary>
     protected virtual bool Fire(bool doDamage)
     {
-        // The beam starts in front of the building, not in its centre.
+        // The beam starts a little in front of the building's centre.
         var offset = 3 * GetRoomsInternal().GetLength(0);
         var origin = GetCenterPosition() + new VectorFixedPoint2(
             FixedPoint.CreateFromRaw((offset * cos) >> 4), FixedPoint.CreateFromRaw((offset * sin) >> 4));

@@ -16,7 +16,7 @@ public abstract class RotatingDefenceBuilding : DefenceBuilding
         return FixedPoint.ATan2(way.x, way.y);
     }
 
-    /// <summary>Returns the angle away from the castle, where attackers come from.</summary>
+    /// <summary>Returns the angle away from the castle, to the side from which attackers come.</summary>
     public FixedPoint GetAngleToCastle()
     {
         if (Field.Castle is not { } castle)

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Events of the field. <see cref="InitializeCommonContext"/> removes all handlers, except from events marked as kept: unsubscribe from those
-/// explicitly.
+/// Events of the field. <see cref="InitializeCommonContext"/> removes all handlers, except from events whose comment says that they are
+/// kept: unsubscribe from those explicitly.
 /// </summary>
 public partial class Field
 {
@@ -18,12 +18,12 @@ public partial class Field
     public event Action<Unit, int, int>? UnitMoveObservers;
 
     /// <summary>
-    /// Kept. Raised like <see cref="UnitMoveObservers"/>, as if a unit left the field when it hides and entered it when it becomes visible
-    /// again.
+    /// Raised like <see cref="UnitMoveObservers"/>, as if a unit left the field when it hides and entered it when it becomes visible again.
+    /// Handlers are kept.
     /// </summary>
     public event Action<Unit, int, int>? UnitStealthObservers;
 
-    /// <summary>Kept. Raised with the cell of a unit that an effect saves from death, and again when the unit is healed after that.</summary>
+    /// <summary>Raised with a unit's cell when its <see cref="FieldElement.IsUndying"/> has changed. Handlers are kept.</summary>
     public event Action<Unit, int>? UnitUndyingObservers;
 
     public event Action<MapElement>? HQPlacedObservers;
@@ -40,10 +40,10 @@ public partial class Field
     /// <summary>Raised with a new unit before it is in any collection. The flag is true if it appears without a sound.</summary>
     public event Action<Unit, bool>? PutUnitObservers;
 
-    /// <summary>Kept.</summary>
+    /// <summary>Handlers are kept.</summary>
     public event Action<Unit>? PlacedUnitObservers;
 
-    /// <summary>Kept.</summary>
+    /// <summary>Handlers are kept.</summary>
     public event Action<Unit>? InvalidUnitSkillObservers;
 
     public event Action<Unit>? DestroyUnitObservers;
@@ -53,15 +53,15 @@ public partial class Field
     public event Action<MapElement>? CancelCreateMapElementObservers;
 
     /// <summary>
-    /// Kept. Raised when a citizen of the home base enters a building: with the building, the citizen's card, the frames until he comes out
-    /// again, and whether he lives there.
+    /// Raised when a citizen of the home base enters a building: with the building, the citizen's card, the frames until he comes out again,
+    /// and whether he lives there. Handlers are kept.
     /// </summary>
     public event Action<MapElement, Card, int, bool>? BuildModeEnqueueUnitObservers;
 
-    /// <summary>Kept. Raised with a barrack and its old and new card.</summary>
+    /// <summary>Raised with a barrack and its old and new card. Handlers are kept.</summary>
     public event Action<MapElement, Card?, Card?>? BuildingCardChangeObservers;
 
-    /// <summary>Kept.</summary>
+    /// <summary>Handlers are kept.</summary>
     public event Action<Unit, Citizen>? BuildingModeUnitChangedHomeObservers;
 
     public ActionWrapper<IScreenShakeOwner>? ShakeObservers;

@@ -51,7 +51,7 @@ public partial class Field
         return element;
     }
 
-    /// <summary>Returns a new headquarters for this base's castle level, which isn't on any field.</summary>
+    /// <summary>Returns a new headquarters of this base's castle level. It isn't on any field yet.</summary>
     public HQ GetHQInstance() =>
         (HQ)MapElement.CreateFromMaster(MapElement.GetMaster(MapType.HQ, 0, GetCastleLevel(), MapElementMasterType)!);
 

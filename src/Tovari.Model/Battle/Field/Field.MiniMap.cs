@@ -13,7 +13,7 @@ public partial class Field
 
     public class MiniMapCollection<T> where T : MapElement
     {
-        /// <summary>Up to this number, distances are measured directly.</summary>
+        /// <summary>Up to this number of elements, distances are measured directly.</summary>
         private const int MIN_BUILDINGS = 2;
 
         private static readonly int[] SIZES = [17, 11, 7, 6];

@@ -6,7 +6,7 @@ public partial class Field
     /// <summary>Added to the cells that the tutorial blocks. Higher than the number of elements that can block a cell.</summary>
     private const sbyte TUTORIAL_BLOCK = 50;
 
-    /// <summary>Cells around a building that it blocks, too.</summary>
+    /// <summary>Width of the blocked margin around a building, in cells.</summary>
     private const int FLOOR_MARGIN = 2;
 
     /// <summary>Number of elements that block each cell, by row and column.</summary>
@@ -85,7 +85,7 @@ public partial class Field
             AddPlacementValue(element, updatePosition, 0, value);
     }
 
-    /// <summary>Blocks or unblocks all cells outside of a rectangle for the tutorial. The limits belong to the rectangle.</summary>
+    /// <summary>Blocks or unblocks all cells outside of a rectangle for the tutorial. The limits are inclusive.</summary>
     public void UpdateTutorialPlacement(int minX, int maxX, int minY, int maxY, bool activate)
     {
         if (((minX | minY) & 1) != 0)

@@ -5,7 +5,7 @@ public partial class Field
 {
     private static readonly ResourceType[] StoredTypes = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk];
 
-    /// <summary>Largest possible loot, as calculated before the last battle.</summary>
+    /// <summary>Largest possible loot, as last calculated.</summary>
     public Dictionary<ResourceType, int> MaxPotentialResourcesLooted { get; set; } = [];
 
     /// <summary>Calculates the largest possible loot, which is everything in the buildings. Ignores the parameters.</summary>

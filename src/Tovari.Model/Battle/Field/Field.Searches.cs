@@ -219,8 +219,8 @@ public partial class Field
     }
 
     /// <summary>
-    /// Returns the remaining elements up to <see cref="RangeCondition.RangeMax"/> by their squared distance in raw units. Ignores
-    /// <see cref="RangeCondition.RangeMin"/>.
+    /// Returns the remaining elements up to <see cref="RangeCondition.RangeMax"/>, the nearest first. The keys are squared distances in raw units.
+    /// Ignores <see cref="RangeCondition.RangeMin"/>.
     /// </summary>
     public PriorityQueue<int, MapElement> GetMapElementsOrderedInBigRange<T>(RangeCondition rangeCondition) where T : MapElement
     {

@@ -35,7 +35,7 @@ public abstract partial class FieldElement
     /// </summary>
     public static int GetNextIdInHand(Field field) => Math.Min(field.AliveMapElements is { Count: > 0 } elements ? elements[0].ObjectId : 0, 0) - 1;
 
-    /// <summary>Returns the id for the next unit. The result only changes when a unit with this id is on the field.</summary>
+    /// <summary>Returns the highest id of the units on the field plus 1. Two units created before the first is added get the same id.</summary>
     public static int GetNextIdUnit(Field field)
     {
         var id = BASE_ID_UNIT;

@@ -87,7 +87,7 @@ public abstract partial class FieldElement
             LogService.LogError("Unstopping more times than stopping?");
     }
 
-    /// <summary>Infects the element, unless it has a stronger parasite already.</summary>
+    /// <summary>Infects the element, unless it already has a parasite that is at least as strong.</summary>
     public void Infect(VampireSubAlgorithm.ParasiteData parasite)
     {
         if (hp < 1 || parasiteData != null && parasiteData.CompareTo(parasite) <= 0)

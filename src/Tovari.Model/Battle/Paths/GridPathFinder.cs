@@ -3,14 +3,14 @@ namespace Tovari;
 /// <summary>
 /// A flow field: stores the cost of the path from every cell to the nearest goal, for all units. A step costs the walk cost of the cell
 /// entered, whether straight or diagonal. The walk-cost grid is not a copy: it changes with the field. Costs are calculated only as far as
-/// they are needed, because most units are near a goal, and the next change of the grid usually comes before they leave.
+/// they are needed: most units are near a goal, and the grid usually changes again before the other costs are needed.
 /// </summary>
 public class GridPathFinder : IGridPathFinder
 {
     /// <summary>Initial size of the open list. Most paths cost less; the list grows for longer ones.</summary>
     private const int USUAL_COSTS = 300;
 
-    /// <summary>Full calculations start from its costs. All its goals must also be goals of this finder.</summary>
+    /// <summary>Path finder from whose costs full calculations start; null for none. All its goals must also be goals of this object.</summary>
     private GridPathFinder? parent;
     private Map map;
     private short[] walkCostMap;
@@ -205,7 +205,7 @@ public class GridPathFinder : IGridPathFinder
     {
         while (posCostList.PopLowest(out var pos, out var cost, limit))
         {
-            // Skips outdated entries. One from before a full calculation only counts if the calculation has already reached its cell.
+            // Skips cells that have got a lower cost since, and after a full calculation also those that it hasn't reached yet.
             if (costMap[pos] >= cost)
                 Spread(pos, cost);
         }

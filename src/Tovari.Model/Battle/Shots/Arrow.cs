@@ -8,7 +8,7 @@ public class Arrow : Projectile
     private readonly FixedPoint gravity;
 
     /// <param name="arrowSpeed">Horizontal speed in cells per frame.</param>
-    /// <param name="fireDistance">Distance from the position at which the flight begins, in cells.</param>
+    /// <param name="fireDistance">Distance from the position to the start of the flight, in cells.</param>
     /// <param name="gravity">0 for the default.</param>
     public Arrow(Field field, VectorFixedPoint3 position, VectorFixedPoint2 target, FixedPoint targetHeight, FixedPoint arrowSpeed,
         FixedPoint fireDistance, FixedPoint gravity, FieldElement ownerElement, FieldElement? targetElement)

@@ -15,7 +15,7 @@ public interface IShell : IPositioned
 
     FieldElement? OwnerElement { get; }
 
-    /// <summary>Duration of the flight in frames.</summary>
+    /// <summary>Duration of the flight in frames; for a <see cref="Projectile"/>, the remaining frames.</summary>
     int LifeTime { get; }
 
     /// <summary>Whether the launch makes no sound.</summary>

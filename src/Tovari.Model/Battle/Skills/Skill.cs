@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>An element that reports whether it takes part in battles.</summary>
+/// <summary>A card, skill or spell for battles.</summary>
 public interface IBattleElement
 {
     bool IsEnabledBattle { get; }

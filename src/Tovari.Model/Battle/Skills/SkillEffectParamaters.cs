@@ -34,7 +34,9 @@ public class SkillEffectParamaters : ISkillEffectParamaters
     /// <summary>Returns whether damage triggers the reaction effect. The parameters are attacker, target and damage.</summary>
     public Func<FieldElement, FieldElement, int, bool>? CheckReactionEffect { get; set; }
 
-    /// <summary>The one-shot effect that starts immediately.</summary>
+    /// <summary>
+    /// The one-shot effect. <see cref="SkillEffectType.Append"/> starts immediately, <see cref="SkillEffectType.AttackHit"/> with the next hit.
+    /// </summary>
     public SkillEffectType AppendType { get; set; }
 
     public bool IsReused { get; set; }

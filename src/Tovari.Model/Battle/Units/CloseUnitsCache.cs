@@ -23,7 +23,7 @@ public class CloseUnitsCache
     // Sorted by distance, then by arrival.
     private readonly List<(int Key, Unit Unit)> unitsWithinRange = [];
 
-    /// <param name="flying">Has no effect: the building itself tests whether it can hit a unit.</param>
+    /// <param name="flying">Ignored: buildings shoot at walking and flying units.</param>
     public CloseUnitsCache(Building parent, HashSet<int> rangePositions, BattleSide battleSide, bool? flying)
     {
         this.parent = parent;

@@ -33,7 +33,7 @@ public partial class Unit
         }
     }
 
-    /// <summary>Sum of the bonuses that the unit got for fallen units of its side.</summary>
+    /// <summary>Sum of the bonuses for fallen units of the same side. Not included in the damage.</summary>
     public int AvengeValue { get; private set; }
 
     public override WeakType? AttackType => type.Branch == CardBranch.ArcheryCavalry ? WeakType.Fire : null;
@@ -157,7 +157,7 @@ public partial class Unit
         Destroy();
     }
 
-    /// <summary>Makes the unit stronger because another one of its side has fallen.</summary>
+    /// <summary>Adds the bonus for a fallen unit of the same side to <see cref="AvengeValue"/>, and shows the effect.</summary>
     public void Avenge()
     {
         AvengeValue += SubAbilityValue;
@@ -205,7 +205,7 @@ public partial class Unit
         return FixedPoint.ONE;
     }
 
-    /// <summary>Attackers damage everything except their camp, defenders only the camp, which searches of the field don't find.</summary>
+    /// <summary>For attackers, returns all elements but the headquarters. For defenders, only the headquarters, which searches don't find.</summary>
     private IEnumerable<MapElement> GetExplosionTargets(RangeCondition area)
     {
         if (battleSide == BattleSide.Attacker)

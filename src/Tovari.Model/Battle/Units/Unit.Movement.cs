@@ -157,7 +157,7 @@ public partial class Unit
 
     public void ForceCalculateDestinationNextFrame() => (GoalTime, mustDecide) = (Time + 1, true);
 
-    /// <summary>Lets the unit hop for the given number of frames, without changing its leg.</summary>
+    /// <summary>Lets the unit hop for the given number of frames, without changing its destination.</summary>
     public void ForceJumpAnimation(int hops, int duration) =>
         (GoalTime, JumpStartTime, JumpDistance, mustDecide) = (Time + duration, Time, hops, true);
 

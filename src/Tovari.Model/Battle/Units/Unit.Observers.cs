@@ -5,7 +5,7 @@ public partial class Unit
 {
     public event Action? BlowObservers;
 
-    /// <summary>Raised for each element that the unit's attack has damaged, unless the unit died in the attack.</summary>
+    /// <summary>Raised for each element that the unit's attack has hit, unless the unit died in the attack.</summary>
     public event Action<FieldElement>? AttackObservers;
 
     /// <summary>Raised with the main target after an attack on an area, and with this unit after it has buffed others.</summary>

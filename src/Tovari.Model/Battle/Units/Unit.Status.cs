@@ -17,7 +17,7 @@ public partial class Unit
     /// <summary>Whether the unit is hidden, so that others can't aim at it.</summary>
     public bool IsUntargetable => untargetable > 0;
 
-    /// <summary>Whether a fountain protects the unit from changing sides.</summary>
+    /// <summary>Whether the unit is near an active fountain, which prevents some buffs and changes of sides.</summary>
     public bool IsExistsExecutingFountainAroundUnit => executingFountainAroundUnit > 0;
 
     public HashSet<BreakTrapStatus> BreakTrapStatusSet { get; set; } = [];

@@ -60,8 +60,8 @@ public partial class Units
     public Unit? GetNearestPublic(VectorFixedPoint2 position, bool undying) => GetNearestPublic(null, position, undying);
 
     /// <summary>
-    /// Returns the nearest unit that isn't hidden. With <paramref name="undying"/> it considers only units that can't lose more hit
-    /// points at the moment, otherwise such units only if there are no others.
+    /// Returns the nearest unit that isn't hidden. If <paramref name="undying"/> is true, only considers units that can't lose more
+    /// hit points at the moment. Otherwise, returns such a unit only if there is no other.
     /// </summary>
     public Unit? GetNearestPublic(Func<Unit, bool>? condition, VectorFixedPoint2 position, bool undying)
     {

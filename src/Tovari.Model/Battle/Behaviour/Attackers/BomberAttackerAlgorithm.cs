@@ -83,7 +83,7 @@ public class BomberAttackerAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(uni
     }
 }
 
-/// <summary>Blows itself up next to the nearest attacker or the HQ.</summary>
+/// <summary>Blows itself up next to the nearest attacker or the headquarters.</summary>
 public class BomberDefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
 {
     protected override Units TargetUnits => Enemies;

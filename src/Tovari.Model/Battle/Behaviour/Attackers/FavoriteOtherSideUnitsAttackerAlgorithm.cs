@@ -53,7 +53,7 @@ public class FavoriteOtherSideUnitsAttackerAlgorithm(Unit unit) : FavoriteMapEle
         return base.Step(newPosition, isMoveMapPosition);
     }
 
-    /// <summary>Never only waits, because <see cref="Step"/> also looks for enemies on the whole field from time to time.</summary>
+    /// <summary>Always returns false, because <see cref="Step"/> also looks for enemies on the whole field from time to time.</summary>
     public override bool TryWait() => false;
 
     private void Reexamine()

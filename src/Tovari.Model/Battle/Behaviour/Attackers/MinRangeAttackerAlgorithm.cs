@@ -66,7 +66,7 @@ public partial class MinRangeAttackerAlgorithm : AStarOrDirectMoveAlgorithm
         return state;
     }
 
-    /// <summary>Looks for a better target. The unit still walks the path to the former target to its end.</summary>
+    /// <summary>Looks for a better target. The unit still follows its path to the former one.</summary>
     private void TrySearchAlternativeTarget()
     {
         if (target != null && !unit.IsInGracePeriod(target))

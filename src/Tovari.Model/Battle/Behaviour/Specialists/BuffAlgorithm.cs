@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Walks to the nearest ally that it can reach and supports him. Supporters don't support one another.</summary>
 public abstract class BuffAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
 {
-    // The square of a distance in cells.
+    // Square of the distance, in cells, up to which the unit keeps its target.
     private static readonly FixedPoint KEPT_SQR_DISTANCE = FixedPoint.Create(14 * 14);
 
     protected override Units TargetUnits => SelfSideUnits;

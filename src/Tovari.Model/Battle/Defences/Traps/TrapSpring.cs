@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Throws light units out of the battle, the nearest first, up to a total weight.</summary>
 public class TrapSpring : RangeTrap
 {
-    /// <summary>Frames until the trap is destroyed. It is visible until then.</summary>
+    /// <summary>Frames until the trap is destroyed. Its view fades out before.</summary>
     private const int DESTROY_DELAY_TOVARI = 235;
 
     private TrapSpringMaster? springMaster;

@@ -18,7 +18,6 @@ public abstract partial class MapElement
     public static FixedPoint GetAngleFromNumber(int n) =>
         (FixedPoint.TWO_PI * (n + DIRECTIONS / 4) >> 4) - FixedPoint.THREE_HALVES_PI;
 
-    /// <summary>Returns the point from which shots start.</summary>
     public virtual VectorFixedPoint2 GetFirePosition() => GetCenterPosition();
 
     /// <summary>

@@ -73,7 +73,7 @@ public class SummonUnitSkillLogic : SkillLogic
 
     private VectorFixedPoint2 GetGoal() => field.Castle?.Position ?? new VectorFixedPoint2(Field.EXPECTED_WIDTH / 2, Field.EXPECTED_HEIGHT / 2);
 
-    /// <summary>Returns how many frames a unit needs from the edge of the map to the camp.</summary>
+    /// <summary>Returns how many frames a unit needs from the edge of the map to the headquarters.</summary>
     private static FixedPoint GetFramesToEdge(VectorFixedPoint2 camp, VectorFixedPoint2 step)
     {
         var frames = FixedPoint.MAX_VALUE;
