@@ -19,7 +19,7 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
     private readonly Dictionary<int, CardAbilityParamater> cardAbilities = [];
     private readonly CardType ownerCardType;
 
-    /// <param name="unlockedCardAbilityIdList">Null for a card without abilities. The list is copied.</param>
+    /// <param name="unlockedCardAbilityIdList">Null if none is unlocked. The list is copied.</param>
     public CardAbility(CardType ownerCardType, List<int>? unlockedCardAbilityIdList)
     {
         this.ownerCardType = ownerCardType;
@@ -30,7 +30,9 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
     /// <summary>Ids of <see cref="CardAbilityParamaterType"/>, in the order in which they were unlocked.</summary>
     public List<int> UnlockedCardAbilityIdList { get; private set; }
 
-    /// <summary>The first sheet that still has locked abilities, or the last sheet if all are unlocked. Counted from 1.</summary>
+    /// <summary>
+    /// The first sheet on which released abilities are still locked, or the last sheet if all abilities are unlocked. Counted from 1.
+    /// </summary>
     public int CurrentSheet => UnlockedCardAbilityIdList.Count == AllRows.Count()
         ? Math.Max(1, SheetCount)
         : GetOwnerCardAbilityParamaterTypeList().Where(row => !IsUnlockedCardAbility(row.Id))

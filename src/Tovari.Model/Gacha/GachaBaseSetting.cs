@@ -30,7 +30,7 @@ public class GachaBaseSetting
     /// <summary>The rates that players see, by the id of the price setting.</summary>
     public Dictionary<int, List<GachaRateData>> DisplayRateMaps { get; set; } = [];
 
-    /// <summary>Whether no way to draw costs gems.</summary>
+    /// <summary>Whether none of the ways to draw costs gems.</summary>
     public bool IsFree => PriceSettings.Values.All(static step => step.IsFree);
 
     public bool IsEnableTimestamp(DateTime time) => StartTimestamp <= time && time < EndTimestamp;

@@ -4,7 +4,7 @@ namespace Tovari;
 [WireType]
 public class GachaLineup
 {
-    /// <summary>If a requested gacha comes later in the list, the gacha screen opens at the first one instead.</summary>
+    /// <summary>The gacha screen can open at this many gachas of the list. If a later one is requested, it opens at the first.</summary>
     public const int MAX_SIMULTANEOUS_GACHA_COUNT = 99;
 
     public Dictionary<int, GachaBaseSetting> BaseSettings { get; set; } = [];

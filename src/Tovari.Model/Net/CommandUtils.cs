@@ -6,8 +6,7 @@ using Newtonsoft.Json.Linq;
 namespace Tovari;
 
 /// <summary>
-/// Helpers for commands and for the records that they carry. Client and server use the same ones, so an invalid command fails in the same way
-/// on both.
+/// Helpers for commands and for the records that they carry. Client and server share them, so an invalid command fails in the same way on both.
 /// </summary>
 public static class CommandUtils
 {
@@ -51,7 +50,7 @@ public static class CommandUtils
 
     public static HashSet<Card?> GetCardSet(Player player, HashSet<long> ids) => [.. ids.Select(id => GetCard(player, id))];
 
-    /// <summary>Replaces the card ids that a command uses as keys by the player's cards.</summary>
+    /// <summary>Returns the dictionary with the player's cards as keys instead of their ids.</summary>
     public static Dictionary<Card, T> GetCardDictionary<T>(Player player, Dictionary<long, T> baseDict) =>
         baseDict.ToDictionary(entry => GetCard(player, entry.Key)!, static entry => entry.Value);
 
@@ -110,7 +109,7 @@ public static class CommandUtils
     }
 
     /// <summary>
-    /// Replaces each number except the first, in place, by its difference from the expected one: the previous number plus
+    /// Replaces each number in the array, except the first, by its difference from the expected number, which is the previous one plus
     /// <paramref name="expectedDiff"/>.
     /// </summary>
     public static void ArrayToDiffArray<T>(T[] arr, T expectedDiff) where T : IBinaryInteger<T>

@@ -18,7 +18,7 @@ public class LocalPlayerData
     private readonly List<ProduceMagic> spellsInTheMaking = [];
     private readonly DateTime productionTime;
 
-    /// <summary>For each score event, in the same order, the points whose prizes haven't been shown to the player yet.</summary>
+    /// <summary>For each entry of <see cref="scoreEvents"/>, the points whose prizes haven't been shown to the player yet.</summary>
     private readonly List<long[]> untoldPrizes = [];
 
     /// <summary>

@@ -38,7 +38,7 @@ public partial class Player
     /// <summary>How many more cards the box can hold after an expansion.</summary>
     public int ExpendMaxCardCountValue { get; set; } = EXPEND_VALUE;
 
-    /// <summary>The price of a full expansion, in gems.</summary>
+    /// <summary>The price in gems of an expansion by <see cref="ExpendMaxCardCountValue"/> cards.</summary>
     public int ExpendMaxCardCountCost { get; set; } = EXPEND_COST;
 
     public int ExpendedMaxCardCount { get; set; }
@@ -110,7 +110,7 @@ public partial class Player
         newCardsSet.Clear();
     }
 
-    /// <summary>Replaces all cards by the initial one, except those that are locked or in use.</summary>
+    /// <summary>Empties the teams and replaces the cards by the initial one, except those that are locked, in a building or evolving.</summary>
     public void ResetCards()
     {
         Teams.ForEach(static team => team.CardList.Clear());

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>The player's progress: rank, strength and stages.</summary>
 public partial class Player
 {
-    // The number of type ids that are reserved for the evolution stages of a card. Later ones also open the side stories of earlier ones.
+    // The number of type ids that are reserved for the evolution stages of a card. Later stages also open the side stories of earlier ones.
     private const int STAGES_OF_CARD = 10;
     private const int TROPHY_DISTANCE = 400;
     private const int MOST_TROPHIES = 59;
@@ -31,7 +31,7 @@ public partial class Player
 
     public bool IsShowSideStageSummaryPopup { get; set; }
 
-    /// <summary>Only kept during the session. The lists themselves query the server.</summary>
+    /// <summary>Not saved and not used: the lists query the server for the time at which they were last read.</summary>
     public DateTime LastReadNewsListDate { get; set; }
 
     /// <inheritdoc cref="LastReadNewsListDate"/>

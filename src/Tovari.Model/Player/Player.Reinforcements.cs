@@ -6,7 +6,7 @@ public partial class Player
     private const int INITIAL_REINFORCEMENTS_ID = 9100101;
     private const int INITIAL_REINFORCEMENTS_AMOUNT = 16;
 
-    // Notifications about new units and about the castle's whole state may arrive in the wrong order.
+    // Notifications about new units and about the castle's whole state may arrive in the wrong order, so the time of the last update is stored.
     private readonly Lock reinforcementLock = new();
     private DateTime reinforcementUpdateTime;
 

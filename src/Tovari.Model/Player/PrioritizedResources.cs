@@ -40,7 +40,7 @@ public class PrioritizedResources : BaseResource
     public IResourceChangeDetail AddForFree(int x, ResourceChangeReason reason, string comm, bool logIfMax, long presentId) =>
         AddPrioritized(ResourcePlatformType.ANY, x, 0, 0, reason);
 
-    /// <param name="purchasedCost">The price of the pack from which the gems are.</param>
+    /// <param name="purchasedCost">The price of the pack that contained the gems.</param>
     /// <param name="purchasedAmount">How many gems that pack had.</param>
     public IResourceChangeDetail AddForPurchased(
         ResourcePlatformType platformType, int x, int purchasedCost, int purchasedAmount, ResourceChangeReason reason, string comm,

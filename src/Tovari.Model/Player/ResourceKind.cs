@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The names, buildings and pictures of a resource. Properties are null for what it doesn't have.</summary>
+/// <summary>The names, buildings and pictures of a resource. A property is null if the resource has no such building or picture.</summary>
 /// <param name="Name">The displayed name, or the key of its text.</param>
 public sealed record ResourceKind(ResourceType Type, string Name)
 {

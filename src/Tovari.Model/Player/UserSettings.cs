@@ -11,7 +11,7 @@ public class UserSettings : IFlatSerializable<UserSettingsData>, IBaseFlatSerial
     /// <summary>Whether a tap on the battle field deploys the selected card. Dragging always does.</summary>
     public bool AllowTapSummon { get; set; } = true;
 
-    /// <summary>Whether units stroll through the base while it is rebuilt.</summary>
+    /// <summary>Whether units stroll through bases while there is no battle.</summary>
     public bool BuildModeUnit { get; set; } = true;
 
     public UserSettings Clone() => (UserSettings)MemberwiseClone();

@@ -109,7 +109,8 @@ public static class CampaignData
         public int GetTotalStars(MainStoryData data) => data.CachedStages.Keys.Sum(stageId => GetResult(stageId).stars);
 
         /// <summary>
-        /// Returns the areas that are shown: those before the first one that isn't released yet, or whose predecessor isn't cleared.
+        /// Returns the areas that are shown: those before the first one that isn't released yet or, if <paramref name="checkCleared"/> is set, whose
+        /// predecessor isn't cleared.
         /// </summary>
         public List<Area> GetShowAreaList(MainStoryData data, bool checkCleared)
         {
@@ -126,7 +127,9 @@ public static class CampaignData
             [.. area.Stages.TakeWhile((stage, i) => IsReached(area, i)
                 && SinglePlayerData.GetCampaignByStageId(stage.id)?.ReleaseCondition?.CheckCondition(player) != false)];
 
-        /// <summary>Returns the stages that the player's cards unlock. Cards that are missing between others don't matter.</summary>
+        /// <summary>
+        /// Returns the stages that the player's cards unlock and whose previous stage is cleared. Cards that are missing between others don't matter.
+        /// </summary>
         public List<Stage> GetUnlockStageListForSideStoryStage(Area area, List<int> gotCardIdList)
         {
             var stories = Master<SideStoryChapter>.Get(area.AreaId).SideStries;

@@ -9,7 +9,7 @@ public class CampaignResourcesAndReinfoerceUnits(
 
     public Card[]? ReinforceUnits { get; } = reinforceContents?.Select(static content => content.t1).ToArray();
 
-    /// <summary>The number of each of the units.</summary>
+    /// <summary>The number of units for each entry of <see cref="ReinforceUnits"/>.</summary>
     public int[]? ReinforceUnitCounts { get; } = reinforceContents?.Select(static content => content.t2).ToArray();
 
     /// <summary>The server's time, in UTC.</summary>

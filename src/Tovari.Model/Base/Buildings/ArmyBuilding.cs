@@ -23,7 +23,7 @@ public abstract class ArmyBuilding : Building, IArmyBuilding
     {
     }
 
-    /// <summary>Raised when the building's card or start time has changed, and for all handlers when one is added.</summary>
+    /// <summary>Raised when the building's card or start time has changed, and whenever a handler is added.</summary>
     public event Action? ChangeUnitObservers
     {
         add
@@ -88,7 +88,7 @@ public abstract class ArmyBuilding : Building, IArmyBuilding
         GetSpecializedMaster(ref armyMaster);
     }
 
-    /// <summary>Summons all waiting units together as soon as the attacker has placed his camp.</summary>
+    /// <summary>Summons all waiting units together as soon as the attacker has placed his headquarters.</summary>
     /// <param name="offsetPosition">Offset between the portal and the units.</param>
     public class Logic(Field field, BattleSide battleSide, IArmyBuilding armyBuilding, VectorFixedPoint2 offsetPosition)
     {

@@ -13,7 +13,7 @@ public class BuildingInfo
     public int resourceAmount = -1;
     public int maxResourceAmount = -1;
 
-    // Ranges are in half cells.
+    // Ranges are in cells of the map. The UI shows half of each number, because it counts blocks of 2 × 2 cells.
     public int minAttackRange = -1;
     public int maxAttackRange = -1;
     public int damageRange = -1;

@@ -7,7 +7,9 @@ public class EvolutionLaboratory : Building
 {
     private const long NO_CARD = -1;
 
-    /// <summary>Start of the last evolution. The default before the first one, because the time of construction differs on the server.</summary>
+    /// <summary>
+    /// Start of the last evolution. Before the first one it has the default value: the time of construction would differ from that on the server.
+    /// </summary>
     private DateTime evolutionStartedTime;
     private event Action<EvolutionState>? changeEvolutionObservers;
 
@@ -19,7 +21,7 @@ public class EvolutionLaboratory : Building
         End,
     }
 
-    /// <summary>Also raised for all handlers when one is added.</summary>
+    /// <summary>Also raised whenever a handler is added.</summary>
     public event Action<EvolutionState>? ChangeEvolutionObservers
     {
         add
@@ -68,7 +70,9 @@ public class EvolutionLaboratory : Building
 
     public void ExecuteEvolutionObservers() => changeEvolutionObservers?.Invoke(GetState());
 
-    /// <summary>Returns the materials that the card needs, each with the needed number or, if the player has less, with his.</summary>
+    /// <summary>
+    /// Returns the materials that the card needs, each with the needed number or, if the player has fewer, with the number that he has.
+    /// </summary>
     public List<Pair<EvolutionMaterial, int>> GetAutoSelectEvolutionMaterials(Card baseElement, out bool canEvolve)
     {
         canEvolve = baseElement.HasEvolutionMaterials(Owner);

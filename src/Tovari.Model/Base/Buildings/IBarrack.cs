@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>A building with a card of its owner. The card's units defend the base.</summary>
 public interface IBarrack
 {
-    /// <summary>Raised when the building's card or start time has changed, and for all handlers when one is added.</summary>
+    /// <summary>Raised when the building's card or start time has changed, and whenever a handler is added.</summary>
     event Action? ChangeUnitObservers;
 
     Field Field { get; }
@@ -27,7 +27,7 @@ public interface IBarrack
     /// <summary>Time after the start of the battle at which the units come out, in seconds; 0 for buildings without a fixed time.</summary>
     int AttackStartTime { get; }
 
-    /// <summary>Distance at which enemies trigger a trap, in half cells.</summary>
+    /// <summary>The effect range of a trap, in cells; 0 for other buildings.</summary>
     int TrapRange { get; }
 
     /// <summary>ID of the owner.</summary>

@@ -21,7 +21,7 @@ public class MagicLaboratory : Building
     /// <summary>Raised for each completed spell.</summary>
     public event Action? FinishCreationObservers;
 
-    /// <summary>Raised when the queue has changed, and for all handlers when one is added.</summary>
+    /// <summary>Raised when the queue has changed, and whenever a handler is added.</summary>
     public event Action? ChangeSpellObservers
     {
         add

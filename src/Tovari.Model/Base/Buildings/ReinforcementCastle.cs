@@ -17,7 +17,7 @@ public class ReinforcementCastle : Building
 
     public event Action? RequestReinforcementObservers;
 
-    /// <summary>Also raised for all handlers when one is added, so that a new view immediately shows the current units.</summary>
+    /// <summary>Also raised whenever a handler is added, so that a new view immediately shows the current units.</summary>
     public event Action? ChangeUnitObservers
     {
         add

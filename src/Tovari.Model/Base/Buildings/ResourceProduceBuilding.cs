@@ -149,7 +149,7 @@ public class ResourceProduceBuilding : ResourceBuilding
     /// <summary>Empties the building and stops its production.</summary>
     public void StopProduce() => ReplaceStock(new BaseResource(StoredResource.Type));
 
-    /// <summary>Restarts the production with an empty stock if it has stopped by mistake. Returns whether it has.</summary>
+    /// <summary>Restarts the production, with an empty stock, if it has stopped by mistake. Returns whether that was necessary.</summary>
     public bool FixBrokenData()
     {
         if (!IsProducing || StoredResource is TimedResource)
@@ -249,7 +249,9 @@ public class ResourceProduceBuilding : ResourceBuilding
         RegisterResourceObservers();
     }
 
-    /// <summary>Registers the stock with the wallet, which updates it, and forwards its changes to the building's event.</summary>
+    /// <summary>
+    /// Registers the stock with the wallet, which updates the displayed amount, and forwards changes of the stock to the building's event.
+    /// </summary>
     private void RegisterResourceObservers()
     {
         if (field?.User?.Resources is not { } wallet)

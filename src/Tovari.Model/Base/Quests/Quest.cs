@@ -34,7 +34,7 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
 
     public int Priority => Master.Priority;
 
-    /// <summary>Whether the quest stays in the list after its reward was claimed.</summary>
+    /// <summary>Whether the quest is the last of a series, so that the player's profile still lists it after its reward was claimed.</summary>
     public bool IsLast => Master.IsLast;
 
     public bool IsDailyQuest => Schedule is CyclicSchedule;

@@ -35,7 +35,7 @@ public partial class QuestData
 
     public event Action? OnClaimQuestReward;
 
-    /// <summary>Raised when a condition is complete by the count of this device, but not yet by that of the server.</summary>
+    /// <summary>For conditions that are complete by the count of this device, but not yet by that of the server. Never raised at present.</summary>
     public event Action<QuestCondition>? OnPreCompletion;
 
     public IReadOnlyDictionary<int, Quest> QuestDictionary => quests;

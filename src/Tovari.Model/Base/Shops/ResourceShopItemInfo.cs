@@ -14,7 +14,9 @@ public readonly record struct ResourceShopItemInfo(ResourceType Type, int Ratio)
         return amount < capacity && (Ratio >= FILL_UP || Ratio < FILL_UP - (100 * amount - 100) / capacity);
     }
 
-    /// <summary>Returns whether the shop shows the item. If the storage is full, it still shows those that don't fill it up.</summary>
+    /// <summary>
+    /// Returns whether the shop shows the item. While the storage is full, the shop still shows the items of less than 100 percent.
+    /// </summary>
     public bool CanDisplay(Player player) => CanPurchase(player) || Ratio < FILL_UP && GetStore(player) is { Capacity: > 0 } store && store.Amount >= store.Capacity;
 
     /// <summary>Returns the amount that the player gets, at most what the storage has room for.</summary>
@@ -38,7 +40,6 @@ public readonly record struct ResourceShopItemInfo(ResourceType Type, int Ratio)
     }
 }
 
-/// <summary>The items of the resource shop.</summary>
 public static class ResourceShopItemManager
 {
     public static ResourceShopItemInfo[] Items =>

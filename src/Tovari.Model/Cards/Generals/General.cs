@@ -51,10 +51,10 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
 
     public void Overwrite(int level) => Level = level;
 
-    /// <summary>Returns the hit points of the general's camp.</summary>
+    /// <summary>Returns the hit points of the general's headquarters.</summary>
     public int MaxHp(Player player) => MaxHp(player, Level);
 
-    /// <summary>Returns the hit points that the camp would have at another level of the general, with his current abilities.</summary>
+    /// <summary>Returns the hit points that the headquarters would have at another level of the general, with his current abilities.</summary>
     public int MaxHp(Player player, int level) =>
         player.GetGeneralPassiveParamaters(this, GeneralAbilityLogicType.HqHpUp, CardBranch.None).Calculate(Type.GetMaxHp(level));
 
@@ -108,8 +108,6 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
         foreach (var type in types.Where(type => type.Timing == GeneralAbilityTiming.EQUIPMENT && IsEquipmentAbility(type.Id)))
             type.AddBonuses(passiveParamaters, false);
     }
-
-    // Abilities that the general has unlocked, and those that he has equipped for battle.
 
     public const int MAX_ABILITY_SLOT_COUNT = 1;
 

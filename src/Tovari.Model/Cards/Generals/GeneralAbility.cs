@@ -31,7 +31,9 @@ public class GeneralAbility : IFlatSerializable<GeneralAbilityData>, IBaseFlatSe
     /// <inheritdoc cref="Player.ForgetFuture"/>
     public void ForgetFuture(DateTime now) => ReloadedTime = TimeService.Min(ReloadedTime, now.AddSeconds(Type.ReloadSeconds));
 
-    /// <summary>Makes the ability ready immediately. The price in the general resource depends on the remaining time.</summary>
+    /// <summary>
+    /// Makes the ability ready immediately. The price, in <see cref="ResourceType.GeneralResource"/>, depends on the remaining time.
+    /// </summary>
     public void Reload(Player player)
     {
         var now = TimeService.CommandTime;

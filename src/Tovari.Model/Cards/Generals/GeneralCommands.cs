@@ -1,6 +1,5 @@
 namespace Tovari;
 
-/// <summary>Base class of the commands for generals.</summary>
 [WireType]
 public abstract class GeneralCommand : PlayerCommand
 {

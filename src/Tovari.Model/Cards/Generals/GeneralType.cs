@@ -28,10 +28,10 @@ public class GeneralType
     /// <summary>Percentage by which each further upgrade is more expensive than the one before.</summary>
     public int LevelUpCostCoefficient { get; set; }
 
-    /// <summary>Hit points of the camp at level 1.</summary>
+    /// <summary>Hit points of the headquarters at level 1.</summary>
     public int HpSeed { get; set; }
 
-    /// <summary>Additional hit points of the camp for each level above 1.</summary>
+    /// <summary>Additional hit points of the headquarters for each level above 1.</summary>
     public int HpCoefficient { get; set; }
 
     public HqAbilityType? HqAbilityType { get; set; }

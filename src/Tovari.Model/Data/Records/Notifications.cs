@@ -74,7 +74,9 @@ public class DesyncNotify
     public override string ToString() => $"{nameof(DesyncNotify)}[{Details}]";
 }
 
-/// <summary>The connection with this session hash was lost. An empty hash stands for any connection.</summary>
+/// <summary>
+/// The server has ended the connection with this hash, for example because the player has logged in again. An empty hash stands for any connection.
+/// </summary>
 [WireType]
 public class DisconnectionNotify
 {
@@ -206,7 +208,7 @@ public class UpdateQuestConditionNotify(QuestConditionType type)
     public QuestConditionType Type { get; private set; } = type;
 }
 
-/// <summary>The reinforcement castle for which a player requested units on a timeline has received more.</summary>
+/// <summary>The reinforcement castle for which a player requested units on a timeline has received more units.</summary>
 [WireType]
 public class UpdateReinfCastleCostsNotify
 {

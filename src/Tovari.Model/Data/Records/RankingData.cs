@@ -87,7 +87,6 @@ public abstract class RankingUserData(int rank, int leaderCardTypeId, long userI
     public string? UserName { get; set; } = userName;
 }
 
-/// <summary>The ranking of one event.</summary>
 public abstract class EventRankingData<TRow, TTable>(int eventId, TRow[]? rankers, TRow? myself, int myRankerIndex, TRow? nextBorder)
     : RankingData<TRow, TTable>(rankers, myself, myRankerIndex)
     where TRow : EventRankingUserData, IFlatSerializable<TTable>, new()

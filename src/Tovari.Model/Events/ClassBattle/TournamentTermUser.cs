@@ -10,7 +10,7 @@ public class TournamentTermUser
 
     public long TermUserId { get; set; }
 
-    /// <summary>The round that the player has reached: 1 is the first round, 3 the final.</summary>
+    /// <summary>The round that the player has reached, from 1. The final has the number <see cref="TotalRount"/>.</summary>
     public int Round { get; set; }
 
     public int WinCount { get; set; }

@@ -2,7 +2,6 @@ using Tovari;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>The ranking of one raid.</summary>
 public class RaidBossEventRankingData(
     int eventId, RaidBossEventRankingUserData[]? rankers, RaidBossEventRankingUserData? myself, int myRankerIndex, RaidBossEventRankingUserData? nextBorder)
     : EventRankingData<RaidBossEventRankingUserData, RaidBossEventRankingUserDataTable>(eventId, rankers, myself, myRankerIndex, nextBorder),

@@ -12,7 +12,7 @@ public struct ScoreEventBonusBuildingInfo : IFlatSerializable<ScoreEventBonusBui
     /// <summary>Battle time until which the full bonus is given.</summary>
     public int constantSeconds;
 
-    // The full bonus, in percent. The misspelling of the name is known.
+    // The full bonus, in percent.
     public int percaentage;
 
     public ScoreEventBonusBuildingInfo(ScoreEventBonusBuildingInfoData data) => Deserialize(data);

@@ -16,7 +16,6 @@ public enum ScoreEventRankingFocusType : byte
     Friends,
 }
 
-/// <summary>The ranking of one score event.</summary>
 public class ScoreEventRankingData(
     int eventId, ScoreEventRankingUserData[]? rankers, ScoreEventRankingUserData? myself, int myRankerIndex, ScoreEventRankingUserData? nextBorder)
     : EventRankingData<ScoreEventRankingUserData, ScoreEventRankingUserDataTable>(eventId, rankers, myself, myRankerIndex, nextBorder),

@@ -1,6 +1,5 @@
 namespace Tovari;
 
-/// <summary>A player's score in a score event.</summary>
 public class ScoreEventRankingUserData(int rank, int leaderCardTypeId, long userId, string? userName, long score, long courseResultId)
     : EventRankingUserData(rank, leaderCardTypeId, userId, userName, score, courseResultId), IFlatSerializable<ScoreEventRankingUserDataTable>, IBaseFlatSerializable
 {

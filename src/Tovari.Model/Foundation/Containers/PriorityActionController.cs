@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Holds at most one pending action. Another action only replaces it with a higher priority.</summary>
+/// <summary>Holds at most one pending action. A new action replaces it only if the new one has a higher priority.</summary>
 public class PriorityActionController
 {
     private int priority;

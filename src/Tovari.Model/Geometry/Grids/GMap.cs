@@ -199,7 +199,9 @@ public class GMap<T>
         }
     }
 
-    /// <summary>Returns the index in <paramref name="arr"/> of the cell nearest to <paramref name="p"/>, of equal ones the first.</summary>
+    /// <summary>
+    /// Returns the index in <paramref name="arr"/> of the cell nearest to <paramref name="p"/>; if several are equally near, the first.
+    /// </summary>
     public int GetClosestIndex(int p, IList<int> arr)
     {
         var (result, best) = (0, GetXY(arr[0]));
@@ -216,7 +218,9 @@ public class GMap<T>
     /// <inheritdoc cref="GetClosestIndex(int, IList{int})"/>
     public int GetClosestIndex(int p, IList<Pair<int, int>> arr) => GetExtremeIndex(p, arr, -1);
 
-    /// <summary>Returns the index in <paramref name="arr"/> of the cell furthest from <paramref name="p"/>, of equal ones the first.</summary>
+    /// <summary>
+    /// Returns the index in <paramref name="arr"/> of the cell furthest from <paramref name="p"/>; if several are equally far, the first.
+    /// </summary>
     public int GetFurthestIndex(int p, IList<Pair<int, int>> arr) => GetExtremeIndex(p, arr, 1);
 
     private int GetExtremeIndex(int p, IList<Pair<int, int>> arr, int wantedSign)

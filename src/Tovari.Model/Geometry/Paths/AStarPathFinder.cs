@@ -11,8 +11,7 @@ public enum CostMode
 }
 
 /// <summary>
-/// Finds one shortest path between two cells. Call <see cref="Clear"/> before another search, which uses the current values of the
-/// same map.
+/// Finds one shortest path between two cells. Call <see cref="Clear"/> before each further search. A search uses the current values of the map.
 /// </summary>
 public class AStarPathFinder
 {
@@ -105,7 +104,7 @@ public class AStarPathFinder
         }
     }
 
-    /// <summary>Row by row. This order matters, because of cells with equal scores the one that was added last is expanded first.</summary>
+    /// <summary>Row by row. The order matters: among cells with equal scores, the one that was added last is expanded first.</summary>
     private void Expand(int pos, int x, int y, int costToHere)
     {
         for (var dy = -1; dy <= 1; dy++)

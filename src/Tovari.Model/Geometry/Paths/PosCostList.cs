@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// A priority queue for path finders: returns the cell with the lowest cost, of equal ones the one that was added last. Costs must be
+/// A priority queue for path finders: returns the cell with the lowest cost or, if several have that cost, the one that was added last. Costs must be
 /// small integers. A cell can be added again with a lower cost; the caller has to ignore the outdated entry.
 /// </summary>
 internal class PosCostList(int usualCosts)

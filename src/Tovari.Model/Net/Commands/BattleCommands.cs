@@ -124,8 +124,7 @@ public class GetReplayArrayCommand(long historyId) : ServiceFunctionCommand<byte
 }
 
 /// <summary>
-/// Makes the server send a notification with the units of the reinforcement castle, which the client has ignored since the start of the
-/// battle.
+/// Requests a notification with all units in the reinforcement castle. During the battle, the client has ignored notifications about new units.
 /// </summary>
 [WireType]
 public class SyncReinforcementCommand : ServiceFunctionCommand<bool, ReinforcementService>

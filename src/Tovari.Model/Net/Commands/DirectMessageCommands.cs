@@ -12,14 +12,12 @@ public class GetDirectMessagesCommand : ServiceFunctionCommand<DirectMessage[], 
     public override DirectMessage[] Execute(DirectMessageService service) => service.GetDirectMessages();
 }
 
-/// <summary>Base class of commands that send a message to one player.</summary>
 [WireType]
 public abstract class AbstractSendDirectMessageCommand<T>(long targetPlayerId) : ServiceFunctionCommand<T, DirectMessageService>
 {
     protected readonly long targetPlayerId = targetPlayerId;
 }
 
-/// <summary>Sends a friend request.</summary>
 public class SendFriendRequestCommand(long targetPlayerId) : AbstractSendDirectMessageCommand<SendFriendRequestResult>(targetPlayerId)
 {
     public override SendFriendRequestResult Execute(DirectMessageService service) => service.SendFriendRequestMessage(targetPlayerId);

@@ -18,7 +18,7 @@ public class GetCurrentLeagueCountCommand : ServiceFunctionCommand<LeagueCountDa
     public override LeagueCountData Execute(LeagueService service) => service.GetCurrentCount();
 }
 
-/// <summary>Gets one of the player's league groups, also one that has ended.</summary>
+/// <summary>Gets one of the player's league groups, current or past.</summary>
 [WireType]
 public class GetLeagueMatchingCommand(long matchingUserId) : ServiceFunctionCommand<LeagueMatching, LeagueService>
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Posts a message on the timeline. One of the type Reinforcement requests units for the reinforcement castle.</summary>
+/// <summary>Posts a message on the timeline. A message of the type Reinforcement requests units for the reinforcement castle.</summary>
 [WireType]
 public class TweetCommand : ServiceFunctionCommand<TweetResult, TweetService>
 {

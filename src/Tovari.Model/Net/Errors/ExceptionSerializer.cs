@@ -3,7 +3,10 @@ using Newtonsoft.Json.Linq;
 
 namespace Tovari;
 
-/// <summary>Serializes exceptions as JSON, with only their kind and message.</summary>
+/// <summary>
+/// Serializes exceptions as JSON. Only <see cref="VokCommonException"/> and <see cref="VokServiceException"/> keep their class. All others become
+/// plain exceptions, whose message also contains the original class and the stack trace.
+/// </summary>
 public class ExceptionSerializer : JsonConverter
 {
     public enum ExceptionType

@@ -15,7 +15,10 @@ public class MoveSceneKPI
     public string? OptionalValue;
 }
 
-/// <summary>Which entries the server wants. Without triggers it gets all changes between screens, without operations it gets no operations.</summary>
+/// <summary>
+/// Which entries the server wants. If <see cref="Triggers"/> is null, it gets all changes between screens; if <see cref="Operations"/> is null, no
+/// operations. An empty list selects nothing.
+/// </summary>
 [WireType]
 public class MoveSceneKPISetting
 {

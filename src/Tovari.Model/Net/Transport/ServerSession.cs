@@ -89,7 +89,7 @@ public sealed class ServerSession : TransportCommandExecutor
     {
         if (future.Request is ServiceFunctionCommand command)
             LogService.LogOnClient($"コマンド送信 {command.CommandTime.ToString(TimeService.LOG_FORMAT)} {command}");
-        // Both queues must have the same order, because answers are only assigned to requests by their order.
+        // Both queues must have the same order, because answers are assigned to requests by their order alone.
         lock (asking)
         {
             Await(future);

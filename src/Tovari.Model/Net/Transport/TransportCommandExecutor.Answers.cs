@@ -12,7 +12,7 @@ public abstract partial class TransportCommandExecutor
     private TransportFuture? current;
 
     /// <summary>
-    /// Adds a request to those that wait for an answer. Must be called before it is sent, because the answer may arrive immediately.
+    /// Adds a request to those that wait for an answer. Must be called before the request is sent, because the answer may arrive immediately.
     /// </summary>
     protected void Await(TransportFuture future)
     {
@@ -58,7 +58,7 @@ public abstract partial class TransportCommandExecutor
     {
         lock (answering)
         {
-            // Its answer may have arrived, but been unreadable.
+            // The answer to this request may have arrived, but been unreadable.
             if (current is { IsDone: false } broken)
                 broken.Exception = CreateLostError();
             current = null;

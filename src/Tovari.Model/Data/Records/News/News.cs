@@ -52,6 +52,8 @@ public class NewsSummary
 
     public bool IsAlreadyObtained { get; set; }
 
-    /// <summary>Set by the client once the player has collected the reward.</summary>
+    /// <summary>
+    /// The reward, which the list shows instead of the summary; null to show the summary. The client sets it when the player collects the reward.
+    /// </summary>
     public ItemSet? RewardItemSet { get; set; }
 }

@@ -61,8 +61,8 @@ public static partial class FileUtils
     }
 
     /// <summary>
-    /// Returns the number of a slot: the time at which it was saved. It is stored after the data, where other readers ignore it, because file
-    /// times change when a folder is copied. Older files have no number; for them the file time is used.
+    /// Returns the number of a slot: the time at which it was saved. It is stored in the file, because file times change when a folder is copied.
+    /// Other readers ignore it, because it follows the data. Older files have no number; for them the file time is used.
     /// </summary>
     private static long GetNumber(string filename)
     {

@@ -156,7 +156,9 @@ public static partial class FileUtils
         }
     }
 
-    /// <summary>Removes the read-only mark, with which Windows neither replaces nor deletes files. Saves copied from a disc have it.</summary>
+    /// <summary>
+    /// Removes the read-only attribute, which saves copied from a disc have. Windows doesn't replace or delete files with this attribute.
+    /// </summary>
     private static void AllowChange(string fullName)
     {
         if (OperatingSystem.IsWindows() && new FileInfo(fullName) is { Exists: true, IsReadOnly: true } file)

@@ -56,7 +56,7 @@ public class ForceJSONSerializePrivatesResolver : DefaultContractResolver
         return members;
     }
 
-    // The default provider compiles code for each field, which takes longer than reading and writing most of them ever does.
+    // The default provider compiles code for each field, which takes more time than it saves for most fields.
     protected override IValueProvider CreateMemberValueProvider(MemberInfo member) => new ReflectionValueProvider(member);
 
     // The attribute is required, because collections of .NET also implement ISerializable.

@@ -15,8 +15,8 @@ public class VokDeserializationBinder : ISerializationBinder
     // In messages, the types of .NET always belong to this assembly. Their actual assembly depends on the version of .NET.
     private const string LibraryModule = "mscorlib";
 
-    // Array and generic types are never freed, and a malicious peer could request ever new ones. Beyond this limit, only those are accepted
-    // that occur in the program's own messages.
+    // Array and generic types are never freed, and a malicious peer could request ever new ones. Beyond this limit, only types that occur in the
+    // program's own messages are accepted.
     private const int MaxConstructedTypes = 512;
 
     // Longer names aren't cached, for the same reason. Valid names have at most about 200 characters.

@@ -2,10 +2,10 @@ namespace Tovari;
 
 public static partial class SerializeUtils
 {
-    // Data up to this length aren't compressed, so readers take short data for uncompressed.
+    // Data up to this length aren't compressed, so readers treat data of this length as uncompressed.
     private const int MIN_COMP_SIZE = 50;
 
-    // Precedes compressed data that are this short themselves.
+    // Precedes compressed data up to that length, which readers would otherwise treat as uncompressed.
     private static ReadOnlySpan<byte> ShortMark => "@Z"u8;
 
     public static byte[] Compress(byte[] arr)

@@ -10,7 +10,7 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
 {
     private const int WriteBufferSize = 8192;
 
-    // The transport sends each flushed piece as one of its own messages.
+    // The length of 256 packets of the UDP transport, in bytes.
     private const int MaxPieceLength = 256 * 1229;
 
     /// <summary>Number of bytes written to all streams since the start, for display.</summary>

@@ -15,8 +15,8 @@ internal sealed class DuplicatePacketFilter
     private const int SPAN = 5000;
 
     /// <summary>
-    /// New data can be identical to old data, and would be taken for a late copy. The peer then sends it again and again, and after this many
-    /// copies it is accepted.
+    /// The number of copies after which a packet is accepted. New data can be identical to old data and is then mistaken for a late copy, but the
+    /// peer sends it again until it is acknowledged.
     /// </summary>
     private const int MAX_COPIES = 3;
 
@@ -27,7 +27,7 @@ internal sealed class DuplicatePacketFilter
     /// <summary>Returns a checksum of the packet. Never 0, which stands for no packet.</summary>
     public static uint Mark(ReliableUDPClient.HeaderData header, ReadOnlySpan<byte> plain)
     {
-        // The initial value isn't 0, because then the checksum of zeros wouldn't depend on their number.
+        // The initial value isn't 0, because packets of zeros would then have the same checksum whatever their length.
         var mark = BitOperations.Crc32C(BitOperations.Crc32C(uint.MaxValue, header.param), header.isFirst ? (byte)1 : (byte)0);
         var words = MemoryMarshal.Cast<byte, ulong>(plain);
         foreach (var word in words)

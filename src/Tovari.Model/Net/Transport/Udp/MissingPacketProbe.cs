@@ -1,16 +1,18 @@
 namespace Tovari;
 
 /// <summary>
-/// Works around an error of some peers: they take a late copy of a request for a new one, and then believe that packets were delivered which
-/// they have never sent. Both ends would wait for ever. So for a while after each request, a silent peer is also asked for the slots after
-/// the last received packet.
+/// Works around an error of some peers: they mistake a late copy of a request for a new request, and then believe that packets were delivered which
+/// they have never sent. Both ends would wait for ever. So for a while after each request, this end guesses: it also asks a silent peer for the slots
+/// after the last received packet.
 /// </summary>
 internal struct MissingPacketProbe()
 {
     private const int SHORTEST_WAIT = 100;
     private const int FIRST_WAIT = 1000;
 
-    /// <summary>When the wait between two guesses reaches this, in milliseconds, the guesses end: no request arrives that late.</summary>
+    /// <summary>
+    /// The guesses end when the wait between two of them reaches this, in milliseconds, because no copy of a request arrives that late.
+    /// </summary>
     private const int END = 10_000;
 
     private int wait = END;
@@ -29,7 +31,7 @@ internal struct MissingPacketProbe()
         (wait, count) = lastCount > 0 ? (SHORTEST_WAIT, Math.Min(lastCount * 2, SendWindow.IN_FLIGHT)) : (FIRST_WAIT, 1);
     }
 
-    /// <param name="answerTime">How long packets may take to arrive, in milliseconds.</param>
+    /// <param name="answerTime">The estimated time that the peer takes to answer, in milliseconds.</param>
     /// <returns>How many slots to request, usually 0.</returns>
     public int Make(long now, int answerTime)
     {

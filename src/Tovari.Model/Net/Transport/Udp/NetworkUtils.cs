@@ -7,7 +7,7 @@ namespace Tovari;
 /// <summary>Finds a server and opens connections with it.</summary>
 public static class NetworkUtils
 {
-    /// <summary>How often to try to connect. Each attempt can take ten seconds, and players don't wait for more.</summary>
+    /// <summary>The number of attempts to connect. Each can take ten seconds, and players wouldn't wait for more attempts.</summary>
     public const int ATTEMPTS = 3;
 
     private const int REPLY_LENGTH = 4;
@@ -57,8 +57,8 @@ public static class NetworkUtils
 
     /// <summary>Turns the server's reply into a connection.</summary>
     /// <param name="socket">The socket of the handshake. Closed on success, because the connection has its own.</param>
-    /// <param name="needRetry">Whether this was no valid reply, so that the caller must wait for another one.</param>
-    /// <returns>Null if this was no valid reply, or the server has refused the connection.</returns>
+    /// <param name="needRetry">Whether the datagram wasn't a valid reply, so that the caller must wait for another one.</param>
+    /// <returns>Null if the datagram wasn't a valid reply, or if the server has refused the connection.</returns>
     public static ReliableUDPClient? GetUDPClientFromReply(Socket socket, byte[] buff, int len, IPEndPoint endPt, uint connSeq,
         Action<PartialByteArray>? onReceive, string hash, out bool needRetry)
     {

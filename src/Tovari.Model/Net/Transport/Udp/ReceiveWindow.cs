@@ -55,7 +55,9 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         return Arrival.New;
     }
 
-    /// <summary>Returns the next message, if it is complete. It is valid until <see cref="Release"/>, and there is no other until then.</summary>
+    /// <summary>
+    /// Returns the next message, if it is complete. It is valid until <see cref="Release"/> is called, and no other message is returned before that.
+    /// </summary>
     public bool TryRead(long now, out PartialByteArray message)
     {
         message = default;

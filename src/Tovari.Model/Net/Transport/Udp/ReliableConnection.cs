@@ -25,7 +25,9 @@ public sealed class ReliableConnection
     /// </summary>
     private const int ANSWER_TIME = 4 * CALL_TIME;
 
-    /// <summary>How many delivered packets are acknowledged immediately. Fewer have to wait for <see cref="Update"/>.</summary>
+    /// <summary>
+    /// The number of delivered packets that are acknowledged immediately. Fewer packets are only acknowledged by the next <see cref="Update"/>.
+    /// </summary>
     public const int PACKETS_PER_ACKNOWLEDGEMENT = 30;
 
     private readonly PacketKeys keys;

@@ -14,7 +14,7 @@ public sealed partial class ReliableUDPClient
     /// Queues one message. On a bad connection a message of more than 192 packets may arrive damaged, because too few slots are left to
     /// distinguish old packets from new ones. The stream avoids this by splitting long data.
     /// </summary>
-    /// <param name="overflow">Whether to keep the message until there is room, after all others that are kept.</param>
+    /// <param name="overflow">Whether to keep the message if there is no room now. It is sent after all messages that are already kept.</param>
     /// <returns>False if the connection is closed, or there is no room now.</returns>
     public bool Enqueue(byte[] data, int offset, int count, bool overflow)
     {

@@ -159,7 +159,7 @@ public sealed partial class ReliableUDPClient : IPClient
 
     public void Leave()
     {
-        // Several times, because a lost one isn't sent again, and without it the peer would wait for its time-out.
+        // Several times, because a lost datagram isn't sent again, and the peer would then wait for its time-out.
         for (var i = 0; i < FAREWELLS; i++)
             SendForceClose();
         Close();

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// The packets that aren't acknowledged or sent yet. Their numbers only increase, and the last byte of a number is the packet's slot.
+/// The packets that haven't been sent or acknowledged yet. Their numbers only increase, and the last byte of a number is the packet's slot.
 /// </summary>
 internal sealed partial class SendWindow(PacketKeys keys)
 {
@@ -17,8 +17,8 @@ internal sealed partial class SendWindow(PacketKeys keys)
     private const int KEPT = 2 * ReliableUDPClient.MAX_COUNT;
 
     /// <summary>
-    /// How many packets <see cref="TryGoBack"/> can go back. The peer would take older ones for new packets, if it has received them after
-    /// all.
+    /// How many packets <see cref="TryGoBack"/> can go back. If the peer has received older ones after all, it would mistake their copies for new
+    /// packets.
     /// </summary>
     private const int MAX_BACK = ReliableUDPClient.MAX_COUNT - 2 * IN_FLIGHT;
 
@@ -137,7 +137,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
                 return;
         }
         while ((byte)(delivered - 1) != slot);
-        // Each acknowledgement is for at least one more message, so the id can't have advanced further than that. After 255 comes 1.
+        // Each acknowledgement confirms at least one more message, which limits how far the id can have advanced. After 255 comes 1.
         var news = (id - lastDoneReceived + byte.MaxValue) % byte.MaxValue;
         if (!isRepeated && (news == 0 || news > messages + MAX_LEFT_OUT))
             return;
