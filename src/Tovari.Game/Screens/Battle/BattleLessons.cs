@@ -9,7 +9,7 @@ public enum BattleLesson
     /// <summary>The numbers above buildings.</summary>
     Marks = 1,
 
-    /// <summary>The area around the camp.</summary>
+    /// <summary>The line around the headquarters, which marks the range of their ability.</summary>
     Camp = 2,
     Gauge = 4,
     Skill = 8,

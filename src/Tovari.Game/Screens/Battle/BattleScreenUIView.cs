@@ -41,7 +41,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
 
     public string StopBattleButtonName { get; set; } = BattleScreenUIAction.STOP_BUTTON;
 
-    /// <summary>Whether the player has left before the assault, which must not begin then.</summary>
+    /// <summary>Whether the battle was left before the assault. If so, the assault doesn't begin any more.</summary>
     public bool IsBattleCanceled { get; set; }
 
     /// <summary>Whether the battle belongs to a score event.</summary>
@@ -159,7 +159,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
             RootObject!.Transform.LocalScale = SCALE_4x3;
     }
 
-    /// <summary>One button for each ability that can be used in this battle; the others stay hidden.</summary>
+    /// <summary>Assigns the abilities that can be used in this battle to the buttons. Buttons without an ability stay hidden.</summary>
     private void InitializeGeneralAbilityButtons(General general)
     {
         var abilities = general.EquipmentAbilities.Values.OfType<GeneralAbility>().Where(CanUse).Take(GENERAL_ABILITY_BUTTON_COUNT).ToArray();

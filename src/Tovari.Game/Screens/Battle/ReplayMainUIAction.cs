@@ -78,7 +78,6 @@ public class ReplayMainUIView : GUIFixedView
     }
 }
 
-/// <summary>Shows the progress of a replay.</summary>
 public class ReplayProgressComponent : UpdatableMonoBehaviour
 {
     [TemplateField] private ProgressBar bar;

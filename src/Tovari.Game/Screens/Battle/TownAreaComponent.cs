@@ -14,7 +14,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     /// <summary>Height of buildings including the marks above them, in world units.</summary>
     private const float RoofHeight = 8;
 
-    /// <summary>Share by which the view must have moved or shrunk for the button to appear.</summary>
+    /// <summary>The button appears when the view has moved or shrunk by this share.</summary>
     private const float LostAt = 0.3f;
 
     /// <summary>Factor for the maximum size of the view, because the camera settles somewhat below its maximum.</summary>
@@ -22,7 +22,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
 
     [TemplateField] public Widget? area;
 
-    /// <summary>Extends further to the left than <see cref="area"/>, at heights at which there are no controls.</summary>
+    /// <summary>Extends further to the left than <see cref="area"/>, but only where there are no controls.</summary>
     [TemplateField] public Widget? side;
 
     [TemplateField] private VKUIBaseButtonComponent wayBack;

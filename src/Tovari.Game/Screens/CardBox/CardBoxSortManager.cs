@@ -13,7 +13,7 @@ public class CardBoxSortManager
 
     public CardBoxSortData Data { get; }
 
-    /// <summary>Returns the stored order; the default one if none is stored, or if only a newer version of the game knows it.</summary>
+    /// <summary>Returns the stored order; the default one if none is stored, or if a newer version of the game stored an unknown one.</summary>
     public Pair<CardBoxSubview.SortType, SortOrderType> GetSortType(CardBoxType type)
         => Data.SortTypeDic.TryGetValue(type, out var order) && Enum.IsDefined(order.t1) ? order : new(CardBoxSubview.SortType.Default, SortOrderType.Descending);
 

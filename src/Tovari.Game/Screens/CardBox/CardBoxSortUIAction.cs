@@ -52,7 +52,7 @@ public class CardBoxSortUIView : GUISinglePopupView
 
     /// <summary>
     /// Returns the name of the button for an order; empty for orders that only tasks use. <see cref="SortType.Cost"/> has none, because players know
-    /// a card's cost as its provisions, <see cref="SortType.Mana"/>.
+    /// a card's cost as its mana, <see cref="SortType.Mana"/>.
     /// </summary>
     public static string GetButtonName(SortType type) => type switch
     {

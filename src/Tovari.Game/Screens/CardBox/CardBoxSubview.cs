@@ -199,7 +199,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
     }
 
     /// <summary>Sorts the cards, and makes the value by which they are sorted the first of their texts.</summary>
-    /// <param name="labelFunc">The texts that alternate on each card. The list is filled again.</param>
+    /// <param name="labelFunc">The texts that alternate on each card. This method replaces the contents of the list.</param>
     public static void ReorderInternal(
         List<Card> elements, CardBoxSorter sorter, List<Func<Card, string>> defaultLabelFuncList, List<Func<Card, string>> labelFunc, SortType type)
     {

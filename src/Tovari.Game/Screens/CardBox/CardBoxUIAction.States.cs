@@ -43,7 +43,6 @@ public partial class CardBoxUIAction
         return state;
     }
 
-    /// <summary>For selecting a single card for one of several slots.</summary>
     public static InventoryState<Card> GetLimitBreakMaterialsState(
         Card baseCard, Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc, bool allowEmpty)
     {

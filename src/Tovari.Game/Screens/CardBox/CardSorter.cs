@@ -96,7 +96,7 @@ public class CardSorter(Player owner, bool enableGeneral, Team? team, IBarrack? 
 
     public int SortByCanEvolution(Card a, Card b) => b.CanSelectEvolution(PlayerInstance).CompareTo(a.CanSelectEvolution(PlayerInstance));
 
-    /// <summary>Puts cards last that are the player's only one of a hero.</summary>
+    /// <summary>Puts a card last if it is the player's only one of a hero with a side story.</summary>
     public int SortBySpare(Card a, Card b) => IsLastHero(a).CompareTo(IsLastHero(b));
 
     public int SortByTier(Card a, Card b) => b.Type.Tier.CompareTo(a.Type.Tier) is not 0 and var order ? order : SortByCardTypeId(a, b);

@@ -55,7 +55,7 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
             new ConsumptionCardComfirmUIAction(reasons, callback, consumptionType).Perform(sender);
     }
 
-    /// <summary>Returns each reason once, starting with the losses that can't be undone.</summary>
+    /// <summary>Returns each reason once: first the loss of a hero, then that of abilities, then the others.</summary>
     public static List<ConsumptionErrorType> GetLostErrorTypes(List<Card> cards)
     {
         var reasons = cards.SelectMany(GetLostErrorType).Distinct().ToList();
@@ -113,7 +113,6 @@ public class ConsumptionCardComfirmUIView : GUIPopupView
         _ => "",
     };
 
-    /// <summary>Returns the warning for a reason.</summary>
     public static string GetWarning(ConsumptionCardComfirmUIAction.ConsumptionErrorType type)
         => UIStrings.Get("CHARACTER_CONSUMPTION_ERROR", GetDisplayCardLostErrorType(type));
 

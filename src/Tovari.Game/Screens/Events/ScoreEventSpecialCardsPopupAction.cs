@@ -39,7 +39,7 @@ public class ScoreEventSpecialCardsPopupView : GUIPopupView
         SetSpecialCards(BonusSetting.GetAllSpecialCardTypes());
     }
 
-    /// <summary>Lists the cards, those with the highest rate without limit breaks first.</summary>
+    /// <summary>Lists the cards, sorted by their bonus without limit breaks, the highest first.</summary>
     private void SetSpecialCards(Dictionary<CardType, IReadOnlyDictionary<int, int>> cards)
     {
         var grid = RootObject!.GetComponentInNamedChild<Grid>("SpecialCard_Grid", includeInactive: true)!;

@@ -49,7 +49,9 @@ public partial class PremiumGachaUIAction
         });
     }
 
-    /// <param name="callback">Adds the cards to the player. Called after the list has opened, which marks cards as new that he never had.</param>
+    /// <param name="callback">
+    /// Adds the cards to the player. Called after the list of cards has opened, because the list marks cards that he has never had as new.
+    /// </param>
     public void CreateResultEffect(GachaBaseSetting baseSetting, List<CardType> cardTypes, Action callback)
         => new PremiumGachaEffectUIAction(cardTypes, () =>
         {

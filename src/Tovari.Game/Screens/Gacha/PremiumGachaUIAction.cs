@@ -105,7 +105,7 @@ public class PremiumGachaUIView : GUIStackableView
         UpdateView(Subview.LastUpdatedIndex);
     }
 
-    /// <summary>Shows the information about the gacha in the middle.</summary>
+    /// <summary>Shows the information about the gacha on the visible page.</summary>
     public void UpdateView(int index)
     {
         var gacha = action!.BaseSettings[index];

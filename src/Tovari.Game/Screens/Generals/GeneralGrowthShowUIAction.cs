@@ -74,7 +74,7 @@ public class GeneralGrowthShowComponent : Component
     public void EndShow() => (SceneObject.GetComponentInParent<VKUIWindowComponent>()?.View as GeneralShowUIView)?.Leave();
 }
 
-/// <summary>Hit points of the camp, and power of its ability, under a general on a given level with his current abilities.</summary>
+/// <summary>The hit points of the headquarters and the power of their ability, for a general with a given level and his current abilities.</summary>
 internal readonly record struct GeneralStrength(int Level, int Hp, int Power)
 {
     public GeneralStrength(General general, int level)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lists all generals that the player can get, in the order of their master.</summary>
+/// <summary>Lists all generals that the player can get, in the order of the master data.</summary>
 public class GeneralSubview : Component
 {
     private readonly HashSet<GeneralScrollItemComponent> itemComponentSet = [];

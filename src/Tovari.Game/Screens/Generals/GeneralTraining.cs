@@ -15,7 +15,7 @@ internal static class GeneralTraining
         () => Player.UpgradeGeneral(generalId),
         upgraded);
 
-    /// <inheritdoc cref="Upgrade"/>
+    /// <summary>Unlocks an ability, or raises it to the next level. Does nothing if that isn't possible any more, as after a double tap.</summary>
     public static void UnlockAbility(General general, int abilityId, Action unlocked) => Run(
         () => general.CanUnlockAbility(abilityId),
         new UnlockGeneralAbilityCommand(general.TypeId, abilityId),

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Shows how many training points the player needs, with a button that leads to where he can earn them.</summary>
+/// <summary>Shows how many books of strategy the player needs, with a button that leads to where he can earn them.</summary>
 public class NeedMoreGeneralResourceUIAction : GUISharedViewAction<NeedMoreGeneralResourceUIView>
 {
     public NeedMoreGeneralResourceUIAction(int needResourceAmount)
@@ -11,7 +11,7 @@ public class NeedMoreGeneralResourceUIAction : GUISharedViewAction<NeedMoreGener
         OnClick("OkButton", OpenSource);
     }
 
-    /// <summary>Opens the tournament if there is a server, otherwise a quest that rewards training points, a completed one if possible.</summary>
+    /// <summary>Opens the tournament if there is a server, otherwise a quest that rewards books of strategy, if possible a completed one.</summary>
     private void OpenSource()
     {
         View.Close();

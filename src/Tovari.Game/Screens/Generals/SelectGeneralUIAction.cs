@@ -71,7 +71,6 @@ public class SelectGeneralComponent : Component
     }
 }
 
-/// <summary>A general in the window.</summary>
 public class SelectGeneralItemComponent : Component
 {
     [TemplateField] private TextureWidget generalTexture;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows required materials in pages, each with the owned and the required amount.</summary>
+/// <summary>Shows required materials in pages, with the owned and the required amount of each material.</summary>
 public abstract class MaterialPagesSubview<T>(GUIViewNGUI view, SceneObject? contentObject, IEnumerable<KeyValuePair<T, int>> needElements)
     : GUIScrollSubviewPerPage(view, contentObject)
 {

@@ -84,7 +84,7 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
     }
 
     /// <summary>
-    /// Selects the next card after the selected one that can be deployed. Does nothing after the assault, when only spells can be selected.
+    /// Selects the next card that can be deployed, or none if there is no other. Does nothing after the assault, when only spells can be selected.
     /// </summary>
     public void SelectNextElement()
     {
@@ -182,7 +182,7 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
         }
     }
 
-    /// <summary>Whether an element can be selected and isn't yet. After the assault, only spells can be selected.</summary>
+    /// <summary>Whether an element can be selected and isn't selected yet. After the assault, only spells can be selected.</summary>
     private bool CanSelect(int index)
         => !(index == selectedIndex && elemComps[index].Selected) && (!postAssault || elemComps[index] is BattleSpellComponent);
 

@@ -17,13 +17,14 @@ public abstract class FlickedSkillComponent : Component
     private Animator? arrowAnimator;
     private bool isHeld;
 
-    // No events arrive for touches that begin while an animation pauses the battle. The first two fields serve to detect flicks among them.
+    // No events arrive for a touch that begins while an animation pauses the battle. The first two fields serve to detect whether it is a flick.
     private bool wasDown;
     private bool isUnheard;
     private FlickDirection? waiting;
 
     /// <summary>
-    /// Whether another skill is about to be executed. It may use up the power for this one, and servers reject battles with skills that weren't paid.
+    /// Whether another skill is about to be executed. That skill may use up the power for this one, and servers reject battles in which a skill was
+    /// used without enough power.
     /// </summary>
     private static bool IsSkillDue => GameEnvironment.GetFieldComponent()?.Field.BattlePlayer is { } battle
         && battle.EventRecorder.Events<ControlEvent>().Any(input => input is SkillEvent or GeneralAbilityEvent && input.FrameNum >= battle.Scheduler.GameTime);

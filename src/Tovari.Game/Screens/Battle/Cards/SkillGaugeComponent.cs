@@ -250,7 +250,9 @@ public class SkillGaugeComponent : FlickedSkillComponent
         StartCoroutine(FollowEffect());
     }
 
-    /// <summary>Shows uses without a cut-in: those of passive skills, and all uses after the first.</summary>
+    /// <summary>
+    /// Shows a use of the skill. The first use of an active skill is shown only after its cut-in, by <see cref="OnEndCutin"/>.
+    /// </summary>
     private void OnExecuted(Skill executed)
     {
         if (IsSecret && executed.IsFirstUse)

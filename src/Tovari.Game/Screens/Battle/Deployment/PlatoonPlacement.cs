@@ -125,8 +125,8 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
     }
 
     /// <summary>
-    /// Returns the point nearest to the entry that is far enough from the neighbour, on the line to the farthest corner of the cell; null if there is
-    /// none.
+    /// Goes from the entry towards the corner of the cell that is farthest from the neighbour. Returns the first point that is far enough from the
+    /// neighbour; null if there is none.
     /// </summary>
     private static VectorFixedPoint2? StepAside(VectorFixedPoint2 neighbour, VectorFixedPoint2 inside, int x, int y)
     {

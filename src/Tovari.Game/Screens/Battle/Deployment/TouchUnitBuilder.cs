@@ -10,7 +10,7 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
 {
     private const float SUMMON_INTERVAL = 0.2f;
 
-    /// <summary>Set by the template for the first finger only; the others copy it.</summary>
+    /// <summary>Set by the template for the first finger only. The instances for other fingers copy it.</summary>
     [TemplateField] private TouchGameFieldManager? touchGameFieldManager;
 
     private UnitBuilder? unitBuilder;

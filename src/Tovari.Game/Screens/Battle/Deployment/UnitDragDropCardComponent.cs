@@ -189,7 +189,9 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         return field.IsPlaceable(pos.x.ToInt(), pos.y.ToInt()) ? "CANNOT_SPAWN_NEAR_PLATOON" : "CANNOT_SPAWN_NEAR_BUILDING";
     }
 
-    /// <summary>Whether a touch there grabs this platoon: it must be close enough, and no other platoon nor the headquarters may be closer.</summary>
+    /// <summary>
+    /// Whether a touch at a position grabs this platoon: it must be close enough, and neither another platoon nor the headquarters may be closer.
+    /// </summary>
     private bool IsNearest(VectorFixedPoint2 pos)
     {
         var distance = (parentDummy!.Position - pos).SqrMagnitude;
@@ -235,8 +237,8 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     }
 
     /// <summary>
-    /// Lets touches pass through the card to the field until the platoon has been deployed. The collider stays enabled for that, because windows that
-    /// cover the bar disable it and later restore its state.
+    /// Lets touches pass through the card to the field until the platoon has been deployed. Doesn't disable the collider for this purpose, because
+    /// windows that cover the bar also disable it, and later restore its earlier state.
     /// </summary>
     private void Enable(MapElement hq)
     {
@@ -294,7 +296,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             return;
         if (!IsPressed)
         {
-            // No event was sent if the touch began during an animation. If it began on the card, it isn't meant for the field behind it either.
+            // The touch began during an animation, so there was no event for its start. If it began on the card, the field must ignore it.
             if (IsOnMyArea(InterfaceTouch.Of(touch.fingerId).Start))
                 TouchSystem.Invalidate(touch.fingerId);
             return;

@@ -38,7 +38,6 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallGoal
     /// <summary>The score including the bonus.</summary>
     public long Value => damageScore + (long)(damageScore * (bonusRate / FixedPoint.Create(100)).ToFloat());
 
-    /// <summary>Target of the bonus balls.</summary>
     public Transform BallTarget => bonusSliderThumb.Transform;
 
     public void Initialize(Field field)
@@ -82,7 +81,7 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallGoal
     /// <summary>Stops the countdown of the bonus while the ball flies.</summary>
     public void OnStartBonusBall(MapElement building, int gameTime) => needUpdateBonusGauge = false;
 
-    /// <param name="gameTime">Frame in which the building was hit.</param>
+    /// <param name="gameTime">Frame in which the building was destroyed.</param>
     public void OnReachedBonusBall(MapElement building, int gameTime)
     {
         if (currentEvent == null)

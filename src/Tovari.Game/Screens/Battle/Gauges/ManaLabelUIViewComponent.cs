@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the attacker's provisions and the capacity of his storages.</summary>
+/// <summary>Shows the attacker's mana and its maximum.</summary>
 public class ManaLabelUIViewComponent : Component
 {
     [TemplateField] private Label? ManaLabel;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the player's rank, what it brings, and how far the next one is.</summary>
+/// <summary>Shows the player's rank with its bonuses, and how many trophies he needs for the next one.</summary>
 public class RankInformationUIAction : GUISharedViewAction<RankInformationUIView>;
 
 public class RankInformationUIView : GUIPopupView

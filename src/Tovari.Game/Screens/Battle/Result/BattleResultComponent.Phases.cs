@@ -44,7 +44,7 @@ public partial class BattleResultComponent
             SoundManager.PlayCommonSE(SEClips.BattleResult_Fire);
     }
 
-    /// <summary>Plays the sound of a star, which is higher for each further one.</summary>
+    /// <summary>Plays the sound of a star. Its pitch rises from star to star.</summary>
     /// <param name="star">Number of the star, from 1.</param>
     public void PlayStar(int star)
     {
@@ -79,7 +79,7 @@ public partial class BattleResultComponent
     {
         SkipExperience();
         SetActive(continueLabel?.SceneObject, false);
-        // The rewards need its space.
+        // The rewards need the space of the advice.
         SetActive(adviceLabel?.SceneObject, false);
     }
 

@@ -29,7 +29,7 @@ public class BattleResultUIView : GUIFixedView
 
     public BattleResult BattleResult => BattlePlayer.BattleResult;
 
-    /// <summary>Whether this was a free battle against another player. Offline, there are none.</summary>
+    /// <summary>Whether this was a free battle against another player, which requires a server.</summary>
     public bool IsMatch => BattlePlayer.BattleMode == BattleMode.Multi && GameLogicComponent.UseNetwork();
 
     /// <summary>
@@ -64,8 +64,8 @@ public class BattleResultUIView : GUIFixedView
     public int GetWinBonus(ResourceType type) => IsShowWinBonus() ? rankInfo!.Bonus.GetWinBonusByResourceType(type) : 0;
 
     /// <summary>
-    /// Called when the player has seen everything: closes the screen and opens the next one. Closing it otherwise, such as by a change of mode, opens
-    /// none.
+    /// Called when the player has seen everything. Closes the screen and opens the next one. If the screen closes for another reason, such as a
+    /// change of mode, no other screen opens.
     /// </summary>
     public void Leave()
     {

@@ -38,7 +38,7 @@ public class NewCardStateUIViewComponent : Component
             child.SceneObject.SetActive(child.SceneObject.Name == light);
     }
 
-    /// <summary>Handles a click, which first skips to the card and then closes it.</summary>
+    /// <summary>Handles a click: the first one skips to the card, the next one closes it.</summary>
     public void Transition()
     {
         if (!IsActive())

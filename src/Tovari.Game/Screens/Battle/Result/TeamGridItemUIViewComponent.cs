@@ -10,7 +10,7 @@ public class TeamGridItemUIViewComponent : RectangleCardThumbnailComponent
     private BattleResult? battleResult;
     private bool isActive;
 
-    /// <summary>Whether the experience has been counted. Always true for empty slots.</summary>
+    /// <summary>Whether the animation of the experience has ended. Always true for empty slots.</summary>
     public bool isFinished => !isActive || experienceGauge.IsFinished;
 
     public void Initialize(Team team, int cardIndex, BattleResult battleResult)

@@ -6,7 +6,7 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
     private DateTime? availabilityTime;
     private bool isInitializedObservers;
 
-    /// <summary>The displayed price in gems for ending the waiting time; 0 after it.</summary>
+    /// <summary>The displayed price in gems for ending the waiting time; 0 when that time is over.</summary>
     private int shownPrice;
 
     public ReinforcementCastle ReinforcementCastle => (ReinforcementCastle)MapElement!;

@@ -19,7 +19,7 @@ public class MultiWallGroupButtonUIAction : GUISharedViewAction<MultiWallGroupBu
         MessageBoxType.OkCancel).Perform(button);
 }
 
-/// <summary>Updates its price when the selection changes.</summary>
+/// <summary>Shows the total price of upgrading the selected walls, and updates it when the selection changes.</summary>
 public class MultiWallGroupButtonUIView : ElementGroupButtonUIView
 {
     private VKUIButtonComponent? upgradeAllComp;

@@ -1,6 +1,5 @@
 namespace Tovari;
 
-/// <summary>Shows information about an element.</summary>
 public class BuildingInfoUIAction : GUISharedViewAction<BuildingInfoUIView>
 {
     public BuildingInfoUIAction(MapElement element)

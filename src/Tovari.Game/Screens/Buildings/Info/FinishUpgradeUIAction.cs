@@ -69,7 +69,7 @@ public class FinishUpgradeUIAction : GUISharedViewAction<FinishUpgradeUIView>
             : UIStrings.Get($"FINISH_{work}_CONFIRMATION", price, name);
     }
 
-    /// <summary>Called when the work has ended in another way.</summary>
+    /// <summary>Closes the dialog when the work has ended, for example because its time is over.</summary>
     private void OnFinished()
     {
         element.FinishUpgradeObservers -= OnFinished;

@@ -1,6 +1,5 @@
 namespace Tovari;
 
-/// <summary>The row of buttons of the spell laboratory.</summary>
 public class MagicLaboratoryGroupButtonUIAction : BuildingGroupButtonUIAction<MagicLaboratoryGroupButtonUIView>
 {
     public MagicLaboratoryGroupButtonUIAction(MapElementComponent component) : base(component)

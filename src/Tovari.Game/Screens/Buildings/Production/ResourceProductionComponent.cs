@@ -19,7 +19,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
 
     private const float FadeSeconds = 2;
 
-    /// <summary>Height of the boost gauge, below the bubble, which appears often during a boost.</summary>
+    /// <summary>Height of the boost gauge: below the bubble, because the bubble appears often during a boost.</summary>
     private const float BoostGaugeHeight = 6;
 
     private const string BoostEffects = "Effects/Building/BOOST/";
@@ -43,7 +43,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
     private ResourceProductionGroupButtonUIView? Buttons
         => GroupButtonView is ResourceProductionGroupButtonUIView { IsCreated: true } row && !Session.IsAccessLimited ? row : null;
 
-    /// <summary>Adds an observer of the stock, such as the building's picture. Must be called before <see cref="InitializeBuildMode"/>.</summary>
+    /// <summary>Sets an observer of the stock, such as the building's picture. Must be called before <see cref="InitializeBuildMode"/>.</summary>
     public void SetValueChangeAction(Action<BaseResource> action)
     {
         if (init)
@@ -144,7 +144,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
         init = true;
     }
 
-    /// <summary>Collects the stock first, because the upgrade would discard it.</summary>
+    /// <summary>Collects the stock before the upgrade, which would discard it.</summary>
     protected override void StartUpgradeAction()
     {
         base.StartUpgradeAction();

@@ -37,7 +37,7 @@ public class ResourceProductionGroupButtonUIAction : BuildingGroupButtonUIAction
     private GUIControllerInfo GetCollectResourceGUIControllerInfo() => new()
     {
         Name = View.CollectResourceButtonName,
-        // A click on the disabled button shows the reason.
+        // If the button is disabled because the storages are full, a click explains that.
         CallDisableButtonEvent = true,
         ClickEvent = button => ClickGroupCollectButton(button),
     };

@@ -107,7 +107,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
         }
     }
 
-    /// <summary>Darkens an item of which no more can be built, but keeps its colours.</summary>
+    /// <summary>Darkens the colours of an item of which no more can be built.</summary>
     private static void Dim(SceneObject it)
     {
         var background = it.GetComponent<SpriteWidget>()!;
@@ -133,7 +133,7 @@ public class BuildingShopItemComponent : Component
     public void Initialize(MapElementMaster master)
     {
         mapElement = master;
-        // All items have the same name, so the log needs that of the building.
+        // All items have the same object name, so the log also contains the name of the building.
         Controller!.LogName += "," + UIUtils.GetElementDisplayName(master);
     }
 }

@@ -11,7 +11,7 @@ public static class BuildingShop
             ShowNoSpace();
     }
 
-    /// <summary>Returns the castle level, from 0, that allows one more building of a type that has reached its limit; −1 if there is none.</summary>
+    /// <summary>Returns the zero-based castle level that allows one more building of a type that has reached its limit; −1 for none.</summary>
     public static int GetUnlockLevel(Field field, MapElementMaster master)
     {
         var baseId = MapElementExtensions.GetBaseId(master);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The base of the league's pages: rules, classes and prizes.</summary>
+/// <summary>The base class of the league's pages: rules, classes and prizes.</summary>
 public abstract class LeagueDetailUIAction<T> : GUISharedViewAction<T> where T : LeagueDetailUIView, new()
 {
     /// <param name="checkLeagueEndDate">Whether to show only a message if no league group is running.</param>

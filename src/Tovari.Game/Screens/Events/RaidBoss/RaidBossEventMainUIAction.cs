@@ -201,7 +201,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
 
     public class Arguments
     {
-        /// <summary>Whether the player comes from a raid battle. Then the map of that battle opens, or his own map if that one is over.</summary>
+        /// <summary>Whether the player comes from a raid battle. If so, the map of that battle opens or, if it is over, his own map.</summary>
         public bool IsAfterBattle { get; init; }
 
         /// <summary>The fort that was attacked; 0 for none.</summary>

@@ -10,7 +10,7 @@ public abstract class RemainingTimeLabelBaseComponent : Component
 
     protected abstract RaidBossEventMap? RaidBossEventMap { get; }
 
-    /// <summary>{0} is the time.</summary>
+    /// <summary>Format string for the label; {0} is the remaining time.</summary>
     protected abstract string BaseFormat { get; }
 
     protected virtual string DefeatString => "期限切れ";

@@ -125,8 +125,7 @@ public class CardAbilityUIView : GUIFullScreenStackableView
         ]);
     }
 
-    // Shows the values of the card, each with the amount that its abilities add.
-
+    /// <summary>Shows the values of the card, each with the amount that its abilities add.</summary>
     private void UpdateStatus()
     {
         var (card, player, team) = (OwnerCard, GeneralPassivePlayer, GeneralPassiveTeam);

@@ -43,7 +43,7 @@ public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
         ConsumptionCardComfirmUIAction.ExecuteOrConfirm(materials, () => Combine(baseCard, materials), View.RootObject, ConsumptionType.Combine);
     }
 
-    /// <summary>Called when the player has got the missing wine. Updates the price, too, which was red.</summary>
+    /// <summary>Called when the player has bought the missing wine. Also updates the price, which was red until then.</summary>
     private void ConfirmWithWine()
     {
         View.UpdateView(false);

@@ -177,7 +177,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         isUnitSummoned = isRunning;
     }
 
-    /// <summary>Checks once per second whether cards can evolve, because no event reports new cards, wine or materials.</summary>
+    /// <summary>Checks once per second whether cards can evolve, because the laboratory isn't notified of new cards, wine or materials.</summary>
     private void LookForWork(EvolutionLaboratory laboratory)
     {
         if (Time.RealNow < nextLook)
@@ -194,7 +194,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
     {
         if (laboratory.GetState() != EvolutionState.Execute)
         {
-            // No event reports the end of the evolution.
+            // No event is raised when the time of the evolution is up.
             if (CloseProduceGauge() && laboratory.IsExecuteEvolution)
                 OnChangeEvolution(EvolutionState.End);
             return;

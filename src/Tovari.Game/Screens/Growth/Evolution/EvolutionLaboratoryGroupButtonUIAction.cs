@@ -1,6 +1,5 @@
 namespace Tovari;
 
-/// <summary>The row of buttons of the evolution laboratory.</summary>
 public class EvolutionLaboratoryGroupButtonUIAction : BuildingGroupButtonUIAction<EvolutionLaboratoryGroupButtonUIView>
 {
     public EvolutionLaboratoryGroupButtonUIAction(MapElementComponent component) : base(component)

@@ -34,7 +34,9 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
     private bool IsInFreeBattles => Player.Field.Castle!.IsReleasedFreeBattle
         && (GameLogicComponent.UseNetwork() ? !evolutionMaterial.IsLimitedMaterial : FreeBattleRewards.IsReleased(evolutionMaterial.Type.MaterialKind, Player.Field.GetCastleLevel()));
 
-    /// <summary>Castle level, from 0, from which free battles offer a material that the main story no longer offers; null otherwise.</summary>
+    /// <summary>
+    /// The zero-based castle level at which free battles begin to offer a material that the main story no longer offers; null for other materials.
+    /// </summary>
     private int? LaterCastle => GameLogicComponent.UseNetwork() || !Player.Field.Castle!.IsReleasedFreeBattle || IsInFreeBattles
         || SinglePlayerData.Instance.Areas.Exists(area => area.Stages.Exists(stage => FindMedal(Player, stage, evolutionMaterial.Type) >= 0))
         ? null
