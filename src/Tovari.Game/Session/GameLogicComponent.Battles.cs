@@ -110,7 +110,7 @@ public partial class GameLogicComponent
     public bool IsUseLeagueAllocatedResources
         => !IsReplayMode && BattleMode is Tovari.BattleMode.Tournament or Tovari.BattleMode.League;
 
-    /// <summary>Whether the server reserves the opponent until the assault begins or is cancelled. League battles can only be given up.</summary>
+    /// <summary>Whether the server reserves the opponent until the assault. League battles can't be cancelled before it, only given up.</summary>
     internal bool IsOpponentKept => UseNetwork() && BattleMode is (Tovari.BattleMode.Multi or Tovari.BattleMode.Tournament);
 
     internal bool IsPreLoading => battleSetup.IsPreLoading;
@@ -168,7 +168,7 @@ public partial class GameLogicComponent
             ? stage
             : null;
 
-    /// <summary>Runs one of the actions, depending on the player's shield. If its end is near or unknown, queries the server.</summary>
+    /// <summary>Runs the action for a player with or without a shield. Queries the server if the shield's end is near or unknown.</summary>
     public void TryCheckBattleShield(Action actionShield, Action actionNoShield)
     {
         if (!UseNetwork() || ShieldEndDate is { } end && (end - TimeService.UtcNow).Duration() >= UnsureShieldTime)
@@ -209,7 +209,7 @@ public partial class GameLogicComponent
     /// <summary>Cancels a battle before its assault, when the player is led home.</summary>
     internal void LetOpponentGo()
     {
-        // Also in a league: no battle is left that could continue while the machine is suspended.
+        // Also in a league, because there is no battle any more that could continue while the machine is suspended.
         ClearBattleSuspendSaveData();
         if (!IsOpponentKept)
             return;
@@ -221,7 +221,7 @@ public partial class GameLogicComponent
 
     internal void ClearBattleSuspendSaveData() => suspendedBattle.Clear();
 
-    /// <summary>Ends the current battle when the program closes. The player pays its cost and keeps what he has won until then.</summary>
+    /// <summary>Ends the battle when the program closes or after a long suspension. The player pays its cost and keeps what he has won.</summary>
     private void GiveUpBattle()
     {
         // A server has received the inputs and ends the battle itself.
@@ -259,7 +259,7 @@ public partial class GameLogicComponent
     private bool IsFighting
         => currentMode == GameMode.BATTLE && Field?.BattlePlayer?.BattleStatus is { IsStartedBattle: true, IsBattleOver: false };
 
-    /// <summary>Whether a battle, a replay or a settled result is shown. It can continue even if an unrelated request has failed.</summary>
+    /// <summary>Whether a battle, a replay or a settled result is shown. The player can stay there even if an unrelated request has failed.</summary>
     private bool IsSafelyInBattle => currentMode switch
     {
         GameMode.PREBATTLE or GameMode.REPLAY => !Loader.IsLoading && Field?.BattlePlayer != null,

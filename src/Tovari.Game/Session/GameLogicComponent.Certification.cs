@@ -7,7 +7,7 @@ public partial class GameLogicComponent
 {
     public static readonly string[] oldUserCertificationFilenames = ["c.dat"];
 
-    /// <summary>Whether commands can be sent to a server now. Always false without the network.</summary>
+    /// <summary>Whether the session is connected to a server. False in sessions for an account transfer or a refund.</summary>
     public bool IsConnected => UseNetwork() && calls.IsConnected && TryInheritingAccountCallback == null;
 
     /// <summary>The player's date of birth, from the login or his own input.</summary>

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Executes changes of the player's record, at the time that applies to them.</summary>
+/// <summary>Executes player commands, which change the player's record, and defines the time for them.</summary>
 public partial class GameLogicComponent
 {
     /// <summary>When the last logic step ran.</summary>

@@ -13,7 +13,7 @@ public partial class GameLogicComponent
     private ServerTimeSample? heardTime;
 
     /// <summary>
-    /// Whether to ignore times from the server: after a suspension, older ones may arrive late. Reset by the answer to a new request.
+    /// Whether to ignore times from the server, because outdated ones may still arrive after a suspension. Reset when a new request is answered.
     /// </summary>
     private bool isTimeUncertain;
 
@@ -141,8 +141,8 @@ public partial class GameLogicComponent
             return false;
         }
         CurrentServerTime = now;
-        // The player's record is loaded before the next logic step, which would set this time. Until now it came from the device's
-        // clock, which may be wrong.
+        // Don't wait for the next logic step to set this time: the player's record is loaded earlier, and the device's clock, which
+        // was used until now, may be wrong.
         TimeService.CommandTime = GetCommandTime();
         return true;
     }

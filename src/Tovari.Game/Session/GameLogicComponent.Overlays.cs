@@ -16,6 +16,6 @@ public partial class GameLogicComponent
 
     public void ClearPlaceTiles() => placeTileRenderer?.Clear();
 
-    /// <summary>Called when the field is destroyed, to which the texts belong.</summary>
+    /// <summary>Called when the field that the texts belong to is destroyed.</summary>
     internal void ClearFloatingTexts() => floatingTextLabel?.Clear();
 }

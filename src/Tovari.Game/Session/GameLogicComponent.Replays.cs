@@ -99,7 +99,7 @@ public partial class GameLogicComponent
         Loader.OnLoadedObservers += StartBattleAfterLoad;
     }
 
-    /// <summary>Called when a replay can't be shown.</summary>
+    /// <summary>Prevents the replay from starting when the loading ends.</summary>
     internal void ForgetReplayStart() => Loader.OnLoadedObservers -= StartBattleAfterLoad;
 
     /// <summary>Returns whether the replay can be played. If it is too old, shows a message.</summary>

@@ -34,14 +34,14 @@ public partial class GameLogicComponent
         campaignResourcesObservers = null;
         FinishBuildMainUIOnlyOnceObservers = StartTransitionToModeInternalOnlyOnceObservers = static () => { };
         ModeChangePreAction = null;
-        // Prevents content that is still being loaded from continuing the start without a connection.
+        // Otherwise the start would continue without a connection as soon as the content is loaded.
         IsFinishedLogin = waitingLoad = false;
         // Stops the logic steps, because the field is gone.
         IsInitialized = false;
         MoveSceneKPIManager.Instance.Cleanup();
     }
 
-    /// <summary>Starts again: with a new connection to the server or, offline, from the title screen.</summary>
+    /// <summary>Starts again with a new connection to the server. Offline, or if the content isn't loaded yet, returns to the title screen.</summary>
     public void ReStartGame()
     {
         if (!IsFinishedBuildMainUI)
@@ -74,7 +74,7 @@ public partial class GameLogicComponent
         LogService.LogOnClient((paused ? "サスペンド開始 " : "サスペンド復帰 ") + currentMode);
         MoveSceneKPIManager.Instance.OnMomentView("サスペンド");
         ignoreDisconnectionError = paused;
-        // The length of the suspension is unknown, so times received before are useless.
+        // The stopwatch may stop during a suspension, so the age of a time received before is unknown.
         heardTime = null;
         if (!paused && UseNetwork() && IsDisconnection(true))
         {

@@ -60,7 +60,7 @@ public partial class GameLogicComponent
         });
     }
 
-    /// <summary>Returns the rewards of a stage without a server: each medal and time is rewarded once, but the base is full in each battle.</summary>
+    /// <summary>Returns a stage's rewards, offline. Medals and times are rewarded once, but the base's resources are full in every battle.</summary>
     internal CampaignReward GetOwnCampaignReward(int stageId)
     {
         var (defender, reward) = (LoadStagePlayer(stageId), StageSettlement.GetMarks(Player.Instance!, stageId));

@@ -59,7 +59,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     /// <summary>Whether the content is loaded and, with a server, the version check has succeeded.</summary>
     internal bool IsContentReady => GameEnvironment.IsCompletedDLCComponent && (!UseNetwork() || entry.IsAdmitted);
 
-    /// <summary>Whether a screen needs the player before his town is complete. The loading screen must not hide it.</summary>
+    /// <summary>Whether a screen waits for the player before his town is complete. The loading screen then closes early.</summary>
     internal bool IsStartInterrupted { get; set; }
 
     /// <summary>Whether the next change of mode must rebuild the field from the player's record.</summary>
@@ -149,7 +149,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
         TimeService.CommandTime = TimeService.UtcNow;
         SceneObject.GetOrAddComponent<MonoBehaviourManager>();
         SceneObject.GetOrAddComponent<RoutineLauncher>();
-        // Reset this before the content is loaded, which can be complete in its first step.
+        // Reset before the loading begins, because the loading can be complete after its first step.
         Masters.IsLoaded = false;
         if (FileUtils.GetDocumentsFolder().Length == 0)
         {

@@ -15,7 +15,7 @@ internal interface ISessionScreens
 
     void AskForName(Action<string> chosen);
 
-    /// <param name="ended">Runs when the server lets the player in.</param>
+    /// <param name="ended">Runs when the attack is over.</param>
     void WaitForAttack(DateTime end, Action ended);
 
     /// <summary>Lists the existing story scenes in advance, so that the player doesn't have to wait for it later.</summary>
@@ -35,7 +35,7 @@ internal interface ISessionScreens
 
     void Explain(CampaignData.Stage stage, Action explained);
 
-    /// <summary>Shows the explanation again when the player next fights there.</summary>
+    /// <summary>Makes the stage's explanation appear again before the player's next attempt.</summary>
     void ForgetExplanation(int stageId);
 
     /// <summary>Lets the player summon units with each finger on the field, and cast spells with the first one.</summary>

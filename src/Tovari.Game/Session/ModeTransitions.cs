@@ -215,7 +215,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             Enter(old, mode);
         else if (old == GameMode.VISITOR)
             Rebuild(session.TargetPlayer!);
-        // After a battle, the player may have returned home without a field, to a screen that hides it.
+        // After a battle, there is no field if the player has returned to a screen that would hide it.
         else if (mode == GameMode.BUILD && !session.FieldComponent.Exists())
             Rebuild(Player.Instance!);
         if (session.FieldComponent.Exists() && !IsBattleStart(old, mode))

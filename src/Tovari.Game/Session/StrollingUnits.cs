@@ -26,7 +26,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
         return baseCount < 10 ? third : 3 + (third - 3) / 2;
     }
 
-    /// <summary>Starts to load, in the background, the pictures of all units that will appear.</summary>
+    /// <summary>Starts to load, in the background, the pictures of the units from the selected team and the barracks.</summary>
     public static void PreparePictures(Player player)
     {
         var cards = player.SelectedTeam.CardList.Concat(player.Field.MapElements.OfType<IBarrack>().Select(static barrack => barrack.Card));

@@ -22,7 +22,7 @@ public class VisitMainUIAction : GUISharedViewAction<VisitMainUIView>
         Properties.Add(Picture("RankNumSprite", step));
     }
 
-    /// <summary>Visits another player. Nothing happens if the server refuses.</summary>
+    /// <summary>Visits another player. If the server refuses, an error message is shown instead.</summary>
     public static void Visit(long userId) => Enter(GameEnvironment.GetGameLogicComponent()!.ExecutePlayerService(new RequestVisitStartCommand(userId)), static player =>
     {
         GameEnvironment.GetGameLogicComponent()!.TargetPlayer = player;

@@ -19,7 +19,7 @@ public abstract partial class InventoryBoxSubview<T>
     /// <summary>Returns whether several elements can be selected. Otherwise a new selection replaces the old one.</summary>
     public bool IsMultiSelectable() => MaxSelectionAmount > 1;
 
-    /// <summary>Selects or deselects an element. Does nothing if the limit is reached.</summary>
+    /// <summary>Selects or deselects an element. Doesn't select it if the limit is reached.</summary>
     public void ToggleSelection(T elem)
     {
         if (MultiSelectionSet.Remove(elem))

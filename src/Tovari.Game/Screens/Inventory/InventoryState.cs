@@ -18,7 +18,7 @@ public class InventoryState<T> where T : class, ICardBoxElement
 {
     public string? Title { get; set; }
 
-    /// <summary>Handles a selected element; null for the empty slot. Returns whether to close the window. Without it, taps open details.</summary>
+    /// <summary>Called with the selected element; null for the empty slot. Returns whether the window closes. If unset, taps open details.</summary>
     public Func<T?, bool>? SelectCallback { get; set; }
 
     /// <summary>Which elements are listed; null lists all.</summary>

@@ -65,7 +65,6 @@ public class QuestUIView : GUIGridMenuView
     internal static Quest? FindToday(QuestData quests)
         => quests.Quests.Where(static quest => quest.IsDailyQuest).MinBy(static quest => quest.Schedule.GetRemainingTime());
 
-    /// <summary>Shows the time left for a quest.</summary>
     internal static void ShowRemainingTime(Label? label, Quest quest)
     {
         if (label.Exists())

@@ -10,7 +10,7 @@ public static class OnlineFeatures
     /// <summary>Whether the game uses a server.</summary>
     public static bool AreAvailable => GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true;
 
-    /// <summary>Returns true without a server, after showing the player a message.</summary>
+    /// <summary>Shows the player a message and returns true if there is no server.</summary>
     public static bool WarnIfOffline()
     {
         if (AreAvailable)

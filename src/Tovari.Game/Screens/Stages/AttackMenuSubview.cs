@@ -8,7 +8,7 @@ public interface IAttackMenuEventScrollItemComponent
     void Initialize(ScrollItemInfo scrollItemInfo);
 }
 
-/// <summary>Lists the banners of the current events: those that the player can play first, each group by start date, newest first.</summary>
+/// <summary>Lists the banners of the current events. Playable events come before the others. Within both groups, the newest comes first.</summary>
 public class AttackMenuSubview : GUIScrollSubviewPerPage
 {
     private readonly List<ScrollItemInfo> itemInfos;

@@ -58,7 +58,7 @@ public partial class GameLogicComponent
     });
 
     /// <summary>Leaves a battle and returns to the town.</summary>
-    /// <param name="isCreateField">False for screens that build the field when they need it.</param>
+    /// <param name="isCreateField">Whether to build the town's field now. If not, the next screen builds it when needed.</param>
     public void TryEndBattleInternal(Action? callback, bool isCreateField)
     {
         ClearBattleSuspendSaveData();

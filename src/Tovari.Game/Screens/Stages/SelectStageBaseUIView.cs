@@ -13,7 +13,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
 
     private const int SLOT_COUNT = 10;
 
-    /// <summary>The width of half a stage and an arrow, at both ends together.</summary>
+    /// <summary>Room for half a stage and an arrow at each end of the map: the sum of both ends.</summary>
     private const float MAP_EDGES = 260;
     private const string CardPictureShader = "Sprites/SeparateAlpha Mip Bias Color By UnderClear";
 
@@ -39,7 +39,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     /// <summary>The stages that can be played. All others are locked.</summary>
     protected List<CampaignData.Stage> unlockStageList { get; set; } = [];
 
-    /// <summary>Contains the locked stage whose own condition is shown, or nothing.</summary>
+    /// <summary>Contains the first locked stage, whose own condition is shown; empty if there is none.</summary>
     protected List<CampaignData.Stage> nextStageList { get; set; } = [];
 
     /// <summary>The picture behind the stages.</summary>
@@ -124,7 +124,6 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         base.OnDestroyed();
     }
 
-    /// <summary>Returns six properties for each position on the map.</summary>
     protected IEnumerable<GUIInfo> GetStoryMapGUIViewInfo()
     {
         for (var n = 1; n <= SLOT_COUNT; n++)

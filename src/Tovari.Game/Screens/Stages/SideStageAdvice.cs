@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Recommends a card level for each side stage: the level at which most players win it. The first stages are open from the beginning, when a new
+/// Recommends a card level for each side stage: the level with which players usually win it. The first stages are open from the beginning, when a new
 /// player can't win them yet.
 /// </summary>
 public static class SideStageAdvice

@@ -23,7 +23,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
     [TemplateField] private VKUIElementComponentNGUI touchTarget;
     [TemplateField] private float SlideSeconds = 1.5f;
 
-    /// <summary>Position of the visible picture's left edge, relative to that of the area around the pictures.</summary>
+    /// <summary>Distance from the left edge of the pictures' area to the left edge of the visible picture.</summary>
     [TemplateField] private float ImageOffset = -350;
     [TemplateField] private float ImageWidth = 2048;
 

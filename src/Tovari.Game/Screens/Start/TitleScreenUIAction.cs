@@ -23,7 +23,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
         Properties.Add(new GUIControllerInfo { Name = "Payment", Visible = false, ClickEvent = _ => OnClickRePaymentButton() });
     }
 
-    /// <summary>Shows or hides the buttons. Those for account transfer and refunds depend on the account only.</summary>
+    /// <summary>Shows or hides the buttons, except those for account transfer and refunds: their visibility only depends on the account.</summary>
     public void SetVisibleButtons(bool isVisible)
         => UpdateProperties([
             Visible("Tap", isVisible),

@@ -28,8 +28,8 @@ public class NewOpenedStageNews
     }
 
     /// <summary>
-    /// Does the same for the side stage that a card unlocks. If the player must win another stage first, nothing is announced: the stage is marked as
-    /// new when it opens.
+    /// Like <see cref="CheckSingleStagePopup"/>, for the side stage that a card unlocks. If the player must win another stage first, nothing is
+    /// announced: the stage is marked as new when it opens.
     /// </summary>
     public bool CheckSideStagePopup(CardType cardType)
         => Reader is { } player && SideStoryData.Instance.GetStageIdByCardType(cardType) is not -1 and var stageId

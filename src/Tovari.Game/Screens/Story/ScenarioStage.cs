@@ -10,7 +10,7 @@ public class ScenarioStage : Component
     /// <summary>In front of the people and behind the buttons.</summary>
     private const int CardDepth = 20;
 
-    /// <summary>Ending of the name of a picture with a place's lights. It is drawn over the place at night.</summary>
+    /// <summary>Suffix for the name of the picture with a place's lights, which is drawn over the place at night.</summary>
     private const string LightsEnding = "Lights";
 
     private SceneObject? card;
@@ -22,7 +22,7 @@ public class ScenarioStage : Component
 
     public TextureWidget? Lights { get; set; }
 
-    /// <summary>Shows that a card waits for the player. The window with the text, which has its own sign, is hidden then.</summary>
+    /// <summary>The sign that a card waits for a tap. The text window, which has its own sign, is hidden then.</summary>
     public SceneObject? CardSign { get; set; }
 
     public Color EveningPlace { get; set; } = Color.Neutral;

@@ -124,7 +124,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         Finish(battle);
     }
 
-    /// <summary>Updates which stages are marked as new. Not later, because the player may close the program while the result is shown.</summary>
+    /// <summary>Updates which stages are marked as new. Called before the result is shown, because the player may close the program there.</summary>
     private void Remember(Player player, int stageId, bool isWon)
     {
         switch (AllStoryData.GetCategory(stageId))

@@ -10,7 +10,7 @@ internal static class PendingStoryScene
 {
     private static string Filename => UnfinishedBattle.GetFilename("tale");
 
-    /// <summary>Called at the start of the battle, because a server can win it without the player.</summary>
+    /// <summary>Called at the start of the battle, because a server can continue and win it after the player has left.</summary>
     public static void Begin(Player player, int stageId)
     {
         if (player.StageResults.IsStageCleared(stageId))

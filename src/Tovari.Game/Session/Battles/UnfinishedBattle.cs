@@ -13,7 +13,7 @@ internal static class UnfinishedBattle
     /// <summary>Whether there is a message to show.</summary>
     public static bool IsUntold => FileUtils.Exists(Filename);
 
-    /// <summary>Called at the start of a battle: if the program ends before the battle does, the battle counts as a retreat.</summary>
+    /// <summary>Called at the start of a battle. Stores a message about a retreat, in case the program ends before the battle does.</summary>
     public static void Begin(string opponent) => Keep($"「{opponent}」の戦いは途中で終わり、\n撤退になりました。");
 
     /// <summary>Like <see cref="Begin"/>, for a battle on a server, where the platoons continue with their last orders.</summary>

@@ -27,7 +27,7 @@ public class FriendCache : GameCache<FriendInfo>
 
     public long[] GetSortedIds() => [.. Elements.Select(static friend => friend.UserId).Order()];
 
-    /// <summary>Updates when each friend was last online.</summary>
+    /// <summary>Updates the time at which each friend was last online.</summary>
     public void RefreshAccessDate(Action callback)
     {
         if (!Session.UseNetwork())

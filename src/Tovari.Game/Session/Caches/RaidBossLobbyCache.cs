@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>Raid maps that the server offers the player, kept up to date by notifications. Callbacks receive the lobby's own instance.</summary>
+/// <summary>Raid maps that the server offers, kept up to date by notifications. Update callbacks receive the cached map, not a copy.</summary>
 public static class RaidBossLobbyCache
 {
     private static Lobby Present => World.Current.State<Lobby>();

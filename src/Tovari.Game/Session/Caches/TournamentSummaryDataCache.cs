@@ -37,7 +37,7 @@ public class TournamentSummaryDataCache
         Deliver(callback);
     }
 
-    /// <summary>For the screen that shows the result: also marks a cached result as seen.</summary>
+    /// <summary>Passes the summary to the callback and marks a cached result as seen. Called by the screen that shows the result.</summary>
     public void UpdateToExecuteByOpenResultPopup(Action<TournamentSummaryData> callback)
     {
         IsOpenedResultPop |= data != null;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The server's answer to the name that a new player has entered. A rejected name isn't an error, which would end the session.</summary>
+/// <summary>The server's answer to a new player's name. A rejected name doesn't count as an error, because errors end the session.</summary>
 internal sealed class RefusableFuture<T>(IFunctionFuture<T> answer) : IFunctionFuture<T>
 {
     public VokServiceException? Refusal => answer.Exception as VokServiceException;

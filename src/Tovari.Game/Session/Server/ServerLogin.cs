@@ -47,7 +47,7 @@ internal sealed class ServerLogin(GameLogicComponent session)
             session.StartCoroutine(SessionRoutines.Until(static () => Loader.IsReady, () => Finish(result, certification)));
             return;
         }
-        // Also after a rejected login, because some players then wait for a notification.
+        // Also after a rejected login, because a player whose town is under attack waits for a notification.
         session.ListenTo(GameLogicComponent.ServerLink.Listen(GameEnvironment.GetServerInfo(), certification));
         session.IsFinishedLogin = true;
         if (result.Error == LoginResult.ErrorType.Attacked)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What was already reported, so that each step of a player is counted only once per machine.</summary>
+/// <summary>The player's progress that was already reported, so that each step is counted only once per machine.</summary>
 [WireType]
 public class AttributionSentData
 {

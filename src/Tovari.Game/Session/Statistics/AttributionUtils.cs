@@ -123,7 +123,7 @@ public static class AttributionUtils
 
     private static void SaveSentData() => FileUtils.SaveLatestFile(GameLogicComponent.attributionFilenames, SerializeUtils.GetByteArray(SentData));
 
-    /// <summary>Reports each step up to the score that wasn't reported before.</summary>
+    /// <summary>Reports all steps up to the score, except those that were reported before.</summary>
     private static void TrackScore(int score, Func<AttributionSentData, int> getSent, int border, string label, Action<AttributionSentData, int> callback)
     {
         if (!IsInitialized || score < getSent(SentData) + border)

@@ -16,7 +16,7 @@ public class BGMManagerComponent : BaseSoundManagerComponent
     /// <summary>Where pieces were interrupted by another one, in seconds.</summary>
     private readonly Dictionary<BGMInfo, float> places = [];
 
-    /// <summary>The clips of the current piece of music, by file name.</summary>
+    /// <summary>The clips of the piece of music that was loaded last, by file name.</summary>
     private readonly Dictionary<string, AudioClip> preLoadedClips = [];
 
     private BGMInfo? preLoaded;

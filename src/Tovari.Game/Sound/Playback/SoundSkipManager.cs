@@ -14,7 +14,7 @@ public class SoundSkipManager
     /// <summary>Removes a loop from the count. Returns false if it exceeded the limit, so that it was never played and needn't be stopped.</summary>
     public bool TryRemoveLoop(SEInfo info) => FindOrCreate(info).TryRemoveLoop();
 
-    /// <summary>Called for a new field. Also stops the loops of the old one, whose elements can't do so any more.</summary>
+    /// <summary>Called when the field is destroyed. Also stops its loops, because its elements can't do so any more.</summary>
     public void ClearCounters()
     {
         counters.Clear();

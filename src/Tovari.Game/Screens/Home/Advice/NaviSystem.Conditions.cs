@@ -133,7 +133,7 @@ public partial class NaviSystem
 
     private static bool CanFightOthers(Player player) => player.Field.Castle!.IsReleasedFreeBattle && player.CanAffordBattle();
 
-    /// <summary>Returns whether the player has a card to use up, another card that can still gain levels, and the wine for it.</summary>
+    /// <summary>Returns whether the player has a card to use up, another card that can still gain levels, and enough wine (Milk).</summary>
     private static bool CanTrain(Player player)
         => player.Cards.Exists(card => !card.IsCanNotConsumption(player) && player.Resources.Milk.CanAfford(card.GetCombinationMilkCost())
             && player.Cards.Exists(other => other != card && !other.IsMaxLevel));
@@ -194,7 +194,7 @@ public partial class NaviSystem
         ? GetBuildingsNearestToStory(player, condition).FirstOrDefault(element => element.Level < condition.Level - 1 && CanStartUpgrade(player, element))
         : null;
 
-    /// <summary>Returns as many of the highest buildings as the stage requires, the lowest first. Upgrading others wouldn't open it.</summary>
+    /// <summary>Returns as many buildings as the stage requires: the highest ones, lowest first. Upgrading others wouldn't open the stage.</summary>
     private static IEnumerable<MapElement> GetBuildingsNearestToStory(Player player, CampaignReleaseCondition condition) => condition.BuildingType is { } type
         ? player.Field.GetBuildingsByBuildingType(type).OrderByDescending(static element => element.Level).ThenByDescending(static element => element.IsUpgrading())
             .Take(condition.ConstructionNum).OrderBy(static element => element.Level)
@@ -223,7 +223,7 @@ public partial class NaviSystem
         || card.GetEvolutionMaterialTypes().Keys.All(type => gettableEvolutionMaterials?.Results.Find(status => status.Kind == type.MaterialKind)
             is { } status && status.ReleaseCastleLevel <= player.Field.GetCastleLevel());
 
-    /// <summary>Returns whether a card without a team could join this one. Its cost must fit, and its character must not be in the team.</summary>
+    /// <summary>Returns whether a card without a team could join this team: its cost must fit, and its character must be new to the team.</summary>
     private static bool CanGrow(Player player, Team team)
     {
         var spare = player.GetMaxMana() - team.TotalCost(player);

@@ -9,7 +9,7 @@ public partial class NaviSystem
 
     private static FriendCache Friends => FriendCache.Instance;
 
-    /// <summary>Whether the player can send friend requests, which needs a server, and hasn't sent any.</summary>
+    /// <summary>Whether there is a server for friend requests, and none of the requests that the player has sent is still unanswered.</summary>
     private static bool CanAskForFriends => GameEnvironment.GetGameLogicComponent()!.UseNetwork() && Friends.SentFriendRequestsCount == 0;
 
     private static bool IsAskedForUnits => !Friends.FriendIsEmpty() && TimeLineCache.GetOwn().HasReinforcementTweet(withoutMyself: true);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lists the posts of a timeline, newest first. On closing, reports the posts that the player has seen to the server.</summary>
+/// <summary>Lists the posts of a timeline, newest first. When it closes, it reports to the server which posts the player has seen.</summary>
 public class TimeLineSubview(GUIWindowedView view, TimeLineCache timeLineCache) : GUIRecordListSubview<TweetMessage>(view, GUITemplatePaths.TIME_LINE_SCROLL)
 {
     private readonly List<long> readTweetIds = [];

@@ -14,8 +14,8 @@ public class EvolutionMaterialSearchConfirmUIAction : MessageBoxUIAction
     }
 
     /// <summary>
-    /// Searches for opponents. If the search costs anything, first asks the server whether the player may fight for this kind, and the player to
-    /// confirm the price.
+    /// Searches for opponents. If the search costs anything, the server first checks whether the player may fight for this kind, and the player
+    /// must confirm the price.
     /// </summary>
     public static void Open(EvolutionMaterialKind kind)
     {

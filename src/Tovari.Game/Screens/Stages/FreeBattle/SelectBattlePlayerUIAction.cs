@@ -128,7 +128,7 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
         }
         if (!RootObject.Exists())
         {
-            // Keeps the opponents for which the player has paid, for when he returns.
+            // Keeps the opponents that the player has paid for, until he returns.
             if (targets.Error == BattleTargetsError.NONE && GameLogicComponent.SelectedEvolutionMaterialKind == SelectedMaterialType)
                 GameLogicComponent.BattleTargetInfos = targets.BattleTargetInfos;
             return;

@@ -72,7 +72,7 @@ public partial class BattleHintSequencer
         executedEffects.Clear();
     }
 
-    /// <summary>Finds a building by its position in the town's drawing, where each letter stands for 2 × 2 cells.</summary>
+    /// <summary>Finds a building by the script's coordinates, whose unit is 2 cells.</summary>
     private MapElement? FindElement(int x, int y) => session.Field!.GetMapElement(session.Field.Map.GetPosFromXY(2 * x, 2 * y));
 
     private void Highlight(string kind, string id, MapElement element, bool isBlink, bool hasArrow, int left, int top)

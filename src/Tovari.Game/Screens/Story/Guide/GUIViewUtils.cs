@@ -85,7 +85,7 @@ public static partial class GUIViewUtils
         }
     }
 
-    /// <summary>Does the same for the object with this name, as soon as it exists.</summary>
+    /// <summary>Like the other overload, for the object with this name. Waits until it exists.</summary>
     public static void EnableButtonAndTutorialArrow(
         Component tutorialScene, string objectName, Action callback, Direction4? forceDirection, bool isClearEvents, bool isClearDisabled,
         bool setIndicator)

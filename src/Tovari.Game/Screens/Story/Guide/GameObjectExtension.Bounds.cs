@@ -6,8 +6,8 @@ namespace Tovari;
 public static partial class GameObjectExtension
 {
     /// <summary>
-    /// Returns the bounds of a widget, with a negative size: it leads from the upper right to the lower left corner. The tutorial's own pointers
-    /// count as points without a size.
+    /// Returns the bounds of a widget. Their size is negative, because it is measured from the upper right to the lower left corner. For the
+    /// tutorial's own pointers it is zero.
     /// </summary>
     public static Bounds GetBoundsFromWidget(this Widget widget)
     {

@@ -163,7 +163,7 @@ internal sealed partial class BattleGuide
         void Note() => isUsed = true;
     }
 
-    /// <summary>Gives the player enough morale to use a skill, because the lesson can't wait until he has won it.</summary>
+    /// <summary>Gives the player enough skill power to use a skill, because the lesson can't wait until he has earned it.</summary>
     private void GivePower() => Battle.AddSkillPower(Math.Max(0, BattlePlayer.SKILL_POWER_VALUE - Battle.SkillPower), AbilityEnemyCategory.None);
 
     private static void EndRequest()

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The opening, which tells the previous story in pictures.</summary>
+/// <summary>The opening, which tells in pictures what happened before the game begins.</summary>
 public class StorySummaryUIAction : GUISharedViewAction<StorySummaryUIView>
 {
     public StorySummaryUIAction()

@@ -63,7 +63,7 @@ public class TutorialSceneComponent : Component
         while (!isOver && !TutorialScenes.IsSkipping)
             yield return null;
         StopCoroutine(lesson);
-        // The next step opens its own loading screen, but that only fades in.
+        // Cover the screen now, because the loading screen of the next step needs time to fade in.
         using var cover = scene.IsLeft ? Loader.StartLoad(LoadingMode.FullScreen) : null;
         while (cover != null && !Loader.IsReady)
             yield return null;
