@@ -28,7 +28,9 @@ public class ClientLogRecorder
         }
     }
 
-    /// <summary>Returns the entries, oldest first, and removes them. Texts with a priority still aren't recorded again in this run.</summary>
+    /// <summary>
+    /// Returns the entries, oldest first, and removes them. Even then, a text with a priority isn't recorded a second time in this run.
+    /// </summary>
     public ClientLog[] GetAndClearLog()
     {
         lock (logs)

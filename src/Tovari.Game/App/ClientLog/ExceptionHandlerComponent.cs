@@ -12,7 +12,7 @@ public class ExceptionHandlerComponent : Component
 
     public string Stack { get; private set; } = "";
 
-    /// <summary>The stack trace of the exception. For an error without one, that of the call of <see cref="HandleLog"/>.</summary>
+    /// <summary>The stack trace of the exception or, for an error without one, of the call of <see cref="HandleLog"/>.</summary>
     public string SystemStackTrace { get; private set; } = "";
 
     public void HandleLog(string logString, string stackTrace, LogKind type)

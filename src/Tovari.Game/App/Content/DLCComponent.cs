@@ -64,7 +64,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     /// <param name="dlcListVersion">The version of the content that the server uses.</param>
     public void StartDLC(int dlcListVersion) => StartDLC(GetVersion(dlcListVersion));
 
-    /// <summary>Returns whether content of another version was loaded. The scene must be reloaded before this version can be.</summary>
+    /// <summary>Returns whether content of another version was loaded. This version can only be loaded after a reload of the scene.</summary>
     internal bool HasOtherThan(int dlcListVersion)
         => IsStarted && GameEnvironment.GetVokSettings().EnableDLC && version != GetVersion(dlcListVersion);
 

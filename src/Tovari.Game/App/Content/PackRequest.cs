@@ -40,7 +40,7 @@ public sealed class PackRequest(string address, DLCPackJson pack, bool isCached)
             // FileShare.Delete allows clearing the cache while the game reads from it, even on Windows.
             var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete);
             Interlocked.Exchange(ref opened, AssetPack.Open(pack.url!, stream));
-            // The request was cancelled, so nobody will take the pack.
+            // If the request was cancelled, nobody will take the pack.
             if (token.IsCancellationRequested)
                 TakePack()?.Dispose();
         }

@@ -81,7 +81,7 @@ public static class Resources2
     /// <param name="isLocal">Whether to use only the texts that came with the program.</param>
     internal static void LoadTexts(bool isLocal)
     {
-        // Local data needs no table of its own if the rest of the built-in content has one.
+        // The local data needs no separate table: without one, the table of the other content is used.
         var asset = isLocal ? Load<TextAsset>(GameEnvironment.LocalDataPath + GameEnvironment.UI_STRINGS_PATH, allowNull: true) : null;
         asset ??= Load<TextAsset>(GameEnvironment.UI_STRINGS_PATH, allowNull: false)!;
         UIStrings.Load(GameEnvironment.UI_STRINGS_PATH, asset.Text);

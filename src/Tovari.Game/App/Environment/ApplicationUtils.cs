@@ -22,7 +22,7 @@ public static partial class ApplicationUtils
 
     public static string GetProductName() => AppInfo.ProductName;
 
-    /// <summary>Returns the platform under which servers know this client.</summary>
+    /// <summary>Returns the platform that this client reports to servers.</summary>
     public static UserPlatformType GetPlatformType() => UserPlatformType.ANDROID;
 
     public static string GetDeviceName() => Device.Model;

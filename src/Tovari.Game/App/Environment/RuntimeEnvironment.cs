@@ -6,7 +6,7 @@ public enum RuntimeMode : byte
     Client,
 }
 
-/// <summary>Indicates to code that client and server share on which side it runs.</summary>
+/// <summary>Indicates whether code that client and server share is running on the client or on the server.</summary>
 public sealed class RuntimeEnvironment
 {
     public static RuntimeEnvironment Current { get; } = new();

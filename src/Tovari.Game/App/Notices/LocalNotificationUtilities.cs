@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Ids of notifications of which there is only one each.</summary>
+/// <summary>Fixed ids, for notifications that exist at most once.</summary>
 public enum AlertId : byte
 {
     EMPTY_ID,
@@ -18,7 +18,7 @@ public static class LocalNotificationUtilities
     private static readonly TimeSpan COMEBACK_SPAN = TimeSpan.FromDays(7);
     private static readonly TimeSpan COMEBACK_REGISTER_SPAN = TimeSpan.FromMinutes(10);
 
-    /// <summary>Shows the notifications. If this is null, they are scheduled as usual, but never appear.</summary>
+    /// <summary>Shows the notifications. If this is null, ids are assigned as usual, but no notification appears.</summary>
     public static INoticeDevice? Device
     {
         get => Own.Device;
@@ -111,7 +111,8 @@ public static class LocalNotificationUtilities
     public static void UnRegisterScoreEvent() => Unregister(AlertId.SCOREEVENT_RESOURCE_MAX);
 
     /// <summary>
-    /// Reschedules the notification after a change of the resource. There is none after the event's end, when the resource is worthless.
+    /// Reschedules the notification after a change of the resource. Schedules none if the resource won't be full before the event's end, because it
+    /// is worthless then.
     /// </summary>
     public static void TryRegisterScoreEventResourceMax(IEventPlayer? eventPlayer)
     {

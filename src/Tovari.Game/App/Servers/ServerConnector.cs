@@ -26,7 +26,7 @@ public class ServerConnector
 
     /// <summary>Opens the connection on which the server sends notifications to a logged-in user.</summary>
     public virtual NotificationReceiver Listen(ServerInfo server, UserCertification certification)
-        // Uses the address of the session, because others of the server may be unreachable.
+        // Uses the address of the session, because other addresses of the server may be unreachable.
         => new ServerNotificationReceiver(new IPEndPoint(session!.Line!.RemoteAddress, server.NotifyPort), certification, !server.IsStream);
 
     private static void Connect(ServerSession session, ServerInfo server)

@@ -40,7 +40,7 @@ public class ServerInfo
 
     public static string GetDLCURL(ConnectServerType serverType) => URLTypeExtention.StaticServer + string.Format(PackPath, GetServerTypePath(serverType));
 
-    /// <summary>Returns the folder of this type on the server for web pages and content.</summary>
+    /// <summary>Returns the folder that belongs to this server type on the server for web pages and content.</summary>
     public static string GetServerTypePath(ConnectServerType serverType)
         => (Settings.Find(serverType) ?? Settings.Find(ConnectServerType.TEST))!.Path;
 

@@ -20,7 +20,8 @@ public class MonoBehaviourManager : Component
         {
             // Catches exceptions, because a failing component must not prevent the update of those after it.
             Guard.Run(node.Value, static c => c.FastUpdate());
-            // Read after the call: components that it has added are updated in this frame, too. If the component was removed, the loop ends.
+            // Read after the call, so that components added during it are updated in this frame, too. If the call has removed the component, the loop
+            // ends.
             node = node.Next;
         }
     }

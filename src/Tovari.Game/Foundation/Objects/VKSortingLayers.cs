@@ -8,13 +8,13 @@ public static class VKSortingLayers
 
     public static VKSortingLayerCache FLOOR { get; } = new("Floor");
 
-    /// <summary>For buildings with nothing behind them that must be drawn before them.</summary>
+    /// <summary>For buildings that overlap nothing behind them.</summary>
     public static VKSortingLayerCache EARLY_BUILDINGS { get; } = new("EarlyBuildings");
 
-    /// <summary>For objects that are sorted by distance: units, and buildings with something both behind and in front of them.</summary>
+    /// <summary>For objects that are sorted by distance: units, and buildings with overlaps both behind and in front of them.</summary>
     public static VKSortingLayerCache DEFAULT { get; } = new("Default");
 
-    /// <summary>For buildings that only have something behind them.</summary>
+    /// <summary>For buildings that only overlap something behind them.</summary>
     public static VKSortingLayerCache LATE_BUILDINGS { get; } = new("LateBuildings");
 
     public static VKSortingLayerCache RUBBLE { get; } = new("Rubble");

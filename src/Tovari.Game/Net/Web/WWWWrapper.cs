@@ -10,7 +10,7 @@ public sealed class WWWWrapper : WaitCondition, IDisposable
 {
     public const int TIMEOUT_SECONDS = 30;
 
-    /// <summary>From this progress on, a text counts as complete and no longer as stalled.</summary>
+    /// <summary>From this progress on, the download of a text can't time out.</summary>
     public const float TextArrived = 0.999f;
 
     /// <summary>All downloads that aren't disposed yet.</summary>

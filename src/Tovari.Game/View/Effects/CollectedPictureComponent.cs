@@ -22,7 +22,7 @@ public class CollectedPictureComponent : Component
     private const float Turn = 2.4f;
 
     /// <summary>Shows pictures that fly from a position on the field. Does nothing if there is no main camera.</summary>
-    /// <param name="share">The share of a full building, 0 to 1. The higher it is, the more pictures fly.</param>
+    /// <param name="share">The amount relative to a full building, 0 to 1. The larger it is, the more pictures fly.</param>
     public static void Fly(Vector3 from, ResourceType type, float share)
     {
         if (GameEnvironment.GetMainCamera() is { } eye)

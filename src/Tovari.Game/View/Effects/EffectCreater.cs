@@ -54,7 +54,7 @@ public abstract partial class EffectCreater : Component
         FXPool.ReleaseInstance(target);
     }
 
-    /// <summary>Removes the effects without a delay. The others end automatically.</summary>
+    /// <summary>Removes the owner's effects, except those with a delay, which end automatically.</summary>
     public void RemoveEffects(FieldElement owner)
     {
         if (!effectStack.Remove(owner, out var paths))

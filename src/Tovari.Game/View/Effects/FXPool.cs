@@ -8,8 +8,10 @@ public static class FXPool
     private static Pool Current => World.Current.State<Pool>();
 
     /// <param name="wrapMode">Loops run until the effect is released.</param>
-    /// <param name="isForceChangeSortingLayer">Draws the effect in front of everything on the field, except for the parts with a layer from
-    /// their <see cref="EffectLayerComponent"/>.</param>
+    /// <param name="isForceChangeSortingLayer">
+    /// Whether to draw the effect in front of everything on the field, except for the parts with a layer from their
+    /// <see cref="EffectLayerComponent"/>.
+    /// </param>
     public static SceneObject GetInstance(string path, ClipWrap wrapMode, Transform? parent, bool isForceChangeSortingLayer) =>
         Current.Get(path, wrapMode, VKLayers.FX_LAYER, parent, isForceChangeSortingLayer);
 

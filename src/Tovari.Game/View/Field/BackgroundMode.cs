@@ -21,7 +21,7 @@ public sealed class BackgroundMode : IDisposable
     /// <summary>Posted, because finalizers run on their own thread and only the world's thread may show the field.</summary>
     ~BackgroundMode() => world.Post(Dispose);
 
-    /// <summary>Also true while a window is open, although the field is visible then.</summary>
+    /// <summary>Also true while a window is open. A window doesn't hide the field, but deactivates its camera.</summary>
     public static bool IsEnabled => World.Current.State<Counter>().Value > 0 || !GUIStackableView.IsWindowStackEmpty;
 
     public static void IncrementBackgroundCount()

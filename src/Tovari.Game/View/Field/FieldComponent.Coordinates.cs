@@ -35,7 +35,9 @@ public partial class FieldComponent
     public Vector3 GetWorldPositionFromFixedPointPosition(VectorFixedPoint3 p)
         => FromCells(p.x.ToFloat(), p.z.ToFloat()) with { Y = p.y.ToFloat() };
 
-    /// <summary>Returns the world position that is half a cell lower in x and y.</summary>
+    /// <summary>
+    /// Returns a position that is half a cell lower in x and y than that of <see cref="GetWorldPositionFromFixedPointPosition(VectorFixedPoint2)"/>.
+    /// </summary>
     public Vector3 GetHalfWorldPositionFromFixedPointPosition(VectorFixedPoint2 p) => FromCells(p.x.ToFloat() - 0.5f, p.y.ToFloat() - 0.5f);
 
     /// <summary>Returns the position for the view of an element with this centre.</summary>

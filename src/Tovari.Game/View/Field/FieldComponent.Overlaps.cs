@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Maps each cell to the building pictures that cover it. The cells that only one picture covers share a list; a cell with several
-/// pictures has its own list.
+/// Maps each cell to the building pictures that cover it. All cells that are covered only by the same single picture share a list. A cell with
+/// several pictures has its own list.
 /// </summary>
 public partial class FieldComponent
 {

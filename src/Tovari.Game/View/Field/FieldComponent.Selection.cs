@@ -76,7 +76,7 @@ public partial class FieldComponent
         return isValid;
     }
 
-    /// <summary>Returns the result of <see cref="IsMovementValid"/>, cached so that all elements of one movement get the same one.</summary>
+    /// <summary>Returns the result of <see cref="IsMovementValid"/>, cached so that all elements of one movement get the same result.</summary>
     public bool IsCachedMovementValid() => cachedMovementValidity ??= IsMovementValid();
 
     public void ResetCachedMovementValid() => cachedMovementValidity = null;

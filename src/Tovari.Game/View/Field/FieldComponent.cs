@@ -119,7 +119,8 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         else
             GameLogicComponent.DestroyBuildModeUnits();
         IsLoadingMapElements = false;
-        // Ends before the event, whose handlers show the buildings that were finished meanwhile: the loading screen would hide them.
+        // Ends the load before raising the event. Its handlers show the buildings that were finished meanwhile, and the loading screen would hide
+        // them.
         Loader.EndLoad(load);
         OnLoadedObservers();
     }

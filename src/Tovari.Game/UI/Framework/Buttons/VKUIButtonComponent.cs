@@ -13,8 +13,8 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
     public const string ReleaseClip = "UIButton_Release";
 
     /// <summary>
-    /// Enlarges the touch area of a pressed button, which shrinks, mostly in height, and bounces when released. Otherwise its edge would move away
-    /// from the finger or back under it.
+    /// Enlarges the touch area of a pressed button. The button itself shrinks, mostly in height, and bounces when released, so without this margin
+    /// its edge would move away from the finger or back under it.
     /// </summary>
     private static readonly Vector3 PressedMargin = new(0.03f, 0.1f, 0);
 

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Events of the element. Each has a handler that does nothing, so that raising it needs no null check. The tutorial removes the handlers for a step
-/// and restores them.
+/// Events of the element. Each has a handler that does nothing, so that raising it needs no null check. The tutorial removes the handlers during a
+/// step and restores them afterwards.
 /// </summary>
 public partial class VKUIElementComponentNGUI
 {

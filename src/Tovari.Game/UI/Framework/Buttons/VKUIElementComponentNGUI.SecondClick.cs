@@ -10,8 +10,8 @@ namespace Tovari;
 public partial class VKUIElementComponentNGUI
 {
     /// <summary>
-    /// Time without clicks for <see cref="AllowsRepeatedClicks"/>, in seconds. Longer than most double clicks take, and shorter than the interval of three
-    /// clicks a second.
+    /// Time for which new elements ignore clicks if <see cref="AllowsRepeatedClicks"/> is set, in seconds. Longer than most double clicks take, and
+    /// shorter than the interval of three clicks a second.
     /// </summary>
     private const double MomentInRow = 0.18;
 
@@ -34,7 +34,7 @@ public partial class VKUIElementComponentNGUI
     private bool IsOnClickedPanel => Last.Panel.TryGetTarget(out var panel) && panel == SceneObject.GetComponentInParent<Panel>();
 
     /// <summary>Counts a tap on the field as a click, because it may open something under the pointer.</summary>
-    /// <param name="isSpent">Whether the field ignores the second tap of a double click, too, which would use up another spell.</param>
+    /// <param name="isSpent">Whether the field, too, ignores the second tap of a double click, because this tap would use up another spell.</param>
     internal static void CountTap(Vector2 place, bool isSpent) => Count(place, on: null, isSpent);
 
     /// <summary>Must be called when a panel shows something new, so that the rest of the double click that led there is ignored.</summary>

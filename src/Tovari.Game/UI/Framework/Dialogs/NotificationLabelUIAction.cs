@@ -119,7 +119,7 @@ public class NotificationLabelComponent : Component
             // The oldest line is at the template's position near the upper edge, and newer ones are below it.
             if (line.Label.Exists())
                 line.Label.Transform.LocalPosition = new Vector3(0, top + (1 - LabelList.Count) * row, 0);
-            // One camera draws all lines. It must be that of the newest one, which is at the centre of the screen.
+            // One camera draws all lines: the camera of the newest line, because the object of that line is at the centre of the screen.
             if (line.FrontCamera.Exists())
                 line.FrontCamera.Enabled = i == 0;
         }

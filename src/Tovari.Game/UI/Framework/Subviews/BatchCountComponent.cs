@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What badges count. The numbers are fixed, including the gaps.</summary>
+/// <summary>The counts that badges can show. The numbers are fixed, including the gaps.</summary>
 public enum NotifyCountType
 {
     MessageMenu = 0,

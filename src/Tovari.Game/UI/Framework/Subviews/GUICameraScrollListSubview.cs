@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A list of items in a table or grid. For speed, labels of items far outside the visible area are disabled, as are sprites with
-/// <see cref="IsUseSpriteCaches"/>.
+/// A list of items in a table or grid. For speed, the labels of items far outside the visible area are disabled. If <see cref="IsUseSpriteCaches"/>
+/// is set, their sprites are disabled, too.
 /// </summary>
 public abstract class GUICameraScrollListSubview(
     GUIWindowedView view, GUICameraScrollSubview.ScrollType type, bool isReverse, string templatePath)
@@ -12,7 +12,7 @@ public abstract class GUICameraScrollListSubview(
 {
     private readonly List<SceneObject> elements = [];
 
-    /// <summary>Items that are too far away to draw, and whether their widgets were enabled before.</summary>
+    /// <summary>Items that are too far away to draw. <see cref="widgetCaches"/> stores whether their widgets were enabled before.</summary>
     private readonly HashSet<SceneObject> farElements = [];
     private readonly Dictionary<Widget, bool> widgetCaches = [];
 
@@ -232,7 +232,7 @@ public abstract class GUICameraScrollListSubview(
     }
 }
 
-/// <summary>A list that scales with the screen like the main interface. While it exists, this applies to the root of all lists.</summary>
+/// <summary>A list that scales with the screen like the main interface. While it exists, the root of all lists scales in this way.</summary>
 public abstract class GUIResizeCameraScrollListSubview(
     GUIWindowedView view, GUICameraScrollSubview.ScrollType type, bool isReverse, string templatePath)
     : GUICameraScrollListSubview(view, type, isReverse, templatePath)
@@ -244,7 +244,7 @@ public abstract class GUIResizeCameraScrollListSubview(
         base.OnCreate();
         if (GameEnvironment.GetUITarget()?.GetComponent<InterfaceRoot>() is not { } main || VIEW_ROOT!.GetComponent<InterfaceRoot>() is not { } own)
             return;
-        // Only the first time: when the list is created again, these are already the copied values.
+        // Stores the original values only the first time: when the list is created again, the root already has the copied ones.
         before ??= (own.FitWidth, own.FitHeight, own.ManualWidth, own.ManualHeight);
         Set(own, (main.FitWidth, main.FitHeight, main.ManualWidth, main.ManualHeight));
     }

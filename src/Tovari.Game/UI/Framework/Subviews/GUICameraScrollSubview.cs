@@ -322,7 +322,7 @@ public abstract class GUICameraScrollSubview
         StayBelowPopup();
     }
 
-    /// <summary>A popup may have opened before the list was created. If the popup has a list, too, that one is shown.</summary>
+    /// <summary>Covers the list if a popup has opened before the list was created. If the popup has a list, too, shows that one.</summary>
     private void StayBelowPopup()
     {
         if (GUIViewNGUI.GetFrontView<GUIPopupView>() is not { } popup || popup == View || popup.SortOrder <= View.SortOrder)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A list of records from a server's cache. Its items can be found by the ids of the records.</summary>
+/// <summary>A list of records from the client's copy of a list on the server. Its items can be found by the ids of the records.</summary>
 public abstract class GUIGameCacheCameraScrollListSubview(
     GUIWindowedView view, GUICameraScrollSubview.ScrollType type, bool isReverse, string templatePath)
     : GUICameraScrollListSubview(view, type, isReverse, templatePath)

@@ -43,7 +43,7 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
         AddPlace(record);
         SortPosition();
         var place = ViewCamera!.Transform;
-        // The camera starts at 0 and moves down. At the start of the list, the new row is shown.
+        // The camera starts at 0 and moves down. If it is at the start of the list, it stays there and shows the new row.
         if (place.LocalPosition.Y > -Grid.CellHeight / 2)
             return;
         place.LocalPosition = place.LocalPosition with { Y = place.LocalPosition.Y - Grid.CellHeight };

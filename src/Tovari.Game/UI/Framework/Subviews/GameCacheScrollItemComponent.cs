@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Identifies the record of a server's cache that an item of a list shows.</summary>
+/// <summary>Identifies the record that an item of a list shows.</summary>
 public abstract class GameCacheScrollItemComponent : Component
 {
     public abstract bool IsEqualsElement(long id);

@@ -19,7 +19,7 @@ public static class GestureRecognizer
     /// <summary>Whether two fingers are zooming the field, or one of them is still down after that.</summary>
     public static bool IsZooming { get => World.Current.State<Zoom>().IsOn; internal set => World.Current.State<Zoom>().IsOn = value; }
 
-    /// <summary>Square of the distance from the start up to which a touch is a tap, in pixels. Farther away, a quick touch is a drag.</summary>
+    /// <summary>Square of the distance that a touch can move and still be a tap, in pixels. Beyond it, a quick touch is a drag.</summary>
     private static float SwipeMovement => 200 * Screen.Scale * Screen.Scale;
 
     /// <summary>Speed from which a touch is quick, in pixels per second.</summary>

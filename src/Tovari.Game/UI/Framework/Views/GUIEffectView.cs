@@ -3,7 +3,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Plays an effect once, below any object, and raises an event when its animations have ended or a given time is over.</summary>
+/// <summary>
+/// Plays an effect once, optionally as a child of another object, and raises an event when its animations have ended or a given time is over.
+/// </summary>
 public class GUIEffectView : GUIView
 {
     private SceneObject? parent;

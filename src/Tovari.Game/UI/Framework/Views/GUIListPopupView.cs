@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// A large popup with a long list, which is visible only between the animations of the popup: its own camera doesn't scale with them.
+/// A large popup with a long list. The list is hidden during the popup's animations, because its own camera doesn't scale with them.
 /// </summary>
 public abstract class GUIListPopupView : GUIPopupView
 {

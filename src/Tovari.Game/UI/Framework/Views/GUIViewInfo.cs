@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Settings for widgets. With null, a widget keeps the value of its template.</summary>
+/// <summary>Settings for widgets. With null, a widget keeps its current value.</summary>
 public class GUIViewInfo : GUIInfo
 {
     public string? Text { get; set; }

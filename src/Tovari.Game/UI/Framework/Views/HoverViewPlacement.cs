@@ -23,7 +23,7 @@ public sealed class HoverViewPlacement : Component
     /// <summary>Lower edge of the resource displays: 0 is the middle of the screen and 1 its upper edge.</summary>
     private const float FreeHeight = 0.83f;
 
-    /// <summary>How far one unit of height extends on the picture.</summary>
+    /// <summary>Distance on the screen that corresponds to one unit of height in the world.</summary>
     private const float Rise = 0.7245f;
 
     /// <summary>

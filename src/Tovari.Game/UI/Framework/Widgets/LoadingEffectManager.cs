@@ -20,7 +20,7 @@ public class LoadingEffectManager : Component, IBackHandler
 
     public bool IsActiveEffect => effectCamera is { IsRunning: true };
 
-    /// <summary>Above windows, because even those that open later are behind the indicator.</summary>
+    /// <summary>Higher than that of windows, because the indicator also covers windows that open later.</summary>
     int IBackHandler.Rank => 1;
 
     public bool HasLoadingEffect => loadingEffect.Exists();

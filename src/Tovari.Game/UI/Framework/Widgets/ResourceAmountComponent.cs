@@ -17,7 +17,7 @@ public class ResourceAmountComponent : ResourceCounterComponent
 
     protected override BaseResource? Resource => GameEnvironment.GetCurrentPlayer()?.Resources?.GetResourceByType(type);
 
-    /// <summary>A window that opens late in a frame is drawn once before its first update.</summary>
+    /// <summary>Updates immediately, because a window that opens late in a frame is drawn once before its first update.</summary>
     protected override void OnEnable() => OnUpdate();
 
     protected override void OnUpdate()

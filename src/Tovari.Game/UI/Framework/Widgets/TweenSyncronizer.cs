@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Groups of looping tweens that run in sync, whenever each of them was started.</summary>
+/// <summary>Groups of looping tweens that run in sync, even if they were started at different times.</summary>
 public enum TweenSyncronizeGroup : byte
 {
     NoSync,

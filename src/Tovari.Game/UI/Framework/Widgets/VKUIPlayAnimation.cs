@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The state of an object to which an animation belongs. It doesn't start the animation, but decides whether <see cref="VKUIPlayAnimation.Play"/>
-/// counts as a repetition.
+/// The state of an object that an animation shows. It doesn't start the animation, but decides whether <see cref="VKUIPlayAnimation.Play"/> counts as
+/// a repetition.
 /// </summary>
 public enum PlayTrigger
 {

@@ -54,7 +54,10 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
 
     private static LastEnter Last => World.Current.State<LastEnter>();
 
-    /// <summary>Whether the player can't have read the popup yet. It ignores clicks until then, because it may ask for a payment.</summary>
+    /// <summary>
+    /// Whether the popup opened so recently that the player can't have read it. It then ignores further clicks at the same position, because it may
+    /// ask for a payment. Always false for popups that only inform the player.
+    /// </summary>
     public bool IsUnread => Time.ClampedRealNow - CreatedTime < ReadingSeconds && View is not GUIPopupView { IsInformationOnly: true };
 
     public override void FastUpdate()

@@ -25,7 +25,7 @@ public static partial class UIUtils
     public static readonly Color LABEL_CRIMSON_COLOR = ColorCodeToColor("A60404");
     public static readonly Color LABEL_CRIMSON_OUTLINE_COLOR = ColorCodeToColor("FFFFFF");
 
-    /// <summary>Tint for pictures of what the player doesn't have yet. He must still recognise it.</summary>
+    /// <summary>Tint for pictures of things that the player doesn't have yet. He must still recognise them.</summary>
     public static readonly Color LOCKED_COLOR = ToShade(ENABLED_COLOR);
 
     /// <summary>

@@ -135,7 +135,7 @@ public static partial class UIUtils
     private static string ReplaceTokens(string text, Func<Token, string> write)
         => TokenPattern.Replace(text, match => write(new Token(match.Groups[1].Value)));
 
-    /// <summary>Returns the text for a token that stands for no number; null for a number.</summary>
+    /// <summary>Returns the text for a token that doesn't represent a number; null if it does.</summary>
     private static string? GetWord(SkillType? skill, Token token)
     {
         if (token.Index < 0)

@@ -59,7 +59,7 @@ public static partial class UIUtils
         previousSeconds = seconds;
     }
 
-    /// <summary>Formats hours and minutes. A minute that has begun counts as a full one.</summary>
+    /// <summary>Formats hours and minutes, always rounded up to the next minute: exactly 25:10 becomes "25:11".</summary>
     public static string ConversionTimeToShortStyle(TimeSpan span)
     {
         var time = GetRoundUpTime(span) + TimeSpan.FromMinutes(1);
@@ -148,7 +148,7 @@ public static partial class UIUtils
         return InterpolateUtils.SmoothStepBase((int)time % 2 == 0 ? 1 - share : share);
     }
 
-    /// <summary>Returns 1, but goes to 0 and back every two seconds.</summary>
+    /// <summary>Returns 1 most of the time, but changes to 0 and back once every two seconds.</summary>
     public static float GetBackAndForthPlusMaxedTime(float offset)
     {
         var time = (Time.Now - offset) * 4;

@@ -47,7 +47,7 @@ public class BuildingData
     /// <summary>Whether shots turn in the direction of their flight, as arrows do.</summary>
     public bool TurnsInFlight { get; set; }
 
-    /// <summary>Whether the barrel is drawn in front of everything that stands before the tower.</summary>
+    /// <summary>Whether the barrel is drawn over objects that stand in front of the tower.</summary>
     public bool HasBarrelOnTop { get; set; }
 
     /// <summary>Whether shots leave smoke where they hit, as fire does.</summary>

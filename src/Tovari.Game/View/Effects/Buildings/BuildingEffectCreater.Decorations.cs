@@ -10,7 +10,7 @@ public partial class BuildingEffectCreater
     private const float BALL_SECONDS = 1.2f;
     private const float GOODS_SECONDS = 0.8f;
 
-    // The largest building for each size of the effect, as its number of cells.
+    // Largest number of cells that a building may cover for each size of the effect.
     private const int SMALL_BUILDING = 4;
     private const int MIDDLE_BUILDING = 36;
     private const int LARGE_BUILDING = 100;
@@ -61,7 +61,7 @@ public partial class BuildingEffectCreater
         return state;
     }
 
-    /// <summary>The effect belongs to the caller.</summary>
+    /// <summary>Creates an effect that the caller must remove.</summary>
     public SceneObject CreateToggleEffect(Transform parent, MapElement owner, string path, Vector3 offset)
     {
         var effect = CreateEffect(path, owner, parent, 0, ClipWrap.Loop);

@@ -14,8 +14,8 @@ public partial class MapElementComponent
     internal static event Action<MapElement>? Completed;
 
     /// <summary>
-    /// Starts the upgrade of several elements. If resources are missing, starts none and returns the first missing type, with the amount for
-    /// all of them.
+    /// Starts the upgrade of several elements. If resources are missing, starts none of them and returns the first missing type, with the amount that
+    /// is missing in total.
     /// </summary>
     public static (ResourceType Type, int Amount) ConfirmUpgrade(MapElementComponent[] sources)
     {

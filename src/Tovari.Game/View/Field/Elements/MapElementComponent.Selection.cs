@@ -100,7 +100,7 @@ public partial class MapElementComponent
     internal bool IsUnderTouch() => IsCoordWithinBase()
         || SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.VisiblePicture is { } picture && picture.ShowsAt(TouchSystem.TargetPixel);
 
-    /// <summary>Whether the element is the frontmost one under the touch, because the pictures of high buildings hide the ground of others.</summary>
+    /// <summary>Whether the element is the frontmost one under the touch. The pictures of high buildings can hide the ground of others.</summary>
     protected bool IsTouched() => IsUnderTouch()
         && FieldComponent!.Field.MapElements.TrueForAll(other => other.Component is not MapElementComponent view || !view.IsBefore(this) || !view.IsUnderTouch());
 

@@ -68,7 +68,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         mapElementComponent.FieldComponent!.RegisterHitboxes(this, element.MapPosition);
     }
 
-    /// <summary>Adds what is shown only in the home base and in those of friends.</summary>
+    /// <summary>Adds the parts that are shown only in the player's own base and in the bases of friends.</summary>
     public virtual void InitializeBuildMode()
     {
     }
@@ -206,7 +206,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
     {
     }
 
-    /// <summary>Adds the pictures to hide during an upgrade. In battle these are all pictures of a trap.</summary>
+    /// <summary>Adds the pictures to hide during an upgrade. For a trap in battle, adds all of its pictures.</summary>
     protected virtual void SetHideSpritesDuringUpgrade(HashSet<SpriteRenderer> hidden)
     {
         if (!IsPeaceful && MapElementExtensions.IsTrap(MapElement!))

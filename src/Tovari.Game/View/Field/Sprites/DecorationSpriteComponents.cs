@@ -25,7 +25,7 @@ public class ObstacleSpriteComponent : BaseBuildingSpriteComponent
 {
     private const float SwayDegrees = 0.9f;
 
-    /// <summary>The obstacle's position determines which of them is used.</summary>
+    /// <summary>The obstacle's position determines which of these pictures is used.</summary>
     private const uint PicturesPerKind = 3;
 
     public override void Initialize(MapElementComponent mapElementComponent)

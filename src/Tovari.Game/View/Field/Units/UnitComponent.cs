@@ -41,7 +41,7 @@ public partial class UnitComponent : FieldElementComponent
     private float floatAltitude;
     private IFieldSession gameLogicComponent = null!;
 
-    /// <summary>Raised when a heal is shown, with whether a skill caused it, and the strength of the effect.</summary>
+    /// <summary>Raised when a heal is shown, with whether a skill caused it, and the duration of the effect in seconds.</summary>
     public event Action<bool, float>? HealedObservers;
 
     public event Action<bool>? SelectedObservers;
