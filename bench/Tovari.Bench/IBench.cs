@@ -1,6 +1,6 @@
 namespace Tovari.Bench;
 
-/// <summary>A benchmark. It prints its own result and one for comparison from the same run.</summary>
+/// <summary>A benchmark, which prints its result. Most also print a result for comparison, from the same run.</summary>
 public interface IBench
 {
     void Run(TextWriter output);

@@ -8,7 +8,7 @@ public sealed class LongListBench : IBench
 {
     private const int Opening = 30;
 
-    // The result of the first round is printed separately.
+    // At least two, because the result of the first round is printed separately.
     private static readonly int Rounds = Program.IsBrief ? 2 : 5;
     private static readonly int Flight = Program.IsBrief ? 30 : 300;
 

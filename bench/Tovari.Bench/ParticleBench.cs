@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Measures 30 active emitters with 40 particles each among 300 idle ones. Compared with the same number of sprites that are separate
+/// Measures 30 active emitters with 40 particles each among 300 idle ones. Compared with as many sprites as particles, which are separate
 /// objects and are moved and coloured by hand-written code.
 /// </summary>
 public sealed class ParticleBench : IBench

@@ -1,6 +1,6 @@
 namespace Tovari.Battles;
 
-/// <summary>The position of an attacker's camp: an edge of the field, and the cell along that edge.</summary>
+/// <summary>The position of an attacker's headquarters: an edge of the field, and the cell along that edge.</summary>
 public readonly record struct AttackPosition(int Edge, int Along)
 {
     /// <summary>Number of places at each edge. The second one is in the middle.</summary>
@@ -11,7 +11,7 @@ public readonly record struct AttackPosition(int Edge, int Along)
     /// <summary>Distance from the edge to the cards, in cells. No building stands that close to the edge.</summary>
     private const int CARD_DEPTH = 5;
 
-    /// <summary>The smallest distance that the game allows between two cards, in cells.</summary>
+    /// <summary>Distance between two cards, in cells. The game requires at least 3.</summary>
     private const int CARD_DISTANCE = 4;
 
     private const int LAST = Field.EXPECTED_WIDTH - 1;
@@ -24,7 +24,7 @@ public readonly record struct AttackPosition(int Edge, int Along)
 
     public (int X, int Y) Camp => GetCell(0, Along);
 
-    /// <summary>Returns the cell of a card. The first card stands in front of the camp, the others alternately on both sides of it.</summary>
+    /// <summary>Returns the cell of a card. The first card stands in front of the headquarters, the others alternately on both sides of it.</summary>
     public (int X, int Y) GetCard(int index)
     {
         var step = (index + 1) / 2 * (index % 2 == 0 ? -1 : 1);

@@ -44,7 +44,7 @@ public class BattleRecording
         return new(options.Seed, FIRST_GENERAL, field, team, script);
     }
 
-    /// <summary>Creates a battle with a camp but no units yet.</summary>
+    /// <summary>Creates a battle with headquarters but no units yet.</summary>
     /// <param name="name">The id of a stage, or another base as <see cref="Options"/> takes it.</param>
     public static BattleRecording Create(string name, List<Card> team, (int X, int Y) camp, int seed, int generalId = FIRST_GENERAL, int generalLevel = 1)
     {

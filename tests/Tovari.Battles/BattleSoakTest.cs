@@ -80,7 +80,10 @@ public static class BattleSoakTest
         return null;
     }
 
-    /// <summary>Returns whether the unit should be busy. Units that only support others may stand still.</summary>
+    /// <summary>
+    /// Returns whether the unit should be busy. Units that only support others may stand still, but healers only if no unit of the attacker can deal
+    /// damage.
+    /// </summary>
     private static bool HasWork(Field field, Unit unit) => unit.Card.Type.Role switch
     {
         CardRole.Healer => field.Units[BattleSide.Attacker].All.Any(static other => other.Card.Type.CanDealDamage()),

@@ -86,7 +86,7 @@ public static class GeneratedCards
     private static CardType CreateCard(int id, int index)
     {
         var (role, favorite) = (roles[index % roles.Length], favorites[index % favorites.Length]);
-        // The content builder rejects other favorites for these roles.
+        // The content builder rejects cards with these combinations of role and favorite.
         if (role == CardRole.ElementChanger || role == CardRole.WallJumper && favorite == CardFavorite.Wall)
             favorite = CardFavorite.DefenceBuilding;
         var projectile = role == CardRole.Healer ? CardProjectileType.Shell : projectiles[index / 2 % projectiles.Length];

@@ -45,7 +45,7 @@ public static class InputScript
         return recorder;
     }
 
-    /// <summary>Sets up the headquarters in the free space next to the cell and begins the assault.</summary>
+    /// <summary>Sets up the headquarters in the free space nearest to the cell and begins the assault.</summary>
     public static EventRecorder BeginAssault(Field field, (int X, int Y) camp)
     {
         var recorder = CreateRecorder(field);

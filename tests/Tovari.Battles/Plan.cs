@@ -1,8 +1,8 @@
 namespace Tovari.Battles;
 
 /// <summary>
-/// A plan for the attack on a stage: the positions of the camp and the platoons, when each platoon starts, and from when on each skill may be
-/// used. <see cref="Options.Help"/> describes the file format.
+/// A plan for the attack on a stage: the positions of the headquarters and the platoons, when each platoon starts, and from when on each skill
+/// may be used. <see cref="Options.Help"/> describes the file format.
 /// </summary>
 public class Plan
 {
@@ -12,7 +12,9 @@ public class Plan
     /// <summary>Largest distance between platoons of one group, in cells: the range in which the first general helps units.</summary>
     private const int NEAR = 30;
 
-    /// <summary>In the order of the file: it affects the result of a battle, which must not change when a plan is saved and read again.</summary>
+    /// <summary>
+    /// In the same order as in the file. The order affects the result of a battle, which must not change when a plan is saved and read again.
+    /// </summary>
     private readonly List<Step> steps;
 
     public Plan((int X, int Y) camp, IEnumerable<Step> steps) =>
@@ -34,7 +36,7 @@ public class Plan
         }
     }
 
-    /// <summary>Whether the general's horn is blown as soon as it is available.</summary>
+    /// <summary>Whether the general's ability (the horn) is used as soon as it is available.</summary>
     public bool HasHorn { get; init; }
 
     public int GeneralId { get; init; } = BattleRecording.FIRST_GENERAL;
@@ -70,17 +72,17 @@ public class Plan
         return new(camp ?? throw new InvalidDataException(file + " has no camp"), steps);
     }
 
-    /// <summary>Creates a plan that places all platoons at once, side by side in front of the camp, and uses no skills.</summary>
+    /// <summary>Creates a plan that places all platoons at once, side by side in front of the headquarters, and uses no skills.</summary>
     public static Plan Lazy(IReadOnlyList<string> cards, AttackPosition approach) =>
         new(approach.Camp, cards.Select((card, index) => new Step(0, card, approach.GetCard(index))));
 
-    /// <summary>Creates a plan like <see cref="Lazy"/>, but with all skills and the horn, as soon as they are useful.</summary>
+    /// <summary>Creates a plan like <see cref="Lazy"/>, but with all skills and the general's ability, as soon as they are useful.</summary>
     public static Plan Storm(IReadOnlyList<string> cards, AttackPosition approach) =>
         new(approach.Camp, Lazy(cards, approach).Platoons.Concat(cards.Select(static card => new Step(SECONDS_TO_THE_TOWN, card, null)))) { HasHorn = true };
 
     public Plan WithoutSkills() => new(Camp, Platoons);
 
-    /// <summary>Returns the plan with the camp at the opposite end of the map.</summary>
+    /// <summary>Returns the plan with the headquarters at the opposite end of the map.</summary>
     public Plan WithFarCamp() => new((LAST - Camp.X, LAST - Camp.Y), Platoons.Concat(Skills));
 
     public Plan WithGeneral(int level, int id = BattleRecording.FIRST_GENERAL) =>

@@ -12,7 +12,7 @@ public class PlanFinder(StoryStage stage, int seed)
     /// <summary>Points at which the search ends: all stars in nearly every battle, and in a good time.</summary>
     private const double ENOUGH = 161;
 
-    /// <summary>Points for the reward for the best time.</summary>
+    /// <summary>Points for earning the reward for the best time.</summary>
     private const double HASTE = 10;
 
     private const double MOST_POINTS = 100 + 20 * BattleResult.MAX_STARS + HASTE;
@@ -51,7 +51,7 @@ public class PlanFinder(StoryStage stage, int seed)
     /// <summary>Removes and rounds steps where that costs few points, so that the plan contains only what matters and is easy to read.</summary>
     private Plan Simplify(Plan plan, double least)
     {
-        // The general helps the units around him.
+        // Tries the headquarters in the middle of the platoons, because the general helps the units around him.
         if (new Plan(plan.Centre, plan.Platoons.Concat(plan.Skills)) is var led && Rate(led, least) >= least)
             plan = led;
         foreach (var platoon in plan.Platoons.ToList())

@@ -50,7 +50,7 @@ public class PlannedBattle
         return fight.recording;
     }
 
-    /// <summary>Replaces the friends' reinforcements with the player's first ones, because without a server he has no friends.</summary>
+    /// <summary>Replaces the friends' reinforcements with those of a new player, because players have no friends without a server.</summary>
     private void CallOwnReinforcements()
     {
         Player.AttackerPlayer.Field.GetAnyMapElement<ReinforcementCastle>()!.ClearUnits();

@@ -32,7 +32,9 @@ public static class StageBalanceCheck
     /// <summary>Lowest share of a plan's battles that earn the reward for the best time, in percent.</summary>
     private const int LEAST_FAST_PLANS = 60;
 
-    /// <summary>Highest share of the battles without a complete plan that earn the reward for the best time, in percent.</summary>
+    /// <summary>
+    /// Highest share of battles without skills, from another side or by the lazy attack that earn the reward for the best time, in percent.
+    /// </summary>
     private const int MOST_FAST_OTHERS = 15;
 
     /// <summary>How much more a plan must destroy than without its skills or from another side, in percent of the buildings.</summary>
@@ -41,17 +43,17 @@ public static class StageBalanceCheck
     /// <summary>How much more a plan may destroy than without its skills, in percent of the buildings. Positions and order must count, too.</summary>
     private const int MOST_OF_SKILLS = 60;
 
-    /// <summary>Highest share of attacks with all skills and the horn, but without a plan, that win all stars, in percent.</summary>
+    /// <summary>Highest share of attacks with all skills and the general's ability, but without a plan, that win all stars, in percent.</summary>
     private const int MOST_STORMED = 50;
 
     private const int MOST_STORMED_BOSSES = 25;
 
-    /// <summary>How much more a plan must destroy with its own camp than with a distant one, in percent of the buildings.</summary>
+    /// <summary>How much more a plan must destroy with its own headquarters than with distant ones, in percent of the buildings.</summary>
     private const int LEAST_FROM_CAMP = 6;
 
     private const int LEAST_FROM_GENERALS = 4;
 
-    /// <summary>Lower than for the first general, because the plans are made for him and place the camp where he helps.</summary>
+    /// <summary>Lower than for the first general, because the plans are made for him and place the headquarters where he helps.</summary>
     private const int LEAST_FROM_OTHER_GENERALS = 2;
 
     /// <summary>Highest share of plans that use the same card, in percent.</summary>
@@ -65,13 +67,13 @@ public static class StageBalanceCheck
         NoSkills,
         WrongSide,
         Lazy,
-        /// <summary>The lazy attack with all skills and the horn.</summary>
+        /// <summary>The lazy attack with all skills and the general's ability.</summary>
         Storm,
         /// <summary>The plan without skills, but with a trained general.</summary>
         General,
         /// <summary>The plan without skills, with each of the generals that players can unlock.</summary>
         OtherGeneral,
-        /// <summary>The plan without skills, with the trained first general and a distant camp.</summary>
+        /// <summary>The plan without skills, with the trained first general and distant headquarters.</summary>
         FarCamp,
         /// <summary>The lazy attack with the cards that won the stage before, without new ones.</summary>
         SameTeam,
@@ -95,7 +97,7 @@ public static class StageBalanceCheck
             Console.WriteLine($"{stage.Id,5}  {string.Join("  ", results.Select(static way => $"{way.Key} {Describe(way)}"))}  {AllStoryData.GetStageById(stage.Id).name}");
             if (ScoreRules.Find(stage.Id) is { } rules)
                 Console.WriteLine("       " + string.Join("  ", results.Select(way => (way.Key, Usual: rules.GetUsual(way))).Select(static way => $"{way.Key} {way.Usual.Score} {way.Usual.Grade}")));
-            // Without a plan, only that is reported, because all rules about plans would fail as well.
+            // If the stage has no plan, only this is reported, because all rules about plans would fail as well.
             foreach (var fault in results.Contains(Way.Plan) ? FindFaults(stage, isForgiving, results) : [new($"It has no plan in Plans: --find {stage.Id} looks for one", 1)])
             {
                 Console.WriteLine("       " + fault.Text);
@@ -178,7 +180,9 @@ public static class StageBalanceCheck
         ];
     }
 
-    /// <summary>Checks the average of all stages, because in some of them the fight is too far from the camp for the general to matter.</summary>
+    /// <summary>
+    /// Checks the average of all stages, because in some of them the fight is too far from the headquarters for the general to matter.
+    /// </summary>
     private static IEnumerable<Fault> FindFaultsOfGenerals(List<Fight> fights)
     {
         var results = Group(fights);

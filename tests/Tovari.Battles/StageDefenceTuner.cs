@@ -89,7 +89,7 @@ public class StageDefenceTuner
         static double Sum(List<StageBalanceCheck.Fault> faults) => faults.Sum(static fault => FAULT + fault.Excess);
     }
 
-    /// <summary>Returns the level changes with one kind of weapon, or all, a level higher or lower.</summary>
+    /// <summary>Returns the level changes of the trial after moving one kind of weapon, or all of them, up or down by one level.</summary>
     private Dictionary<int, int> Change(Trial trial)
     {
         var isEasy = trial.Faults.Exists(static fault => fault.Text.StartsWith("Too easy", StringComparison.Ordinal));

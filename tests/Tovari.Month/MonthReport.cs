@@ -12,7 +12,9 @@ public class MonthReport(string name)
     public const string FREE_BATTLE = "free battle";
     public const string FULL_VICTORY = "free battles: 3 stars";
 
-    /// <summary>Minimum for <see cref="IsWonAsleep"/>. A player with fewer battles can choose only easy ones.</summary>
+    /// <summary>
+    /// Battles in a week below which <see cref="IsWonAsleep"/> returns false. Players who fight less often can choose only easy battles.
+    /// </summary>
     private const int BATTLES_OF_A_WEEK = 10;
 
     /// <summary>Within this time, at least one <see cref="LASTING_TASK"/> must be completed.</summary>

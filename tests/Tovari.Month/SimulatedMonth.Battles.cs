@@ -3,20 +3,23 @@ using Velmora;
 
 namespace Tovari.Month;
 
-/// <summary>The battles: stages are attacked by their plan files, towns in free battles from the side that has worked best.</summary>
+/// <summary>The battles: stages are attacked by their plan files, towns in free battles from the same side until an attack fails.</summary>
 public partial class SimulatedMonth
 {
     /// <summary>Time for preparing a battle and for looking at its result.</summary>
     private const int SECONDS_AROUND_BATTLE = 45;
 
-    /// <summary>Teams whose strengths differ by less than this percentage share the results of simulated battles.</summary>
+    /// <summary>
+    /// Size of the steps to which a team's strength is rounded, in percent. Teams of the same cards on the same step share the results of simulated
+    /// battles.
+    /// </summary>
     private const int STEP_OF_STRENGTH = 25;
 
     private const int CHANCES = 4;
 
     private const int MOST_DEFEATS = 3;
 
-    /// <summary>Number of approaches to skip after a failed attack, so that the next one starts from another edge.</summary>
+    /// <summary>How far to advance in <see cref="approaches"/> after a failed attack, so that the next one starts from another edge.</summary>
     private const int SIDE_STEP = 5;
 
     private static readonly List<AttackPosition> approaches = [.. AttackPosition.All];
@@ -169,7 +172,9 @@ public partial class SimulatedMonth
             .Select(step => step with { Card = substitutes[step.Card]! }));
     }
 
-    /// <summary>Returns a plan in which all cards attack from one side and use their skills and the horn as soon as these help.</summary>
+    /// <summary>
+    /// Returns a plan in which all cards attack from one side and use their skills and the general's ability as soon as these help.
+    /// </summary>
     private Plan CreatePlan(AttackPosition approach)
     {
         var cards = player.SelectedTeam.CardList.ConvertAll(static card => card.Type.NameShort!);

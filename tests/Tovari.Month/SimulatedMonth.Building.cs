@@ -93,7 +93,7 @@ public partial class SimulatedMonth
 
     private IEnumerable<Work> GetWorks()
     {
-        // The one with the lowest level, as the game's navigator recommends.
+        // The required building with the lowest level, as the game's navigator recommends.
         var needed = GetNeededBuilding() is { } kind ? Field.GetBuildingsByBuildingType(kind).MinBy(static element => element.Level) : null;
         foreach (var element in Field.MapElements)
         {
@@ -143,7 +143,7 @@ public partial class SimulatedMonth
         return isNew ? 4 : MapElementExtensions.IsTrap(master) ? 7 : 6;
     }
 
-    /// <summary>Returns the building that the next stage requires.</summary>
+    /// <summary>Returns the kind of building that the player still needs for the next stage; null for none.</summary>
     private VKBuildingType? GetNeededBuilding() =>
         SinglePlayerData.Instance.GetLatestStage(player)?.ReleaseCondition is { } condition && !condition.CheckCondition(player) ? condition.BuildingType : null;
 

@@ -102,7 +102,7 @@ public partial class SimulatedMonth
         return false;
     }
 
-    /// <summary>Returns whether a card is no longer needed, because another one of its line has all limit breaks.</summary>
+    /// <summary>Returns whether a card is no longer needed, because another card with the same symbol has all limit breaks.</summary>
     private bool IsSpare(Card card) => card.Exp == 0 && Fighters.Any(other => other != card && other.Type.Symbol == card.Type.Symbol && other.IsMaxLimitBreak);
 
     private List<Card> GetUnused() => [.. player.GetUnprotectedCards().Where(card => !Field.IsCardEvolving(card))];

@@ -20,9 +20,10 @@ public sealed class MusicRecipe : ISoundRecipe
     /// <summary>Semitones by which the music is transposed up.</summary>
     public int Key { get; set; }
 
-    /// <summary>Duration of the reverberation, in seconds, and its volume.</summary>
+    /// <summary>Duration of the reverberation, in seconds.</summary>
     public float Hall { get; set; } = 1.8f;
 
+    /// <summary>The volume of the reverberation.</summary>
     public float Room { get; set; }
 
     public List<MusicPhrase> Phrases { get; set; } = [];

@@ -40,7 +40,7 @@ public sealed class SoundTone
     /// <summary>The letters that a voice speaks: a e i o u, h y w n and s t k.</summary>
     public string Says { get; set; } = "a";
 
-    /// <summary>Whether the filter lets through only lower or higher pitches than the cutoff, or those near it.</summary>
+    /// <summary>The pitches that the filter lets through: all, those below or above the cutoff, or those near it.</summary>
     public Passing Pass { get; set; }
 
     public float Cutoff { get; set; } = 1000;

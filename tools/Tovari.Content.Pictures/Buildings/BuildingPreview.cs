@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Tovari.Content;
 
-/// <summary>Writes a picture with all levels of the given buildings, as a preview while drawing them.</summary>
+/// <summary>
+/// Writes a picture with all levels of the given buildings, as a preview while drawing them. Also accepts characters, figures and paintings.
+/// </summary>
 internal static class BuildingPreview
 {
     private const int Gap = 12;

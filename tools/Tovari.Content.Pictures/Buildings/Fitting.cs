@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>Draws what is fixed to a wall: doors, windows, signs, hangings and free drawings. "at" starts at the middle of the wall's foot.</summary>
+/// <summary>
+/// Draws what is fixed to a wall: doors, windows, signs, hangings and free drawings. The attribute "at" is relative to the middle of the wall's foot.
+/// </summary>
 internal static class Fitting
 {
     public static readonly string[] Names = ["Door", "Window", "Sign", "Hanging", "Drawing"];

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Tovari.Content;
 
 /// <summary>
-/// Turns a head that is drawn from the front, with its centre at 0,0. Points near the centre move further than
-/// those at the edge, so that the far eye gets narrower and the chin points in the direction of the eyes.
+/// Turns a head that is drawn from the front, with its centre at 0,0. Points near the centre move further than those at the edge, so that the
+/// far eye gets narrower and the chin points in the direction in which the eyes look.
 /// </summary>
 internal sealed class HeadTurn(float degrees)
 {

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// A picture composed of parts and characters, such as the place of a story. Each child of the root element is painted
-/// as a separate figure, whose lines scale with it. Only characters have an outline, and elements that set "layer".
+/// A picture composed of parts and characters, such as the place of a story. Each child of the root element is painted as a separate figure,
+/// whose lines scale with it. Only characters and elements with the attribute "layer" have an outline.
 /// </summary>
 internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared)
 {

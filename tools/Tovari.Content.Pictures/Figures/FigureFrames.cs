@@ -56,9 +56,9 @@ internal static class FigureFrames
         }
     }
 
-    /// <summary>Returns the angle of a unit's direction. They are counted clockwise from z.</summary>
+    /// <summary>Returns the angle of a unit's direction. Units count their directions clockwise from z.</summary>
     private static float GetUnitTurn(int direction, int directions) => (directions / 4f - direction) * MathF.Tau / directions;
 
-    /// <summary>Returns the angle of a weapon's direction. They are counted counterclockwise from -x.</summary>
+    /// <summary>Returns the angle of a weapon's direction. Weapons count their directions counterclockwise from -x.</summary>
     private static float GetWeaponTurn(int direction, int directions) => MathF.PI + direction * MathF.Tau / directions;
 }

@@ -18,7 +18,9 @@ internal sealed class FigureRenderer
     /// <summary>Each pixel of the picture is the mean of this number of pixels, horizontally and vertically.</summary>
     private const int Fineness = 2;
 
-    /// <summary>Parts that are closer than this, in cells, cast no shadow on each other, and have no line between them in the same paint.</summary>
+    /// <summary>
+    /// Parts that are closer than this, in cells, cast no shadow on each other. If they also have the same paint, there is no line between them.
+    /// </summary>
     private const float Gap = 0.09f;
 
     /// <summary>Angle at which the camera of the battlefield looks down, in degrees.</summary>

@@ -6,7 +6,7 @@ namespace Tovari.Content;
 /// <summary>Methods for RGBA pixels with straight alpha.</summary>
 internal static class Pixels
 {
-    /// <summary>How far colours spread into transparent areas. The smallest mipmap in use combines 16 pixels of the page into one.</summary>
+    /// <summary>How far colours spread into transparent areas. In the smallest mipmap in use, a pixel is as wide as 16 pixels of the page.</summary>
     private const int BleedSteps = 16;
 
     public static byte[] ToStraight(SKBitmap bitmap)

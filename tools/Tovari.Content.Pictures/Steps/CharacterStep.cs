@@ -30,7 +30,7 @@ public sealed class CharacterStep : IContentStep
     private static readonly Shot Bust = new(200, 200) { IsHead = true, IsRound = true };
     private static readonly Shot Square = new(200, 200) { IsHead = true, Backdrop = "backdrop" };
 
-    /// <summary>The prefixes that the game puts before the name of a background, depending on the rarity of the card.</summary>
+    /// <summary>The prefixes in the file names of backgrounds, which depend on the rarity of the card.</summary>
     private static readonly (string Symbol, int Level)[] Rarities = [("C_", 1), ("UC_", 2), ("N_", 3)];
 
     public IEnumerable<ContentJob> Plan(SourcePool tree)

@@ -15,7 +15,7 @@ public sealed class FigureStep : IContentStep
 
     private static readonly AtlasSettings Settings = new() { Density = 1.2f, PixelsPerUnit = 20, Padding = 4, FewColors = true };
 
-    /// <summary>Plans the units that the cards need, and the fighter that the game shows in place of missing ones.</summary>
+    /// <summary>Plans the weapons, the units that the cards need, and the fighter that the game shows in place of missing units.</summary>
     public IEnumerable<ContentJob> Plan(SourcePool tree)
     {
         var looks = MasterAppearance.Cards(tree).Select(ReadLook).Append(new Look("Fighter", CardInfluence.Vessa, 1)).ToHashSet();

@@ -33,7 +33,7 @@ internal sealed class Percussion : IInstrument
     /// <summary>The noise of shells, rivets or snares.</summary>
     public (float Strength, float Pitch, float Seconds) Rattle { get; init; }
 
-    /// <summary>Seconds until high modes reach their full volume, multiplied by their relative pitch. Long for a large gong.</summary>
+    /// <summary>Seconds until a higher mode reaches its full volume, divided by its relative pitch. Large gongs have a high value.</summary>
     public float Bloom { get; init; } = 0.0005f;
 
     public Span<float> Play(Note note, Random chance)

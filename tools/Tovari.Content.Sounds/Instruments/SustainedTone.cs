@@ -108,7 +108,10 @@ internal sealed class SustainedTone : IInstrument
         }
     }
 
-    /// <summary>Returns the difference from the pitch at the beginning of a note, which comes from below or from the previous one.</summary>
+    /// <summary>
+    /// Returns how far a note is from its pitch, in semitones. At its beginning, it slides from slightly below or from the pitch of the previous
+    /// note.
+    /// </summary>
     private float Approach(Note note, float t)
     {
         var from = note.From > 0 ? 12 * MathF.Log2(note.From / note.Pitch) : -Scoop;

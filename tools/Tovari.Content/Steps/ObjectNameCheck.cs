@@ -17,7 +17,7 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
 
     private readonly Dictionary<string, Contents> known = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <param name="names">The lines that the class ScreenReader in Tovari.Rules writes.</param>
+    /// <param name="names">The lines that the class ObjectNameCollector in Tovari.Rules returns.</param>
     public void Check(string names)
     {
         var lines = names.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(static line => line.Split('|')).ToLookup(static line => line.Length);

@@ -113,7 +113,8 @@ internal sealed class SourceIndex
         => classes[name].SelectMany(static it => it.SyntaxTree.GetRoot().DescendantNodes()).OfType<ClassDeclarationSyntax>().Select(static it => it.Identifier.Text);
 
     /// <summary>
-    /// Returns the classes whose templates this class also uses: its base classes, the subviews that it creates, and the creators of a subview.
+    /// Returns the classes whose templates this class also uses: its base classes and the subviews that it creates. For a subview, also the
+    /// classes that create it.
     /// </summary>
     private IEnumerable<string> FindParts(string name)
     {

@@ -54,7 +54,10 @@ internal static class CardChecks
         CheckBreaks(card, entry, "ExtendedMaxAbilityArray", card.InitialAbility, card.MaxAbility, card.ExtendedMaxAbilityArrayLength, card.GetExtendedMaxAbilityArray);
     }
 
-    /// <summary>Checks that each limit break adds at least as much as the same number of levels: it consumes a second copy of the card.</summary>
+    /// <summary>
+    /// Checks that a limit break, which allows five more levels, adds at least as much as five levels before it. It consumes a second copy of the
+    /// card.
+    /// </summary>
     private static void CheckBreaks(CardType card, MasterEntry entry, string field, int initial, int max, int length, Func<int, int> get)
     {
         var least = card.MaxLv > 1 ? (max - initial) * Card.EXTENSION_LV_BY_LIMIT_BREAK / (card.MaxLv - 1) : 0;

@@ -28,7 +28,9 @@ internal static class CastleChecks
             CheckAllAllowed(previous.GetBuildingStatus(), book);
     }
 
-    /// <summary>Checks that some castle allows each building, because players could otherwise get buildings that they can never place.</summary>
+    /// <summary>
+    /// Checks that the highest castle allows every building, because players could otherwise get buildings that they can never place.
+    /// </summary>
     private static void CheckAllAllowed(Dictionary<int, int> counts, MasterRegistry book)
     {
         foreach (var (master, entry) in book.All<MapElementMaster>().Where(m => m.Master is { Level: 0, ReleaseDateTime: 0 }))

@@ -26,7 +26,8 @@ internal static class GeneralChecks
     }
 
     /// <summary>
-    /// Checks that prices rise with the level. The game's formula gives too low prices for high levels if the seed or the coefficient is too large.
+    /// Checks that no level costs less than the one before. The game's formula gives too low prices for high levels if the seed or the
+    /// coefficient is too large.
     /// </summary>
     private static void CheckLevelUpCosts(GeneralType general, MasterEntry entry)
     {

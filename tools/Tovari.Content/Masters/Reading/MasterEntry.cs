@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>The cells of one record, by field. There is none for an empty cell.</summary>
+/// <summary>The cells of one record, by field. Empty cells are omitted.</summary>
 internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake> mistakes)
 {
     private readonly Dictionary<string, MasterCell> cells = [];

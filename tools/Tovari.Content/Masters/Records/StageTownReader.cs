@@ -137,7 +137,7 @@ internal static class StageTownReader
                     barrack.Card = CreateCard(garrison, building.ObjectId, placeOf(row, column));
             }
         }
-        // Railguns that are above the castle on the map were created before it, and couldn't be aligned with it yet.
+        // Railguns that are above the castle on the map were created before it, and couldn't be turned away from it yet.
         foreach (var weapon in field.MapElements.OfType<Railgun>())
             weapon.TurnFromCastle();
         if (ExposedTrapFinder.Find(field) is { } trap && field.Map.GetXY(trap.MapPosition) is var corner)
