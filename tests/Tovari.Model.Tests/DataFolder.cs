@@ -6,7 +6,7 @@ internal static class DataFolder
     public static void Create()
     {
         var folder = Directory.CreateTempSubdirectory("tovari-tests").FullName;
-        // In the game, the session sets this property.
+        // In the game, ModelBinding sets this property.
         FileUtils.DataFolder = () => folder;
         AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
     }

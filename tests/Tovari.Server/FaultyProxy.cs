@@ -123,7 +123,7 @@ public sealed class FaultyProxy : IDisposable
         }
 
         /// <summary>
-        /// Replaces the port in a listener's reply, on which the connection continues, so that its datagrams go through the proxy, too.
+        /// Replaces the port in a listener's reply. The connection continues on that port, and its datagrams must go through the proxy, too.
         /// </summary>
         private void RedirectReply(Span<byte> reply)
         {

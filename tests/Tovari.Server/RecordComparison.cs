@@ -46,7 +46,7 @@ public static class RecordComparison
         copy.Field.MapElements.RemoveAll(static element => element.IsAwaitingPurchase());
         foreach (var mine in copy.Field.MapElements.OfType<ResourceProduceBuilding>())
             _ = mine.StoredResource.Amount;
-        // Ignore what each storage holds: it is a share of the player's resources, and rounding depends on the order in which they were finished.
+        // Ignore what each storage holds: it is a share of the player's resources, and rounding depends on the order in which storages were built.
         foreach (var share in copy.Field.MapElements.OfType<ResourceStoreBuilding>().SelectMany(static storage => storage.StoredResources))
             share.Clear();
         // Creates the list of stamps, which otherwise happens on first access.

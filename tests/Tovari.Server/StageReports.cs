@@ -6,7 +6,7 @@ public sealed class StageBattles
     /// <summary>The last serialized report of each unfinished battle, by user id.</summary>
     public Dictionary<long, byte[]> Unfinished { get; set; } = [];
 
-    /// <summary>When the last battle that has been settled began, by user id.</summary>
+    /// <summary>Start of the last settled battle, by user id.</summary>
     public Dictionary<long, DateTime> LastStarts { get; set; } = [];
 }
 

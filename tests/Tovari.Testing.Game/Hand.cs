@@ -133,7 +133,7 @@ public sealed class Hand(World world, Action<float> step)
         BeHeard();
     }
 
-    /// <summary>Moves a mouse or a pen to the position first.</summary>
+    /// <summary>Moves the pointer to the position first, unless the player uses a finger.</summary>
     public void Press(Vector2 at)
     {
         if (Tool != PointingDevice.Finger && place != at)

@@ -2,7 +2,7 @@ using Google.FlatBuffers;
 
 namespace Tovari;
 
-/// <summary>Sample masters for the buildings of a new player's base, with two levels. Only for tests of the collection "Masters".</summary>
+/// <summary>Sample masters for buildings. Those of a new player's base have two levels. Only for tests of the collection "Masters".</summary>
 public static class SampleBuildings
 {
     public const int PRICE = 100;
@@ -16,7 +16,7 @@ public static class SampleBuildings
         VKBuildingType.ReinforcementCastle,
     ];
 
-    /// <summary>Weapons that deal 50 damage every 20 frames, with a range of 14 cells.</summary>
+    /// <summary>Weapons and traps. The weapons deal 50 damage every 20 frames, with a range of 14 cells.</summary>
     private static readonly VKBuildingType[] weapons =
     [
         VKBuildingType.Ballista, VKBuildingType.FireArcherTower, VKBuildingType.TovariMortar, VKBuildingType.AirDefenceMissile,

@@ -665,7 +665,10 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Equal(walls + 8, CountWalls());
     }
 
-    /// <summary>If the view centred on each new wall, the row would move away from the hand. In a corner, the home screen would cover it.</summary>
+    /// <summary>
+    /// If the view centred on each new wall, the row would move away from the hand. If it didn't move at all, the home screen would cover walls in a
+    /// corner.
+    /// </summary>
     [Fact]
     public void View_moves_only_as_far_as_needed_to_show_a_new_wall()
     {

@@ -138,7 +138,7 @@ public sealed class HomeAdviceTests : SessionTest
         Assert.IsType<DefenceBuildingShopUIView>(GUIStackableView.LastViewStack());
     }
 
-    /// <summary>The stage requires a single mortar, so upgrading the others wouldn't unlock it.</summary>
+    /// <summary>The stage requires only one mortar of its level, so time spent on upgrading others would be wasted.</summary>
     [Fact]
     public void Upgrade_advice_for_a_stage_selects_the_building_closest_to_its_requirement()
     {

@@ -11,7 +11,10 @@ internal sealed class HangWatch : IDisposable
 {
     private const int MostSleep = 300;
 
-    /// <summary>Number of checks with a sleeping program that one with a working program cancels. Hanging programs can wake up briefly.</summary>
+    /// <summary>
+    /// Number of checks with a sleeping program that one check with a working program cancels. It doesn't cancel all of them, because a hanging
+    /// program can wake up briefly.
+    /// </summary>
     private const int WorthOfWork = 10;
 
     private static readonly TimeSpan Round = TimeSpan.FromSeconds(1);

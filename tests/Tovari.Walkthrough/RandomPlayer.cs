@@ -149,7 +149,7 @@ internal sealed partial class RandomPlayer(int seed)
         Do(game, "nothing else");
     }
 
-    /// <summary>Does and records a step. The player does nothing else, so that a walk with the recorded steps repeats everything.</summary>
+    /// <summary>Does and records a step. The player acts only in such steps, so that a walk with the recorded ones repeats everything.</summary>
     private void Do(WalkGame game, string line)
     {
         told.Add(line);

@@ -10,17 +10,21 @@ namespace Tovari.Walkthrough;
 /// </summary>
 public sealed class WalkGame : IDisposable
 {
-    /// <summary>Highest speed at which an object counts as standing still, in pixels per frame. Steps wait for faster ones.</summary>
+    /// <summary>Highest speed at which an object counts as standing still, in pixels per frame. Steps wait until faster objects slow down.</summary>
     private const float StandsStill = 2;
 
     /// <summary>The layer for objects that a step shows alone. The game puts none of its own there.</summary>
     private const int LayerOfShown = 31;
 
-    /// <summary>If nobody watches, one frame in so many is drawn, at reduced size. That is enough to reveal errors in the drawing code.</summary>
+    /// <summary>
+    /// Number of frames from one drawn frame to the next if nobody watches. They are drawn at reduced size, which is enough to reveal errors in the
+    /// drawing code.
+    /// </summary>
     private const int FramesToDrawn = 60;
 
     /// <summary>
-    /// One in so many of the other frames runs the drawing code without drawing anything, to test it also with objects that show only briefly.
+    /// Number of frames from one that runs the drawing code to the next. Most of them draw nothing, but they also test the code with objects that
+    /// show only briefly.
     /// </summary>
     private const int FramesToGathered = 10;
 

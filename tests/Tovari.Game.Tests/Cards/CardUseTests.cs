@@ -258,7 +258,7 @@ public sealed class CardUseTests : IDisposable
         Owner.Resources.Milk.SetAmount(5);
         RefuseAll([Combine(Leader, free)]);
 
-        // The same order buys room only once, and an item without room isn't sold.
+        // Executed twice, the command buys room only once. An item without room isn't sold.
         var (room, ticket) = (new ExpendMaxCardCountCommand(Owner.MaxCardCount), Master<BoostBattleTicketType>.GetList().First(static type => type.Price > 0));
         Owner.Resources.Gems!.SetAmount(1000);
         home.Do(room);

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests letters, the rewards of news and the search for friends, with a simulated server.</summary>
+/// <summary>Tests the recipients of posts, the rewards of news and the search for friends, with a simulated server.</summary>
 [Collection("Clock")]
 public sealed class NeighbourScreenTests : OnlineTest
 {

@@ -58,7 +58,7 @@ public class TeamTests
         Put(2, -1);
         Put(0, -1);
         Assert.Equal([3], Members());
-        // Placing a card left one card of the rarity once, and two cards three times.
+        // Of the four changes that placed a card, one left a single card of this rarity in the team, and three left two.
         Assert.Equal([1, 3], new[] { 1, 2 }.Select(
             count => player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.TeamCard, 0, count))));
 

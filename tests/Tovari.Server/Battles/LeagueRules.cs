@@ -27,7 +27,7 @@ internal static class LeagueRules
         return prize;
     }
 
-    /// <param name="members">The group's size. Its last member loses rating in a group of any size.</param>
+    /// <param name="members">The group's size. The changes range from the gain of the first member to the loss of the last one.</param>
     public static int GetRateChange(int order, int members) => GAIN_OF_FIRST - (GAIN_OF_FIRST + LOSS_OF_LAST) * (order - 1) / Math.Max(1, members - 1);
 
     public static List<Pair<LeagueDailyPrizeKey, ItemSet>> GetPrizes(LeagueClass value) =>

@@ -44,7 +44,7 @@ internal sealed class Leagues(GameServer server)
 
     public Group Current => Book.Groups[^1];
 
-    /// <summary>Duration of a group, which is that of a term of the tournament.</summary>
+    /// <summary>Duration of a group. It is the same as that of a term of the tournament.</summary>
     private TimeSpan Length => server.TournamentPeriod * (TournamentRules.ROUNDS + 1);
 
     public int GetRate(long userId) => Book.Rates.GetValueOrDefault(userId, TournamentRules.FIRST_RATE);
@@ -112,7 +112,7 @@ internal sealed class Leagues(GameServer server)
     }
 
     /// <summary>
-    /// Fights one battle for each simulated member. They are spread evenly over the group's duration. If the clock has jumped, the missed
+    /// Fights one battle for each simulated member. The battles are spread evenly over the group's duration. If the clock has jumped, the missed
     /// battles follow with their original dates.
     /// </summary>
     public void LetOthersAttack()

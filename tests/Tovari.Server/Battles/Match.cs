@@ -13,7 +13,7 @@ public sealed class Match
     /// <summary>The defender's record for the attacker, from <see cref="SerializeTown(Player)"/>.</summary>
     public required byte[] Town { get; init; }
 
-    /// <summary>Only in free battles, <see cref="BattleMode.Multi"/>, does the defender lose anything.</summary>
+    /// <summary>The defender loses something only in free battles (<see cref="BattleMode.Multi"/>).</summary>
     public required BattleMode Mode { get; init; }
 
     public required int Seed { get; init; }
@@ -68,7 +68,7 @@ public sealed class Match
 
     /// <summary>
     /// Returns a copy of the defender for a free battle. It contains only the part of his resources that can be lost, which is smaller for
-    /// strong attackers. Simulated players keep theirs, because they lose nothing.
+    /// strong attackers. For a simulated player it contains all of them, because he loses nothing.
     /// </summary>
     public static Player LimitLoot(Account defender, Player attacker)
     {

@@ -44,7 +44,7 @@ internal sealed class Matches(GameServer server)
     {
         Running.Remove(match);
         match.Defender.Waiting?.Tell(new EndLoginWaitNotify());
-        // The client accepts units that arrived during the battle only now.
+        // Sends all units, because the client has ignored those that arrived during the battle.
         Garrisons.Tell(match.Attacker);
     }
 

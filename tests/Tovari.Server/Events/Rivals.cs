@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>The stages and events that each simulated player has started. Not saved, so a restarted server starts them again.</summary>
+/// <summary>The stages and events that each simulated player has started. Not saved, so they try each stage again after a restart.</summary>
 public sealed class RivalList
 {
     public HashSet<(long UserId, int Id)> Playing { get; } = [];

@@ -9,7 +9,7 @@ internal sealed class RaidBossHelpers(GameServer server)
 
     private const int FACES = 3;
 
-    /// <summary>Number of their attacks that defeat a map.</summary>
+    /// <summary>Number of attacks by simulated players that are enough to defeat a map.</summary>
     private const int HITS = 12;
 
     private static readonly Difficulty[] forts = [Difficulty.Easy, Difficulty.Normal, Difficulty.Hard];
@@ -25,7 +25,7 @@ internal sealed class RaidBossHelpers(GameServer server)
         var raids = server.State<RaidBossBook>().Maps.Values.Where(raid => RaidBossMaps.Show(raid, raid.OwnerId).CanJoin()).ToList();
         foreach (var owner in helpers.Take(OPEN_MAPS).Where(owner => !raids.Exists(raid => raid.OwnerId == owner.Id)))
             Open(owner);
-        // They attack only maps that a real user has joined.
+        // Simulated players attack only maps that a real user has joined.
         foreach (var raid in raids.Where(raid => raid.Called != null && raid.Members.Keys.Any(id => server.Accounts.Find(id)?.IsSimulated == false)))
             Help(raid, Choose(raid, helpers));
     }

@@ -21,8 +21,8 @@ public sealed partial class RaidBossMaps
     }
 
     /// <summary>
-    /// Returns the result if this battle has been counted, because clients may send a report again after a lost connection. Throws for an
-    /// invalid report.
+    /// Returns the earlier result if this battle has been counted already; otherwise null. Clients may send a report again after a lost
+    /// connection. Throws for an invalid report.
     /// </summary>
     public RaidBossBattleResult? FindResult(Account account, ReportCampaignResultCommand.IArguments report)
     {
@@ -142,7 +142,7 @@ public sealed partial class RaidBossMaps
             return map.IsEnd() ? SucceededRaidBossEventMapCommand.Reason.ALREADY_FAILED : SucceededRaidBossEventMapCommand.Reason.STILL_ALIVE;
         if (map.GetEventOverStatus())
             return SucceededRaidBossEventMapCommand.Reason.ALREADY_OVER;
-        // The planner gets his rewards even without an attack, because he can't plan another map before.
+        // The planner gets his rewards even without an attack, because he can't plan another map until he has them.
         if (member == null || !member.HasAttacked && !isPlanner)
             return SucceededRaidBossEventMapCommand.Reason.HAVE_NOT_ATTACKED;
         return member.HasSpoils ? SucceededRaidBossEventMapCommand.Reason.ALREADY_SUCCEEDED : null;

@@ -41,7 +41,7 @@ public sealed partial class RaidBossMaps(GameServer server)
         var map = RaidBossEventMap.Plan(raid.Id, type, raid.Level, raid.OwnerId, server.Accounts.Find(raid.OwnerId)?.Player.Name, raid.Planned);
         var member = raid.Members.GetValueOrDefault(userId);
         map.SubtractHp(raid.Damage);
-        // A member who never attacked gets nothing for a defeated map, so it doesn't count for his limit of maps.
+        // A member who never attacked gets nothing for a defeated map, so the map doesn't count towards his limit.
         var isIn = raid.OwnerId == userId || member != null && (member.HasAttacked || map.IsAlive());
         map.SetMembersCount(raid.Members.Count, isIn, member?.HasSpoils == true);
         map.SetFirstTimeAttack(member?.HasAttacked != true);
@@ -117,7 +117,7 @@ public sealed partial class RaidBossMaps(GameServer server)
         return result;
     }
 
-    /// <summary>Closes the user's own maps whose time has run out undefeated, which changes his level.</summary>
+    /// <summary>Closes the user's own maps that weren't defeated in time, which changes his level.</summary>
     /// <returns>Whether the level has changed since the last call.</returns>
     public bool Validate(Account account)
     {

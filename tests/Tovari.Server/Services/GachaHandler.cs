@@ -39,7 +39,7 @@ public class GachaHandler : ServiceHandler, GachaService
     }
 }
 
-/// <summary>How often and when each user has last used each price option of a gacha.</summary>
+/// <summary>How often each user has used each price option of a gacha, and when he last did.</summary>
 public class GachaPlays
 {
     public Dictionary<string, DateTime> LastTimes { get; set; } = [];

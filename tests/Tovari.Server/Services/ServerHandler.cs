@@ -13,7 +13,7 @@ public class ServerHandler : ServiceHandler, ServerService
             return new LoginResult { Error = LoginResult.ErrorType.LoginFailed };
         Session.Credential = userCertification.Hash;
         var matches = new Matches(Server);
-        // A client that waits for the end of an attack logs in again exactly at its latest end, and only once.
+        // Not left to the timer: a client that was refused during an attack tries again only once, exactly at the attack's latest end.
         matches.EndOverdue();
         // The user has left his own attack. It must be settled before he receives his record.
         if (matches.FindAttackBy(account.Id) is { } own)

@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>What simulated players have already reacted to.</summary>
+/// <summary>The users and posts to which simulated players have already reacted.</summary>
 public sealed class NeighbourBook
 {
     /// <summary>Ids of users who have received a welcome letter.</summary>
@@ -9,7 +9,7 @@ public sealed class NeighbourBook
     /// <summary>Ids of users whom a simulated friend has asked for units.</summary>
     public HashSet<long> Asked { get; set; } = [];
 
-    /// <summary>Id of the last answered post.</summary>
+    /// <summary>Id of the last post that was checked for an answer.</summary>
     public long LastPost { get; set; }
 }
 

@@ -9,10 +9,10 @@ internal sealed class FlickerDetector
     /// <summary>In frames. Changes that last longer are intended.</summary>
     private const int LongestFlash = 30;
 
-    /// <summary>Number of frames after a touch in which changes may still be its result, and after a finding in which others belong to it.</summary>
+    /// <summary>Number of frames after a touch in which changes may still be its result, and after a fault in which others belong to it.</summary>
     private const int Rest = 12;
 
-    /// <summary>In frames. Objects that are visible for no longer can't be intended, whatever follows them.</summary>
+    /// <summary>In frames. A flash that is no longer than this is a fault even if a new picture follows it instead of the old one.</summary>
     private const int Moment = 2;
 
     /// <summary>A player notices larger colour differences immediately. He doesn't notice those up to <see cref="Quiet"/>.</summary>

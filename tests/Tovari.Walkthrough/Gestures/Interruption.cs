@@ -42,7 +42,7 @@ internal sealed record Interruption(string Name, Change Changes, Action<WalkGame
             if (Battle is { Field.IsAssaulted: true } battle)
                 battle.AddSkillPower(battle.MaxSkillPower, AbilityEnemyCategory.None);
         }),
-        // No changes of its own: Witness allows all of them when the phase of the battle changes.
+        // Lists no changes, because SideEffectChecker allows all of them when the phase of the battle changes.
         new(End, Change.None, static _ =>
         {
             if (Battle is { Field.IsAssaulted: true } battle)
