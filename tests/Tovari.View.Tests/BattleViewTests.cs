@@ -104,6 +104,25 @@ public sealed class BattleViewTests : SessionTest
     }
 
     [Fact]
+    public void Cannon_shot_approaches_its_simulated_path_during_the_flight()
+    {
+        ShowEffects();
+        PrepareStage(101);
+        var (field, battle) = (session.Field!, BeginAssault());
+        var target = field.MapElements.OfType<Cannon>().First().GetCenterPosition() + new VectorFixedPoint2(8, 0);
+        field.PutUnit(new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, target, true, false), true);
+        WaitUntil(() => FindShots().Any());
+        var shot = FindShots().First();
+        var (projectile, distances) = (shot.Shell!, new List<float>());
+        for (; shot.Shell == projectile; Step(0.02f))
+            distances.Add(Vector3.Distance(shot.Position, session.FieldComponent!.GetWorldPositionFromFixedPointPosition(projectile.Position3d)));
+        Assert.InRange(distances.Count, 3, 100);
+        Assert.Equal(distances.OrderDescending(), distances);
+
+        IEnumerable<ShellComponent> FindShots() => session.FieldObject!.GetComponentsInChildren<ShellComponent>().Where(static it => !it.IsDestroyed);
+    }
+
+    [Fact]
     public void Wind_effect_starts_at_the_tower_roof_and_ends_with_the_battle()
     {
         ShowEffects();

@@ -13,6 +13,10 @@ public class ShellComponent : UpdatableMonoBehaviour
     private Vector3 diffPosition;
 
     private int launchTime;
+
+    /// <summary>Duration of the flight, in frames of the simulation. The projectile itself counts its own value down.</summary>
+    private int lifeTime;
+
     private bool isRotateToDirection;
 
     public IShell? Shell { get; private set; }
@@ -31,8 +35,8 @@ public class ShellComponent : UpdatableMonoBehaviour
     {
         get
         {
-            var left = Shell!.LifeTime < 1 ? 0 : 1 - (float)(GameTime - launchTime) / Shell.LifeTime;
-            return fieldComponent!.GetWorldPositionFromFixedPointPosition(Shell.Position3d) + Offset + diffPosition * left;
+            var left = lifeTime < 1 ? 0 : 1 - (float)(GameTime - launchTime) / lifeTime;
+            return fieldComponent!.GetWorldPositionFromFixedPointPosition(Shell!.Position3d) + Offset + diffPosition * left;
         }
     }
 
@@ -40,7 +44,7 @@ public class ShellComponent : UpdatableMonoBehaviour
     {
         Clear();
         (this.fieldComponent, owner, Shell) = (fieldComponent, mapElementComponent.MapElement, shell);
-        (Offset, this.diffPosition, launchTime) = (offset, diffPosition, GameTime);
+        (Offset, this.diffPosition, launchTime, lifeTime) = (offset, diffPosition, GameTime, shell.LifeTime);
         isRotateToDirection = BuildingData.Of(owner!).TurnsInFlight;
         shell.HitObservers += OnHit;
         ((IDestroyable)shell).DestroyObservers += DestroyShell;
