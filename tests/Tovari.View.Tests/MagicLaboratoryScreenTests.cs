@@ -111,6 +111,19 @@ public sealed class MagicLaboratoryScreenTests : SessionTest, IDisposable
     }
 
     [Fact]
+    public void Gauge_above_the_laboratory_shows_the_next_spell_when_the_current_one_is_cancelled()
+    {
+        laboratory.ForceNormalState();
+        laboratory.TimedMagicProducer.AddProduceMagic(SpellLogicType.Rage);
+        Step(0.5f);
+        Assert.Equal("Heal", GetSpriteAboveLaboratory("Face"));
+        laboratory.TimedMagicProducer.CancelProduce(SpellLogicType.Heal);
+        laboratory.TimedMagicProducer.CancelProduce(SpellLogicType.Heal);
+        Step(0.5f);
+        Assert.Equal("Rage", GetSpriteAboveLaboratory("Face"));
+    }
+
+    [Fact]
     public void Spells_in_progress_and_finished_spells_have_five_slots_each()
     {
         new MagicLaboratoryUIAction().Perform();
@@ -133,6 +146,9 @@ public sealed class MagicLaboratoryScreenTests : SessionTest, IDisposable
             Step(0.5f);
         });
     }
+
+    private string? GetSpriteAboveLaboratory(string name)
+        => session.FieldComponent!.GetGameObject(laboratory)!.FindInChildren(name)?.GetComponent<SpriteWidget>()!.SpriteName;
 
     void IDisposable.Dispose()
     {

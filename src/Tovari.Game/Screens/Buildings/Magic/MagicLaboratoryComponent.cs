@@ -73,8 +73,7 @@ public class MagicLaboratoryComponent : MapElementHoverButtonComponent
             return;
         produceGaugeUIAction = new FieldTimeGaugeUIAction(Transform, Producer.Current!.SpellType.CreateTime, TimeGaugeType.UNIT_GAUGE);
         produceGaugeUIAction.Perform(SceneObject);
-        RefreshProduceGauge();
-        Producer.OnRefreshObservers += RefreshProduceGauge;
+        magicLaboratory!.ChangeSpellObservers += RefreshProduceGauge;
         HideHoverView();
     }
 
@@ -90,7 +89,7 @@ public class MagicLaboratoryComponent : MapElementHoverButtonComponent
     {
         if (produceGaugeUIAction == null)
             return;
-        Producer.OnRefreshObservers -= RefreshProduceGauge;
+        magicLaboratory!.ChangeSpellObservers -= RefreshProduceGauge;
         produceGaugeUIAction.Close();
         produceGaugeUIAction = null;
         if (!isDestroy)
