@@ -124,6 +124,19 @@ public sealed class MagicLaboratoryScreenTests : SessionTest, IDisposable
     }
 
     [Fact]
+    public void Bubble_above_the_laboratory_shows_that_it_is_full_when_the_last_spell_is_finished()
+    {
+        laboratory.ForceNormalState();
+        Step(0.5f);
+        while (laboratory.CanCreateSpell)
+            laboratory.TimedMagicProducer.AddProduceMagic(SpellLogicType.Heal);
+        clock.UtcNow += laboratory.TimedMagicProducer.TotalTime + TimeSpan.FromSeconds(1);
+        Step(0.5f);
+        Assert.Equal(laboratory.MaxSpellNum, laboratory.CompletedSpellNum);
+        Assert.Equal("icon_fukidasi_text_max", GetSpriteAboveLaboratory("LabelSprite"));
+    }
+
+    [Fact]
     public void Spells_in_progress_and_finished_spells_have_five_slots_each()
     {
         new MagicLaboratoryUIAction().Perform();

@@ -93,6 +93,6 @@ public class MagicLaboratoryComponent : MapElementHoverButtonComponent
         produceGaugeUIAction.Close();
         produceGaugeUIAction = null;
         if (!isDestroy)
-            ShowHoverView();
+            UpdateHoverButton();
     }
 }
