@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using Velmora;
 
 namespace Tovari;
 
@@ -309,16 +310,26 @@ public sealed class FieldViewTests : SessionTest
     [Fact]
     public void Neighbouring_walls_can_be_selected_and_moved_together()
     {
-        var first = Field.MapElements.OfType<Wall>().First(wall => Field.GetMapElement(wall.MapPosition + 2) is Wall);
-        var second = Field.GetMapElement(first.MapPosition + 2)!;
-        Tap(first);
-        Step(0.2f);
-        Tap(second);
-        Assert.Equal([first, second], view.SelectedMapElements.Select(selected => selected.MapElement));
-
+        var (first, second) = ChoosePair();
         var to = FindFreePlace(Field.Castle!);
         Drag(first, to);
         Assert.Equal((to, to + 2), (first.MapPosition, second.MapPosition));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Sound_of_two_dropped_walls_depends_on_whether_the_place_is_free(bool holdsSecond)
+    {
+        SoundManager.Create();
+        SoundManager.Load();
+        var (first, second) = ChoosePair();
+        var (held, to) = holdsSecond ? (second, FindFreePlace(Field.Castle!) + 2) : (first, FindFreePlace(Field.Castle!));
+        Drag(held, to);
+        Assert.Equal((1, 0), (CountPlays("drop"), CountPlays("back")));
+        Step(2);
+        Drag(held, Field.Castle!.MapPosition);
+        Assert.Equal((0, 1), (CountPlays("drop"), CountPlays("back")));
     }
 
     [Fact]
@@ -356,9 +367,12 @@ public sealed class FieldViewTests : SessionTest
     [Fact]
     public void Tapping_one_of_several_selected_walls_deselects_only_that_one()
     {
+        SoundManager.Create();
+        SoundManager.Load();
         var row = ChooseRow();
         Tap(row[2].MapElement!);
         Assert.Equal(row.Where(wall => wall != row[2]), view.SelectedMapElements);
+        Assert.Equal(0, CountPlays("drop"));
     }
 
     [Fact]
@@ -560,6 +574,25 @@ public sealed class FieldViewTests : SessionTest
         session.ResetAndInitialize(Player.Instance);
         Step(1);
         return buildings;
+    }
+
+    /// <summary>Each sound can play four times at the same time. Returns how many of these are used.</summary>
+    private static int CountPlays(string name)
+    {
+        var info = new SEInfo(new CSVReader("", $"SE,AudioSource\n{name},SYSTEM_SE", false).Lines[0], "SE", "Sounds/SE/", false);
+        var clip = SoundManager.GetAudioClip(info.Name, false);
+        return 4 - Enumerable.Range(0, 4).Count(_ => SoundManager.SkipManager.TryAdd(info, clip));
+    }
+
+    private (MapElement First, MapElement Second) ChoosePair()
+    {
+        var first = Field.MapElements.OfType<Wall>().First(wall => Field.GetMapElement(wall.MapPosition + 2) is Wall);
+        var second = Field.GetMapElement(first.MapPosition + 2)!;
+        Tap(first);
+        Step(0.2f);
+        Tap(second);
+        Assert.Equal([first, second], view.SelectedMapElements.Select(static selected => selected.MapElement));
+        return (first, second);
     }
 
     private MapElementComponent[] ChooseRow()

@@ -54,11 +54,13 @@ public partial class MapElementComponent
             return;
         }
         keepsSelection |= GestureRecognizer.IsZooming;
-        var field = FieldComponent!;
+        var (field, wasMoved) = (FieldComponent!, false);
         if (!manual)
         {
             // The finger may have moved in the same frame in which it was lifted.
             field.SelectedMapElements.ForEach(static view => view.FollowFinger());
+            // Checked for all elements: only the touched one has this state, and another one may be the first to detect the release.
+            wasMoved = field.SelectedMapElements.Exists(static view => view.selectedState == SelectedElementState.Moved);
             field.ResetCachedMovementValid();
             valid = field.IsCachedMovementValid();
             if (valid)
@@ -82,13 +84,8 @@ public partial class MapElementComponent
             if (!touchedOutside)
                 return;
         }
-        if (!manual)
-        {
-            if (selectedState == SelectedElementState.Ended)
-                SoundManager.PlayCommonSE(SEClips.BuildMoveEnd);
-            else if (selectedState == SelectedElementState.Moved)
-                SoundManager.PlayCommonSE(SEClips.BuildMoveCancel);
-        }
+        if (wasMoved)
+            SoundManager.PlayCommonSE(valid ? SEClips.BuildMoveEnd : SEClips.BuildMoveCancel);
         if (valid)
             SafeUIUtils.SafeShow(GetCurrentGroupButtonView());
     }
