@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tovari;
 
 [Collection("Masters")]
@@ -16,13 +18,17 @@ public sealed class EffectTests : IDisposable
     [Fact]
     public void Every_effect_used_by_the_game_exists()
     {
-        var named = typeof(FXPrefabPaths).GetFields().Select(static field => (string)field.GetRawConstantValue()!)
-            .Where(static path => !path.EndsWith('/') && !path.EndsWith('_') && !path.Contains('{'));
         var weapons = new MapElement[] { new Mortar(), new TovariMortar(), new AirDefenceMissile(), new Cannon(), new FireArcherTower(), new SpearLauncher(), new Ballista() };
         var shots = weapons.Select(static weapon => $"Effects/Building/{weapon.MapType}_a/{weapon.MapType}_a_Shell.prefab");
-        var skills = MastersOfContent().SelectMany(static skill => skill.EffectConditions).SelectMany(static condition => condition.EffectIds.Values)
-            .Where(SkillEffectCondition.IsNormalEffectId).Select(SkillEffectComponent.GetSkillEffectPrefabPath);
-        Assert.Empty(named.Concat(shots).Concat(skills).Where(path => !world.Module<AssetStore>().Has<Template>(path)).Distinct());
+        Assert.Empty(FindNamedEffects().Concat(shots).Concat(FindSkillEffects()).Where(path => !world.Module<AssetStore>().Has<Template>(path)).Distinct());
+    }
+
+    /// <summary>The pool resets the scale of the root object for each use, so templates must scale a child instead.</summary>
+    [Fact]
+    public void Effects_on_the_field_have_no_scale_at_their_root()
+    {
+        var paths = FindNamedEffects().Where(static path => path.StartsWith("Effects/") && !path.StartsWith("Effects/UI/")).Concat(FindSkillEffects());
+        Assert.All(paths, static path => Assert.Equal((path, Vector3.One), (path, FXPool.GetInstance(path, null).Transform.LocalScale)));
     }
 
     [Fact]
@@ -153,6 +159,12 @@ public sealed class EffectTests : IDisposable
                 shown.Add("+" + status);
             }, () => shown.Add("-" + status)).CreateParamaters(0);
     }
+
+    private static IEnumerable<string> FindNamedEffects() => typeof(FXPrefabPaths).GetFields().Select(static field => (string)field.GetRawConstantValue()!)
+        .Where(static path => !path.EndsWith('/') && !path.EndsWith('_') && !path.Contains('{'));
+
+    private IEnumerable<string> FindSkillEffects() => MastersOfContent().SelectMany(static skill => skill.EffectConditions)
+        .SelectMany(static condition => condition.EffectIds.Values).Where(SkillEffectCondition.IsNormalEffectId).Select(SkillEffectComponent.GetSkillEffectPrefabPath);
 
     private List<SkillType> MastersOfContent()
     {
