@@ -104,6 +104,27 @@ public sealed class BattleViewTests : SessionTest
     }
 
     [Fact]
+    public void Catapult_stone_is_visible_until_it_lands_even_if_the_catapult_is_destroyed()
+    {
+        ShowEffects();
+        PrepareStage(101);
+        var (field, _) = (session.Field!, BeginAssault());
+        var catapult = new Unit(field, new Card(Player.Instance!.Id, CreateType(CardBranch.Catapult), 0, 0, null, 1000), BattleSide.Attacker, VectorFixedPoint2.ONE, true, false);
+        field.PutUnit(catapult, true);
+        Step(0.2f);
+        var stone = new Shell(field, catapult.Position3d, catapult.Position, default, FixedPoint.ONE, default, default, default, catapult, field.Castle, muteSE: true);
+        catapult.ProjectilePositionObservers.Execute(stone, true);
+        catapult.Destroy();
+        Step(0.2f);
+        Assert.Single(FindStones());
+        stone.Cancel();
+        Assert.Empty(FindStones());
+
+        IEnumerable<PositionComponent> FindStones()
+            => session.FieldObject!.GetComponentsInChildren<PositionComponent>().Where(static it => it.SceneObject.Name.StartsWith("CATAPULT"));
+    }
+
+    [Fact]
     public void Cannon_shot_approaches_its_simulated_path_during_the_flight()
     {
         ShowEffects();

@@ -9,6 +9,9 @@ namespace Tovari;
 /// </summary>
 public abstract partial class EffectCreater : Component
 {
+    /// <summary>The delay of shots. They stay when their owner is destroyed, and end when they land.</summary>
+    protected const float LONGEST_FLIGHT_SECONDS = 10;
+
     /// <summary>Compares owners by reference, because the id of a building, and so its hash code, changes when it is bought.</summary>
     private readonly Dictionary<FieldElement, Dictionary<string, List<Effect>>> effectStack = new(ReferenceEqualityComparer.Instance);
 

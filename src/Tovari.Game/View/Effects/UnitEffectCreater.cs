@@ -84,7 +84,9 @@ public class UnitEffectCreater : EffectCreater
             path = comp.SkillEffectComponent!.GetShellPath(path);
         if (path == "")
             return;
-        var effect = CreateEffect(path, owner, comp.TransCache, isFollowing ? 0 : ToSeconds(owner.AbilityWait), isFollowing ? ClipWrap.Loop : ClipWrap.Once);
+        var effect = isFollowing
+            ? CreateEffect(path, owner, comp.TransCache, LONGEST_FLIGHT_SECONDS, ClipWrap.Loop)
+            : CreateEffect(path, owner, comp.TransCache, ToSeconds(owner.AbilityWait), ClipWrap.Once);
         if (!isFollowing)
             return;
         var offset = GetUnitEffectPosition(type.Branch, owner.GetDirection());

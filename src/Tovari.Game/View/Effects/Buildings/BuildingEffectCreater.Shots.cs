@@ -8,7 +8,6 @@ public partial class BuildingEffectCreater
 {
     private const float SMOKE_SECONDS = 2;
     private const float FLASH_SECONDS = 1;
-    private const float LONGEST_FLIGHT_SECONDS = 10;
     private const int GAS_REMOVAL_FRAMES = 250;
     private const int LEVELS_PER_LOOK = 3;
 
@@ -91,7 +90,7 @@ public partial class BuildingEffectCreater
     private void CreateShellEffect(MapElement owner, MapElementComponent comp, IShell shell)
     {
         var path = GetFireFXPrefabPath(owner, FXPrefabPaths.FIRE_SHELL);
-        // The shot stays when its weapon is destroyed, and ends when it lands. Missiles are drawn among the units, not in front of them.
+        // Missiles are drawn among the units, not in front of them.
         var effect = CreateEffect(path, owner, comp.TransCache, LONGEST_FLIGHT_SECONDS, ClipWrap.Loop, owner.MapType != MapType.AirDefenceMissile);
         Leave(effect);
         var (offset, diffPosition) = (Vector3.Zero, Vector3.Zero);
