@@ -125,6 +125,24 @@ public sealed class BattleViewTests : SessionTest
     }
 
     [Fact]
+    public void Screen_keeps_shaking_fast_while_reinforcements_march_in()
+    {
+        PrepareStage(101);
+        BeginAssault();
+        var rig = GameEnvironment.GetMainCameraTransform()!.Parent!;
+        var (rest, side, swings) = (rig.LocalPosition.X, 0, 0);
+        session.Field!.ShakeObservers.Execute(new ShakeOwnerFromSummonUnitSkill("SummonUnitSkill", 3 * Scheduler.FIXED_FPS, []));
+        for (var i = 0; i < 300; i++)
+        {
+            Step(0.01f);
+            var now = Math.Sign(rig.LocalPosition.X - rest);
+            swings += now > 0 && side <= 0 ? 1 : 0;
+            side = now;
+        }
+        Assert.InRange(swings, 20, 30);
+    }
+
+    [Fact]
     public void Cannon_shot_approaches_its_simulated_path_during_the_flight()
     {
         ShowEffects();

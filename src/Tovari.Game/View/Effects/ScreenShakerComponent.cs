@@ -15,7 +15,7 @@ public class ScreenShake
     /// <summary>The duration in seconds.</summary>
     public float Time { get; set; }
 
-    /// <summary>The number of swings.</summary>
+    /// <summary>The number of swings during <see cref="Time"/>. Longer shakes have more.</summary>
     public float Amount { get; set; }
 
     public float Delay { get; set; }
@@ -45,7 +45,7 @@ public class ScreenShakerComponent : Component
         if (end < endTime || GameEnvironment.GetMainCameraTransform()?.Parent is not { } rig)
             return;
         endTime = end;
-        Tovari.Engine.Shake.Begin(rig.SceneObject, new Vector3(shake.X, shake.X / 2, 0), shake.Amount, length, shake.Delay);
+        Tovari.Engine.Shake.Begin(rig.SceneObject, new Vector3(shake.X, shake.X / 2, 0), shake.Amount * length / shake.Time, length, shake.Delay);
     }
 
     protected override void OnDestroy()
