@@ -162,16 +162,34 @@ public sealed class BattleViewTests : SessionTest
     }
 
     [Fact]
+    public void Lightning_points_in_the_direction_of_its_flight()
+    {
+        ShowEffects();
+        PrepareStage(101);
+        var tower = BuildWeapon<TeslaTower>(MapType.TeslaTower, 0);
+        var (field, battle) = (session.Field!, BeginAssault());
+        field.PutUnit(new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, VectorFixedPoint2.ONE, true, false), true);
+        WaitUntil(() => battle.Scheduler.GameTime > 0);
+        var from = tower.CenterPosition3d;
+        var bullet = new Bullet(field, new Trajectory(null, tower, from, from + new VectorFixedPoint3(-20, 0, 5)), FixedPoint.HALF);
+        tower.FireObservers.Execute(bullet);
+        bullet.Launch();
+        Step(0.1f);
+        var lightning = session.FieldObject!.GetComponentsInChildren<ShellComponent>().Single(it => it.Shell == bullet);
+        var before = lightning.Position;
+        Step(0.1f);
+        Assert.Equal(1, Vector3.Dot(Vector3.Normalize(lightning.Position - before), lightning.Transform.Forward), 0.01f);
+    }
+
+    [Fact]
     public void Wind_effect_starts_at_the_tower_roof_and_ends_with_the_battle()
     {
         ShowEffects();
         PrepareStage(101);
         var field = session.Field!;
-        var id = MapElement.GetId(MapType.AirDefenceTower, 3, 0);
-        var tower = (AirDefenceTower)MapElement.InstantiateFromMaster(field, id, field.Castle!.MapPosition, true, false, false, false)!;
-        session.FieldComponent!.CreateObject(tower)!.GetComponent<MapElementComponent>()!.InitializeBattleContext();
+        var tower = BuildWeapon<AirDefenceTower>(MapType.AirDefenceTower, 3);
         var middle = tower.GetCenterPosition();
-        var foot = session.FieldComponent.GetWorldPositionFromFixedPointPosition(middle);
+        var foot = session.FieldComponent!.GetWorldPositionFromFixedPointPosition(middle);
         foreach (var way in new VectorFixedPoint2[] { new(8, 0), new(1, 8), new(1, -8), new(-6, -5) })
         {
             var gust = Blow(way);
@@ -261,6 +279,16 @@ public sealed class BattleViewTests : SessionTest
 
     private static void ShowEffects()
         => Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater").GetComponent<EffectCreaterManager>()!.Initialize();
+
+    /// <summary>Adds a building with its view at the position of the castle.</summary>
+    private T BuildWeapon<T>(MapType type, int level) where T : MapElement
+    {
+        var field = session.Field!;
+        var id = MapElement.GetId(type, level, 0);
+        var weapon = (T)MapElement.InstantiateFromMaster(field, id, field.Castle!.MapPosition, true, false, false, false)!;
+        session.FieldComponent!.CreateObject(weapon)!.GetComponent<MapElementComponent>()!.InitializeBattleContext();
+        return weapon;
+    }
 
     private BattlePlayer BeginAssault()
     {
