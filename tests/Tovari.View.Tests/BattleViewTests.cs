@@ -182,6 +182,19 @@ public sealed class BattleViewTests : SessionTest
     }
 
     [Fact]
+    public void Railgun_beam_gives_off_sparks_until_it_ends()
+    {
+        ShowEffects();
+        PrepareStage(101);
+        var railgun = BuildWeapon<Railgun>(MapType.Railgun, 0);
+        BeginAssault();
+        railgun.LaserObservers.Execute(new BasicRotatingEffect(railgun.Position3d, railgun.Position3d + new VectorFixedPoint3(8, 0, 0)));
+        Step(3);
+        var beam = session.FieldObject!.GetComponentsInChildren<RailgunEffectComponent>().Single();
+        Assert.True(beam.SceneObject.GetComponentInChildren<ParticleEmitter>()!.IsPlaying);
+    }
+
+    [Fact]
     public void Wind_effect_starts_at_the_tower_roof_and_ends_with_the_battle()
     {
         ShowEffects();

@@ -213,7 +213,7 @@ public partial class BuildingEffectCreater
 
     private void CreateRailgunRotatingEffect(Railgun railgun, MapElementComponent comp, IRotatingEffect targetPos, PositionInfo offset, string path)
     {
-        var effect = CreateEffect(path, railgun, comp.TransCache, 0, ClipWrap.Default);
+        var effect = CreateEffect(path, railgun, comp.TransCache, 0, ClipWrap.Loop);
         Leave(effect);
         Place(effect, targetPos.Position3d);
         effect.Position += offset.ToVector3();
