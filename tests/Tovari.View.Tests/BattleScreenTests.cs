@@ -799,6 +799,27 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
+    public void Card_is_marked_as_fallen_only_when_its_revived_units_have_fallen_too()
+    {
+        StartBattle();
+        var card = SendPlatoon(0).Card;
+        var element = Find<BattleCardComponent>(it => it.Card == card);
+        var (gauge, mask) = (element.SceneObject.FindInChildren("HpGauge")!.GetComponent<ProgressBar>()!, element.SceneObject.FindInChildren("Fallen", includeInactive: true)!);
+        var platoon = Field.Units[BattleSide.Attacker].All.ToList();
+        Destroy(platoon.Skip(1));
+        // Revives all fallen units with half of their hit points.
+        SampleSkill.Create(1, SkillLogicType.Revival, "1", card.Type.Id.ToString(), "50", "1").CreateSkillLogic(card, Battle).Execute();
+        WaitUntil(() => Battle.BattleContinueStatus.SummonScheduleCount == 0);
+
+        Destroy(platoon.Take(1));
+        Assert.Equal((true, false), (gauge.Value > 0, mask.ActiveSelf));
+        Destroy(Field.Units[BattleSide.Attacker].All.ToList());
+        Assert.Equal((0, true), (gauge.Value, mask.ActiveSelf));
+
+        static void Destroy(IEnumerable<Unit> units) => units.ToList().ForEach(static unit => unit.TryAcceptDamage(unit.MaxHp, null, ignoreDefenceValue: true));
+    }
+
+    [Fact]
     public void Skill_arrow_is_hidden_while_the_tutorial_disables_skills()
     {
         StartBattle();

@@ -63,7 +63,7 @@ public class HpGaugeUIViewComponent : Component
 
     private void OnPutUnit(Unit unit)
     {
-        if (unit.Card != card)
+        if (unit.OwnerCard != card)
             return;
         units.Add(unit);
         unit.DamagedObservers += OnChange;
