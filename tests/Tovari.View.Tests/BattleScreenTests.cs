@@ -838,6 +838,29 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
+    public void Card_stops_glowing_when_its_platoon_dies_during_the_skill_effect()
+    {
+        StartBattle();
+        var index = Battle.Team.CardList.FindIndex(card => Battle.GetSkill(card)!.Logic is { EffectFrame: > 500, IsPermanentEffect: false });
+        var (card, place) = SendPlatoon(index);
+        Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
+        Hand.Flick(place, place + new Vector2(0, 100));
+        var element = Find<BattleCardComponent>(it => it.Card == card);
+        var glow = element.SceneObject.GetComponentInChildren<AlphaTweenSyncComponent>(includeInactive: true)!;
+        WaitUntil(() => Battle.GetSkill(card)!.IsUsed && !BattlePause.IsOn);
+        Step(0.5f);
+        Assert.True(glow.IsRunning);
+        WaitUntil(() =>
+        {
+            foreach (var unit in Field.Units[BattleSide.Attacker].All.Where(unit => unit.Card == card).ToArray())
+                unit.TryAcceptDamage(1000000, null);
+            return element.SceneObject.FindInChildren("Fallen", includeInactive: true)!.ActiveSelf;
+        });
+        Step(0.5f);
+        Assert.False(glow.IsRunning);
+    }
+
+    [Fact]
     public void Battle_effects_are_drawn_behind_an_open_dialog()
     {
         PrepareStage(101);

@@ -266,10 +266,12 @@ public class SkillGaugeComponent : FlickedSkillComponent
     {
         brightSlider!.Value = 1;
         UpdateMaxSprite(false);
-        while (skill is { IsUsed: true, Logic.IsPermanentEffect: false } && brightSlider.Value > 0)
+        while (isAliveOwner && skill is { IsUsed: true, Logic.IsPermanentEffect: false } && brightSlider.Value > 0)
         {
             yield return WaitEndOfFrame.Instance;
-            UpdateSlider();
+            // The last unit may have died during the wait.
+            if (isAliveOwner)
+                UpdateSlider();
         }
         if (!isAliveOwner || skill == null || !skillType!.IsReusable)
         {
