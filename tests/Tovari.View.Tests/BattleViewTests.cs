@@ -195,6 +195,22 @@ public sealed class BattleViewTests : SessionTest
     }
 
     [Fact]
+    public void Archer_on_a_tower_aims_with_a_new_arrow_after_each_shot()
+    {
+        PrepareStage(101);
+        var (field, battle) = (session.Field!, BeginAssault());
+        var cannon = field.MapElements.OfType<Cannon>().First();
+        var target = cannon.GetCenterPosition() + new VectorFixedPoint2(8, 0);
+        field.PutUnit(new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, target, true, false), true);
+        var archer = FindArcher(cannon);
+        // The frames of a shot are 0 to 2. The last one takes 0.26 seconds.
+        WaitUntil(() => archer.Sprite!.Name.EndsWith("_2"));
+        Step(0.4f);
+        Assert.True(cannon.IsExistTargetInRange());
+        Assert.Matches("^Cannon1_.._0$", archer.Sprite!.Name);
+    }
+
+    [Fact]
     public void Wind_effect_starts_at_the_tower_roof_and_ends_with_the_battle()
     {
         ShowEffects();
@@ -289,6 +305,9 @@ public sealed class BattleViewTests : SessionTest
             initialAbility: 20, maxAbility: 20, initialSubAbility: 10, maxSubAbility: 10, target: CardTarget.Both, projectileType: shot, unitTotalCount: 1, unitCountPerLine: 1)));
         return Master<CardType>.Get(id);
     }
+
+    private static SpriteRenderer FindArcher(Cannon cannon)
+        => ((MapElementComponent)cannon.Component!).SceneObject.FindInChildren("Archer1")!.GetComponent<SpriteRenderer>()!;
 
     private static void ShowEffects()
         => Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater").GetComponent<EffectCreaterManager>()!.Initialize();

@@ -47,8 +47,12 @@ public class TovariCannonSpriteComponent : RotatingSpriteComponent
     {
         foreach (var barrel in barrels)
         {
-            if (barrel.Animation is { } animation && animation.IsNotEndAnimation() && barrel.StartTime <= Time.Now)
-                barrel.Frame = animation.GetSprites();
+            if (barrel.Animation is not { } animation || barrel.StartTime > Time.Now)
+                continue;
+            var frame = animation.GetSprites();
+            // At its end, the animation removes itself and shows the first frame again.
+            if (barrel.Animation != null)
+                barrel.Frame = frame;
         }
         if (waitBarrelSpriteAnimation is { } wait)
             currentWaitAnimation = wait.GetSprites();
