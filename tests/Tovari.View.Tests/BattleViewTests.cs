@@ -211,6 +211,24 @@ public sealed class BattleViewTests : SessionTest
     }
 
     [Fact]
+    public void Archers_of_a_tower_being_upgraded_look_outwards_and_move()
+    {
+        var defender = session.ClonePlayer(Player.Instance!);
+        var town = defender.Field;
+        town.InitializeCommonContext(defender, false, defender.MapElementMasterType);
+        MapElement.InstantiateFromMaster(town, MapElement.GetId(MapType.Cannon, 0, 0), town.Castle!.MapPosition, true, false, false, false)!.StartUpgrade();
+        session.SetBattleData(defender, 5, DateTime.UtcNow);
+        session.SetupBattle(BattleMode.Multi, false);
+        WaitForBattleScreen();
+        BeginAssault();
+        var cannon = session.Field!.MapElements.OfType<Cannon>().First(static cannon => cannon.IsUpgrading());
+        var archer = FindArcher(cannon);
+        var direction = MapElement.GetDirectionNumber(cannon.GetAngleToCastle()) / 2;
+        WaitUntil(() => archer.Sprite!.Name == $"Cannon1Rest_{direction:00}_0");
+        WaitUntil(() => archer.Sprite!.Name == $"Cannon1Rest_{direction:00}_1");
+    }
+
+    [Fact]
     public void Wind_effect_starts_at_the_tower_roof_and_ends_with_the_battle()
     {
         ShowEffects();

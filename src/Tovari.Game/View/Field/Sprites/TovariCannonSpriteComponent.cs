@@ -56,10 +56,8 @@ public class TovariCannonSpriteComponent : RotatingSpriteComponent
         }
         if (waitBarrelSpriteAnimation is { } wait)
             currentWaitAnimation = wait.GetSprites();
-        if (IsPeaceful)
-            SetBarrelSprite(rotateNum);
-        else
-            base.UpdateInternal();
+        // Also during upgrades, when the weapon doesn't rotate.
+        SetBarrelSprite(IsPeaceful ? rotateNum : GetTextureNum(cannon.Angle));
     }
 
     protected override void SetBarrelSprite(int index)
