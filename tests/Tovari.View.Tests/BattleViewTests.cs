@@ -32,6 +32,48 @@ public sealed class BattleViewTests : SessionTest
     }
 
     [Fact]
+    public void Rolling_boulder_is_drawn_over_the_buildings_behind_it_and_under_those_in_front()
+    {
+        PrepareStage(StageWithBoulders);
+        var (field, battle) = (session.Field!, BeginAssault());
+        var balls = field.MapElements.OfType<TrapBall>().ToList();
+        foreach (var ball in balls)
+        {
+            var victim = ball.GetCenterPosition() + new VectorFixedPoint2(4, 0);
+            field.PutUnit(new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, victim, true, false), true);
+        }
+        WaitUntil(() => balls.Exists(static ball => ball.IsMoving));
+        var checks = 0;
+        for (var i = 0; i < 100; i++)
+        {
+            Step(0.1f);
+            foreach (var ball in balls.Where(static ball => ball.IsAlive && ball.IsMoving))
+                Check(ball);
+        }
+        Assert.NotEqual(0, checks);
+
+        void Check(TrapBall ball)
+        {
+            var picture = ((MapElementComponent)ball.Component!).SpriteComponent!;
+            var cells = session.FieldComponent!.PotentialOverlapMap.Where(list => list?.Contains(picture) == true);
+            foreach (var other in cells.SelectMany(static list => list!).Distinct())
+            {
+                if (other.MapElement is not Building { IsAlive: true } building)
+                    continue;
+                var way = ball.Position3d.ToVector2dRemoveY() - building.GetCenterPosition();
+                var distance = (way.x + way.y).ToFloat();
+                // The order is updated only when the boulder reaches another cell.
+                if (MathF.Abs(distance) < 1.5f)
+                    continue;
+                checks++;
+                var (front, back) = distance < 0 ? (picture, other) : (other, picture);
+                Assert.NotEqual(VKSortingLayers.EARLY_BUILDINGS, front.BuildingSpriteRenderer!.SortingLayer);
+                Assert.NotEqual(VKSortingLayers.LATE_BUILDINGS, back.BuildingSpriteRenderer!.SortingLayer);
+            }
+        }
+    }
+
+    [Fact]
     public void Unit_that_changes_sides_gets_the_ring_of_its_new_side()
     {
         ShowEffects();

@@ -27,8 +27,8 @@ public partial class FieldComponent : CoStopperMonoBehaviour
     /// <summary>Raised once, when all elements have their views.</summary>
     public event Action OnLoadedObservers = Nothing;
 
-    /// <summary>Raised when a building has moved, so that units near it can update its drawing order.</summary>
-    public event Action<BaseBuildingSpriteComponent> OnRefreshDepthObservers = static _ => { };
+    /// <summary>Raised with the new cell when a building has moved, so that units near it can update its drawing order.</summary>
+    public event Action<BaseBuildingSpriteComponent, int> OnRefreshDepthObservers = static (_, _) => { };
 
     /// <summary>Handlers that run once, when the assault begins.</summary>
     public ActionWrapper OnStartBattleObservers { get; private set; } = new();
@@ -250,7 +250,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
             it.GetComponent<MapElementComponent>()?.CreateUIAndEffenctsOnStartPreBattle();
     }
 
-    public void DoRefreshDepth(BaseBuildingSpriteComponent sprite) => OnRefreshDepthObservers(sprite);
+    public void DoRefreshDepth(BaseBuildingSpriteComponent sprite, int newPos) => OnRefreshDepthObservers(sprite, newPos);
 
     /// <summary>Loads the pictures of destroyed buildings, so that the first destruction causes no delay.</summary>
     public void LoadRubblePrefab()

@@ -71,7 +71,7 @@ public partial class BaseBuildingSpriteComponent
             if (MapElementComponent?.FieldComponent is { } field)
             {
                 field.RegisterHitboxes(this, newPos);
-                field.DoRefreshDepth(this);
+                field.DoRefreshDepth(this, newPos);
             }
             CheckOverlappingBuildings(overlapData, newPos);
             AddOverlapData();
@@ -106,9 +106,9 @@ public partial class BaseBuildingSpriteComponent
         var distance = GetDistance(view);
         foreach (var other in found)
         {
-            if (other.MapElementComponent is not { MapElement: not null } otherView || GetDistance(otherView) == distance)
+            if (other.MapElementComponent is not { MapElement: not null } otherView || other.GetDistance(otherView) == distance)
                 continue;
-            var side = GetDistance(otherView) > distance ? bottomData : topData;
+            var side = other.GetDistance(otherView) > distance ? bottomData : topData;
             Enqueue(side.Overlaps, other);
             if (other.buildingTextureHash != buildingTextureHash)
                 side.Standing = GroupStanding.NOT_EDGE;
@@ -142,6 +142,9 @@ public partial class BaseBuildingSpriteComponent
         Sort(underConstructionSprite?.FenceSpriteRenderer, layerId, order);
     }
 
+    /// <summary>Returns the centre of the ground on which the picture stands.</summary>
+    protected virtual VectorFixedPoint2 GetCenter(MapElementComponent view) => view.GetCenterPositionTemporaryOrReal();
+
     protected static void Sort(SpriteRenderer? renderer, int layerId, short order)
     {
         if (renderer.Exists())
@@ -155,9 +158,9 @@ public partial class BaseBuildingSpriteComponent
     private static short ToOrder(int hash) => (short)(hash | hash >> 16);
 
     /// <summary>Returns the sum of both coordinates, which increases with the distance from the camera.</summary>
-    private static int GetDistance(MapElementComponent view)
+    private int GetDistance(MapElementComponent view)
     {
-        var center = view.GetCenterPositionTemporaryOrReal();
+        var center = GetCenter(view);
         return center.x.GetRaw() + center.y.GetRaw();
     }
 

@@ -89,6 +89,9 @@ public class TovariTrapBallSpriteComponent : TrapSpriteComponent
         prevPos = ((TrapBall)mapElement).GetBallMapPosition();
     }
 
+    protected override VectorFixedPoint2 GetCenter(MapElementComponent view)
+        => trap is TrapBall { IsMoving: true } ball ? ball.Position3d.ToVector2dRemoveY() : base.GetCenter(view);
+
     protected override void UpdateInternal()
     {
         if (IsPeaceful || trap is not TrapBall { IsMoving: true } ball || !ball.IsCompleted() || !buildingSpriteRenderer!.SceneObject.ActiveSelf)

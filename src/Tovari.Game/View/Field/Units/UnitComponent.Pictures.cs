@@ -187,11 +187,11 @@ public partial class UnitComponent
     }
 
     /// <summary>Adds the unit to the count of a building that was moved and now overlaps it.</summary>
-    private void RefreshDepth(BaseBuildingSpriteComponent comp)
+    private void RefreshDepth(BaseBuildingSpriteComponent comp, int from)
     {
-        if (unitSprites == null || lastCell < 0 || comp.HitboxData is not { Data: { } steps } hitbox || comp.MapElementComponent is not { } view)
+        if (unitSprites == null || lastCell < 0 || comp.HitboxData is not { Data: { } steps } hitbox)
             return;
-        var (from, column) = (view.TemporaryOrRealPos, lastCell % Field.EXPECTED_WIDTH);
+        var column = lastCell % Field.EXPECTED_WIDTH;
         var (start, end) = (unitSprites.GetStartAtX(column), unitSprites.GetLengthAtX(column));
         var count = hitbox.GetLengthAtX(from % Field.EXPECTED_WIDTH);
         for (var i = 0; i < count; i++)
