@@ -253,6 +253,18 @@ public sealed class BattleViewTests : SessionTest
     }
 
     [Fact]
+    public void Arrow_starts_at_the_archer_who_shoots_even_after_a_cancelled_shot()
+    {
+        PrepareStage(101);
+        var cannon = session.Field!.MapElements.OfType<Cannon>().First();
+        var picture = (TovariCannonSpriteComponent)((MapElementComponent)cannon.Component!).SpriteComponent!;
+        // The first archer has aimed, but his target was destroyed before the shot.
+        cannon.StartMotionObservers.Execute();
+        cannon.StartMotionObservers.Execute();
+        Assert.Equal(FindArcher(cannon, 2).Transform.Position, picture.CalculateCurrentBarrelPosition());
+    }
+
+    [Fact]
     public void Archers_of_a_tower_being_upgraded_look_outwards_and_move()
     {
         var defender = session.ClonePlayer(Player.Instance!);
@@ -366,8 +378,8 @@ public sealed class BattleViewTests : SessionTest
         return Master<CardType>.Get(id);
     }
 
-    private static SpriteRenderer FindArcher(Cannon cannon)
-        => ((MapElementComponent)cannon.Component!).SceneObject.FindInChildren("Archer1")!.GetComponent<SpriteRenderer>()!;
+    private static SpriteRenderer FindArcher(Cannon cannon, int number = 1)
+        => ((MapElementComponent)cannon.Component!).SceneObject.FindInChildren("Archer" + number)!.GetComponent<SpriteRenderer>()!;
 
     private static void ShowEffects()
         => Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater").GetComponent<EffectCreaterManager>()!.Initialize();

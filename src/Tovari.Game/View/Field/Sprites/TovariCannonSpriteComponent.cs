@@ -78,6 +78,8 @@ public class TovariCannonSpriteComponent : RotatingSpriteComponent
     private void StartAnimation()
     {
         var barrel = barrels[nextBarrel];
+        // Not every animation leads to a shot: the target can be destroyed before.
+        currentBarrel = nextBarrel;
         nextBarrel = (nextBarrel + 1) % barrels.Length;
         var data = animationBarrelSpriteData.Animation;
         barrel.Animation = new AnimationBuildingNoLoopAnimator(data, () =>
