@@ -327,7 +327,7 @@ public sealed class FieldViewTests : SessionTest
         var (held, to) = holdsSecond ? (second, FindFreePlace(Field.Castle!) + 2) : (first, FindFreePlace(Field.Castle!));
         Drag(held, to);
         Assert.Equal((1, 0), (CountPlays("drop"), CountPlays("back")));
-        Step(2);
+        SoundManager.SkipManager.ClearCounters();
         Drag(held, Field.Castle!.MapPosition);
         Assert.Equal((0, 1), (CountPlays("drop"), CountPlays("back")));
     }
