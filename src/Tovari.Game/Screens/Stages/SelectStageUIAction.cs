@@ -30,6 +30,10 @@ public class SelectStageUIView : SelectStageBaseUIView
 
     private VKUIButtonComponent? touchTarget;
 
+    /// <summary>Returns the card whose picture represents the stage: its reward, or a default card for a stage without one.</summary>
+    internal static CardType GetCardType(CampaignData.Stage stage)
+        => Master<CardType>.GetOrDefault(SinglePlayerData.GetCampaignByStageId(stage.id)!.RewardCardTypeId) ?? Master<CardType>.Get(DEFAULT_CARD_TYPE_ID);
+
     public override void SetNewViewProps()
     {
         base.SetNewViewProps();
@@ -112,9 +116,6 @@ public class SelectStageUIView : SelectStageBaseUIView
 
     private static bool IsReleaseByStage(CampaignData.Stage stage)
         => SinglePlayerData.GetCampaignByStageId(stage.id)?.ReleaseCondition?.CheckCondition(Player.Instance!) != false;
-
-    private static CardType GetCardType(CampaignData.Stage stage)
-        => Master<CardType>.GetOrDefault(SinglePlayerData.GetCampaignByStageId(stage.id)!.RewardCardTypeId) ?? Master<CardType>.Get(DEFAULT_CARD_TYPE_ID);
 
     private bool IsFindArea(int jumpValue)
         => Player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true).Exists(area => area.AreaId == Area.AreaId + jumpValue);

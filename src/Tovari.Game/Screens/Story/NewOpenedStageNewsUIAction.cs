@@ -74,7 +74,7 @@ public class NewOpenedStageNewsUIView : GUIPopupView
         var (title, card, button) = Stage.stageCategory switch
         {
             CampaignData.StageCategory.SingleStage
-                => ("新しい本伝が解放されました", Master<CardType>.Get(SinglePlayerData.GetCampaignByStageId(Stage.id)!.RewardCardTypeId), "story_ui_01"),
+                => ("新しい本伝が解放されました", SelectStageUIView.GetCardType(Stage), "story_ui_01"),
             CampaignData.StageCategory.SideStory => ("新しい外伝が解放されました", SideStoryData.GetCardType(area, Stage), "story_ui_02"),
             _ => ("", null, ""),
         };

@@ -31,6 +31,23 @@ public sealed class StageNewsTests : OnlineTest
     }
 
     [Fact]
+    public void New_stage_without_a_reward_card_is_announced_with_the_default_card()
+    {
+        var stage = SinglePlayerData.GetCampaignByStageId(101)!;
+        var reward = stage.RewardCardTypeId;
+        stage.RewardCardTypeId = 0;
+        try
+        {
+            new NewOpenedStageNewsUIAction(stage.Id, static () => { }).Perform();
+        }
+        finally
+        {
+            stage.RewardCardTypeId = reward;
+        }
+        Assert.Equal(Master<CardType>.Get(4001604).Name, Text("CardName"));
+    }
+
+    [Fact]
     public void New_side_stage_counts_as_announced_only_after_its_popup_was_shown()
     {
         var player = Player.Instance!;
