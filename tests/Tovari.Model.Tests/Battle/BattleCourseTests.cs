@@ -170,8 +170,10 @@ public class BattleCourseTests
         Assert.Equal(100, driver.SkillPower);
     }
 
-    [Fact]
-    public void A_passive_general_ability_gives_skill_power_for_destroyed_defenders()
+    [Theory]
+    [InlineData(BuildingState.Normal, 7)]
+    [InlineData(BuildingState.Upgrading, 0)]
+    public void A_passive_general_ability_gives_skill_power_for_destroyed_defenders_of_completed_barracks(BuildingState state, int power)
     {
         var trait = new GeneralAbilityType
         {
@@ -184,7 +186,8 @@ public class BattleCourseTests
         {
             var field = new Field();
             var barrack = (Barrack)field.CreateMapElement(field.Map.GetPosFromXY(30, 30), MapType.Barrack, 0, 0, false, false, false)!;
-            barrack.ForceNormalState();
+            barrack.StartUpgrade();
+            barrack.ForceChangeState(state);
             barrack.Card = new Card(8, rider, 0, 0, [], 50);
             var siege = new SampleBattle(field, null, soldier);
             siege.Driver.EventRecorder.Add(new HQCreationEvent(field.Map.GetPosFromXY(4, 4), -1));
@@ -192,7 +195,7 @@ public class BattleCourseTests
             barrack.AttackStartByForceExecute();
             var before = siege.Driver.SkillPower;
             Assert.Single(field.Units[BattleSide.Defence].All).TryAcceptDamage(99999, null);
-            Assert.Equal(before + 7, siege.Driver.SkillPower);
+            Assert.Equal(before + power, siege.Driver.SkillPower);
         }
         finally
         {

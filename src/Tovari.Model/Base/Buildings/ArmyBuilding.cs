@@ -37,7 +37,9 @@ public abstract class ArmyBuilding : Building, IArmyBuilding
     /// <summary>Raised when the units begin to come out.</summary>
     public event Action? SortieUnitObservers;
 
-    /// <summary>Raised for each unit that comes out.</summary>
+    /// <summary>
+    /// Raised for each unit that comes out of a completed building. The destruction of units from other buildings gives no skill power.
+    /// </summary>
     public ActionWrapper<Unit> SummonUnitObservers = new();
 
     public int MaxCapacity => armyMaster!.UnitCapacity;
@@ -58,13 +60,13 @@ public abstract class ArmyBuilding : Building, IArmyBuilding
         base.InitializeMinimalBattleContext();
         ArmyLogic = new Logic(Field, BattleSide.Defence, this, VectorFixedPoint2.ZERO);
         ArmyLogic.SortieUnitObservers += () => SortieUnitObservers?.Invoke();
-        ArmyLogic.SummonUnitObservers += unit => SummonUnitObservers.Execute(unit);
     }
 
     public override void InitializeBattleContext()
     {
         base.InitializeBattleContext();
         ArmyLogic!.InitializeBattle();
+        ArmyLogic.SummonUnitObservers += unit => SummonUnitObservers.Execute(unit);
         DestroyObservers -= OnDestroy;
         DestroyObservers += OnDestroy;
     }

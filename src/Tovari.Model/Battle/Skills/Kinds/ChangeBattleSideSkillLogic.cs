@@ -75,7 +75,7 @@ public class ChangeBattleSideSkillLogic : SkillLogic
             var way = barrack.GetNearestMapPositionFixed(converter.MapPosition) - converter.Position;
             if (way.SqrMagnitude > maxSqrDist)
                 continue;
-            barrack.SummonUnitObservers += OnForcedUnitSummon;
+            barrack.ArmyLogic!.SummonUnitObservers += OnForcedUnitSummon;
             barrack.AttackStartByForceExecute();
         }
     }
