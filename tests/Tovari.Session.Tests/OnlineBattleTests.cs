@@ -540,6 +540,28 @@ public sealed class OnlineBattleTests : OnlineTest
     }
 
     [Fact]
+    public void Retry_after_a_quick_retreat_reports_only_the_new_battle()
+    {
+        Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)] = new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow);
+        session.RemainingCampaignResources = [];
+        session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
+        PrepareStage(STAGE);
+        var battle = Assault();
+        WaitUntil(() => CountReports() == 1);
+        battle.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        Answer<ReportCampaignResultCommand>(new ReportCampaignResult(Player.Instance!.Resources.Clone(), []));
+
+        session.SetupStageAgain();
+        WaitForBattleScreen();
+        Assert.Equal(1, CountReports());
+        Assault();
+        Step(0.1f);
+        Assert.Equal(2, CountReports());
+
+        int CountReports() => Server.Heard.OfType<MidstreamReportCampaignResultCommand>().Count();
+    }
+
+    [Fact]
     public void Replay_from_the_server_uses_its_seed_and_start_time()
     {
         var replay = new Replay(new EventRecorder(), 0, 5, searched);

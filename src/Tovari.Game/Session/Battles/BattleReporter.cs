@@ -22,7 +22,8 @@ internal sealed class BattleReporter(GameLogicComponent session)
     /// <summary>Called in every frame. Does nothing after the end of a session, whose battle must not be reported to the next connection.</summary>
     public void Update()
     {
-        if (!session.IsInitialized || session.Field?.BattlePlayer is not { } battle)
+        // When the player retries a stage, the field still contains the last battle for some frames.
+        if (!session.IsInitialized || session.Field?.BattlePlayer is not { BattleStatus.IsBattleOver: false } battle)
             return;
         if (IsMidstreamEnabled && session is { IsReplayMode: false, IsSinglePlayer: true } && !Player.Instance!.TutorialData.IsNotOver
             && IsMidstreamDue(battle.Scheduler.GameTime, lastSent))
