@@ -122,6 +122,18 @@ public sealed class QuestDataTests : IDisposable
     }
 
     [Fact]
+    public void Claimed_quest_stays_claimed_if_it_was_extended_while_the_player_was_away()
+    {
+        Add(1, [], 0, 2, (QuestConditionType.WinBattle, true, 1));
+        player.QuestData.Update(QuestConditionType.WinBattle, []);
+        player.QuestData.GetQuest(1)!.ClaimReward(player);
+        Clear();
+        Add(1, [], 0, 9, (QuestConditionType.WinBattle, true, 1));
+        clock.UtcNow += TimeSpan.FromDays(3);
+        Assert.True(new QuestData(player.QuestData.Quests.ToDictionary(static quest => quest.Id), []).GetQuest(1)!.GotReward);
+    }
+
+    [Fact]
     public void The_most_urgent_open_quest_is_recommended()
     {
         Add(1, [], (QuestConditionType.WinBattle, true, 1));

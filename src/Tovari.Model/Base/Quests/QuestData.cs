@@ -133,7 +133,12 @@ public partial class QuestData
         released.ForEach(quest => quest.IsCompleted(this));
     }
 
-    public void ForceFullRefresh() => RefreshQuests(true);
+    /// <summary>Updates the quests from the master data before removing expired ones, because a quest may have been extended.</summary>
+    public void ForceFullRefresh()
+    {
+        RefreshConditions();
+        RefreshQuests(true);
+    }
 
     public void SynchronizeConditions(QuestConditionData[]? syncConditions)
     {
