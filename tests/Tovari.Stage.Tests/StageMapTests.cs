@@ -205,6 +205,29 @@ public sealed class StageMapTests : SessionTest
     }
 
     [Fact]
+    public void Team_slot_reacts_to_a_press_and_then_returns_to_the_colour_of_its_card()
+    {
+        new EditTeamUIAction(false, 0).Perform();
+        Step(0.5f);
+        var (slot, frame) = (Scene.Find("TeamIndividualCard")!.Transform, Scene.Find("CardFrame")!.GetComponent<Widget>()!);
+        var place = GameEnvironment.GetNGUICamera()!.WorldToScreen(slot.Position);
+        foreach (var rarity in new[] { CardRarity.UC, CardRarity.R })
+        {
+            Player.Instance!.Teams[0].CardList[0] = Card.CreateByLevel(0, 0, Master<CardType>.GetList().First(type => type.Rarity == rarity), 0, 0);
+            GUIView.CreatedViews.OfType<EditTeamUIView>().Single().Subview!.UpdateCardInfo();
+            var colour = frame.Color;
+            Hand.Press(new(place.X, place.Y));
+            Hand.Rest(0.15f);
+            Assert.True(frame.Color.R > colour.R && slot.LocalScale.Y < 1);
+            // Not lifted on the slot, which would open the card box.
+            Hand.Move(Vector2.Zero, 0.1f);
+            Hand.Lift();
+            Hand.Rest(0.5f);
+            Assert.Equal((colour, 1), (frame.Color, slot.LocalScale.Y));
+        }
+    }
+
+    [Fact]
     public void Card_box_disables_cards_that_the_team_cannot_take()
     {
         var team = Player.Instance!.SelectedTeam;

@@ -12,7 +12,7 @@ public class TeamSelectorSubview(GUIViewNGUI view, SceneObject? contentObject, i
     /// <summary>Time per frame for loading cards, in milliseconds.</summary>
     private const int LoadTime = 16;
 
-    private readonly List<VKUIDragPanelContentComponent> slots = [];
+    private readonly List<VKUIDelayLoadButtonComponent> slots = [];
 
     private Team Team => Player.Instance!.Teams[teamIndex];
 
@@ -28,7 +28,7 @@ public class TeamSelectorSubview(GUIViewNGUI view, SceneObject? contentObject, i
         {
             var item = View.AddChild(ContentObject, place);
             item.Name = TeamIndividualCardName;
-            var slot = item.GetComponent<VKUIDragPanelContentComponent>()!;
+            var slot = item.GetComponent<VKUIDelayLoadButtonComponent>()!;
             slot.Index = i;
             AddChild(slot);
             slots.Add(slot);
@@ -41,6 +41,11 @@ public class TeamSelectorSubview(GUIViewNGUI view, SceneObject? contentObject, i
         loader.PerformIterative(this, LoadTime);
     }
 
-    private void Show(VKUIDragPanelContentComponent slot)
-        => slot.SceneObject.GetComponentInChildren<TeamEditScrollItemComponent>()?.Initialize(Team, slot.Index);
+    private void Show(VKUIDelayLoadButtonComponent slot)
+    {
+        slot.SceneObject.GetComponentInChildren<TeamEditScrollItemComponent>()?.Initialize(Team, slot.Index);
+        // The button restores these colours after a press. They depend on the card.
+        slot.InitDelayLoadUIButtonColor();
+        slot.UpdateUIButtonColor(forceRefreshColor: true);
+    }
 }
