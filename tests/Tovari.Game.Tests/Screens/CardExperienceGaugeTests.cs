@@ -32,4 +32,26 @@ public sealed class CardExperienceGaugeTests : IDisposable
         Assert.Equal([true], ends);
         Assert.Equal(isHighest ? 1 : 0, bar.Value);
     }
+
+    [Fact]
+    public void Experience_bar_moves_between_whole_points()
+    {
+        var card = new Card(1, Master<CardType>.Get(Player.INITIAL_CARD_ID), 0, 0, null, 1);
+        card.SetExpForce(card.GetNeedExpByLevel(2) - 1);
+        var gauge = new CardExperienceGaugeComponent();
+        var bar = new SceneObject("Bar").AddComponent<ProgressBar>();
+        gauge.AwakeProcess(bar.SceneObject, bar);
+        gauge.SetCard(card, 1, 0, hideEmpty: false);
+        var largestStep = 0f;
+        for (var frame = 0; frame < 1000 && !gauge.IsFinished; frame++)
+        {
+            var former = bar.Value;
+            gauge.Update();
+            largestStep = Math.Max(largestStep, Math.Abs(bar.Value - former));
+        }
+
+        Assert.True(gauge.IsFinished);
+        // The first level takes only ten points.
+        Assert.InRange(largestStep, 0.01f, 0.08f);
+    }
 }

@@ -141,6 +141,6 @@ public class CardExperienceGaugeComponent
     {
         ValueChangeObservers?.Invoke(resource);
         if (slider.Exists())
-            slider.Value = CurrentLevel < 0 ? 0 : CurrentLevel >= card!.CurrentMaxLevel || resource.MaxAmount == 0 ? 1 : (float)resource.EffectAmount / resource.MaxAmount;
+            slider.Value = CurrentLevel < 0 ? 0 : CurrentLevel >= card!.CurrentMaxLevel ? 1 : resource.GetEffectCurrentRate();
     }
 }
