@@ -90,6 +90,18 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     }
 
     [Fact]
+    public void Evolution_that_begins_and_ends_while_a_window_is_open_shows_its_button_afterwards()
+    {
+        new CardMenuUIAction().Perform();
+        Step(0.5f);
+        Begin();
+        Pass(card.EvolutionTime);
+        GUIStackableView.CloseAllWindows();
+        Step(0.5f);
+        Assert.Equal("EndEvolutionHoverButton", Bubbles);
+    }
+
+    [Fact]
     public void Card_menu_updates_its_badge_when_the_player_returns_to_it()
     {
         new CardMenuUIAction().Perform();

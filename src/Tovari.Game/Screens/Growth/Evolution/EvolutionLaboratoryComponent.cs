@@ -194,8 +194,9 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
     {
         if (laboratory.GetState() != EvolutionState.Execute)
         {
-            // No event is raised when the time of the evolution is up.
-            if (CloseProduceGauge() && laboratory.IsExecuteEvolution)
+            CloseProduceGauge();
+            // No event is raised when the time of the evolution is up. There was no gauge if a window has been open since the beginning.
+            if (laboratory.IsExecuteEvolution && hoverButton == null)
                 OnChangeEvolution(EvolutionState.End);
             return;
         }
@@ -208,13 +209,10 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         produceTimeGaugeUIAction.View.UpdateTime(laboratory.RemainingTime);
     }
 
-    private bool CloseProduceGauge()
+    private void CloseProduceGauge()
     {
-        if (produceTimeGaugeUIAction == null)
-            return false;
-        produceTimeGaugeUIAction.Close();
+        produceTimeGaugeUIAction?.Close();
         produceTimeGaugeUIAction = null;
-        return true;
     }
 
     /// <summary>Shows the button with the evolved card instead of the bubble.</summary>
