@@ -228,6 +228,17 @@ public sealed class OnlineBattleTests : OnlineTest
         Assert.NotNull(battle.ControlEventQueue);
     }
 
+    [Theory]
+    [InlineData(1, "battle_reward1")]
+    [InlineData(0, "battle_reward2")]
+    public void Battle_screen_shows_the_medals_for_a_boost_that_was_active_when_the_opponent_was_found(int minutesLeft, string medal)
+    {
+        Player.Instance!.BoostBattleEvolutionMaterial(searched.AddMinutes(minutesLeft) - TimeService.CommandTime, FixedPoint.ONE);
+        Prepare(medals: [new([new(80000101, 1)]), new([new(80000101, 2)])]);
+        var row = GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.RootObject!.FindInChildren("RewardsGrid_2", includeInactive: true)!;
+        Assert.Equal(medal, row.GetComponentInNamedChild<SpriteWidget>("Medal", includeInactive: true)!.SpriteName);
+    }
+
     /// <summary>The server cancels the battle after a while, even if the opponent's base is still loading.</summary>
     [Theory]
     [InlineData(1200, 1)]

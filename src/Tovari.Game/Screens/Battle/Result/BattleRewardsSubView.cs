@@ -42,8 +42,13 @@ public class BattleRewardsSubView(GUIViewNGUI view, SceneObject contentObject, U
             paper.Height = paper.Transform.LocalPosition.Y - grids[Math.Min(last, grids.Length - 1)].Transform.LocalPosition.Y + Margin;
     }
 
-    private int GetMedalCount(int row) => FreeBattleRewards.GetNeededStars(
-        row, View.GameLogicComponent.BattleMode == BattleMode.Multi && View.Player.IsBoostBattleEvolutionMaterial(TimeService.UtcNow));
+    private int GetMedalCount(int row)
+    {
+        // A boost counts if it was active when the opponent was found.
+        var session = View.GameLogicComponent;
+        return FreeBattleRewards.GetNeededStars(
+            row, session.BattleMode == BattleMode.Multi && View.Player.IsBoostBattleEvolutionMaterial(session.BattleSearchedTime));
+    }
 }
 
 public class BattleRewardItemComponent : SquareCardComponent
