@@ -242,11 +242,15 @@ public sealed class GachaDrawTests : OnlineTest
     public void Prize_shop_offers_are_requested_again_after_their_change_date(int hoursLeft, int questions)
     {
         new PrizeShopUIAction(1).Perform();
+        Assert.Null(FindEmptyLabel());
         Answer<GetPrizeShopCommand>(new PrizeShopCache { ChangeDate = TimeService.UtcNow.AddHours(hoursLeft) });
+        Assert.NotNull(FindEmptyLabel());
         Step(0.5f);
         GUIView.CreatedViews.OfType<PrizeShopUIView>().Single().SetMode(2);
         Step(0.5f);
         Assert.Equal(questions, Server.Heard.OfType<GetPrizeShopCommand>().Count());
+
+        static SceneObject? FindEmptyLabel() => GUIView.CreatedViews.OfType<PrizeShopUIView>().Single().RootObject!.FindInChildren("EmptyLabel");
     }
 
     [Theory]
