@@ -719,6 +719,22 @@ public sealed class BattleScreenTests : SessionTest
         Assert.InRange((Assert.Single(UnitDragDropCardComponent.DroppedPoses).Value - place).SqrMagnitude.ToInt(), 0, 1);
     }
 
+    /// <summary>The platoon must move away from its target, and not through the base to its other side.</summary>
+    [Fact]
+    public void Platoon_tapped_onto_the_edge_of_the_base_is_placed_just_outside_it()
+    {
+        PrepareStage(101);
+        Step(3);
+        Hand.Tap(GetPixel(FindFreePlace()));
+        Step(0.5f);
+        var row = Field.Map.GetXY(Field.Castle!.MapPosition).t2;
+        var edge = Enumerable.Range(0, Field.EXPECTED_WIDTH).First(x => !Field.IsPlaceable(x, row));
+        var place = new VectorFixedPoint2(edge + 1, row);
+        Hand.Tap(GetPixel(place));
+        var platoon = Assert.Single(UnitDragDropCardComponent.DroppedPoses).Value;
+        Assert.True(platoon.x.ToInt() <= edge && (platoon - place).SqrMagnitude < 9, $"{place} -> {platoon}");
+    }
+
     [Fact]
     public void Platoon_is_placed_by_clicking_beside_the_camp_but_not_on_it()
     {

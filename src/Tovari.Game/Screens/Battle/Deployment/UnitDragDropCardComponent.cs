@@ -205,6 +205,9 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     /// </summary>
     private VectorFixedPoint2 FindPlace(VectorFixedPoint2 wanted, int maxDisplacement)
     {
+        // A platoon that wasn't dragged has no target yet.
+        if (createdDummyUnits.Count == 0)
+            ChooseTarget(wanted);
         var place = Placement.Adjust(wanted, targetPos, true, maxDisplacement);
         return Placement.IsPlaceable(place) ? place : Placement.FindNearest(wanted, maxDisplacement, MAX_DISP_DIST_SQR_TAP);
     }
@@ -352,11 +355,16 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
 
     private void Stand(VectorFixedPoint2 pos)
     {
-        parentDummy!.RePosition(pos, -1, true);
-        // Switches immediately, without the delay during a drag, so that the marker shows the platoon's actual target.
-        SwitchTo(parentDummy.GetTarget());
+        ChooseTarget(pos);
         DroppedPoses[card!.Id] = pos;
         SetPositionElement(pos, false, true);
+    }
+
+    /// <summary>Switches immediately, without the delay during a drag, so that the marker shows the platoon's actual target.</summary>
+    private void ChooseTarget(VectorFixedPoint2 pos)
+    {
+        parentDummy!.RePosition(pos, -1, true);
+        SwitchTo(parentDummy.GetTarget());
     }
 
     private void TakeBack()
