@@ -922,14 +922,23 @@ public sealed class BattleScreenTests : SessionTest
         reach.Skill = Battle.GetSkill(card);
         Step(0.1f);
         var field = GameEnvironment.GetFieldComponent()!;
-        Assert.NotEmpty(FindMarks());
+        Assert.NotEmpty(FindTargetMarks());
         field.SetVisible(false);
         Scene.DestroyNow(reach);
         field.SetVisible(true);
-        Assert.Empty(FindMarks());
+        Assert.Empty(FindTargetMarks());
+    }
 
-        IEnumerable<SceneObject> FindMarks() => field.Transform.Children.Select(static child => child.SceneObject)
-            .Where(static it => it.ActiveInHierarchy && it.Name.Contains("UNIT_TARGET_LOOP"));
+    [Fact]
+    public void Target_mark_of_a_dragged_platoon_is_drawn_in_front_of_the_building()
+    {
+        PrepareStage(101);
+        Step(3);
+        Hand.Tap(GetPixel(FindFreePlace()));
+        Hand.Press(GetPixel(Find<BattleCardComponent>(static _ => true)));
+        Hand.Move(GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)), 0.2f);
+        Hand.Rest(0.1f);
+        Assert.Equal<int>(VKSortingLayers.EFFECT, Assert.Single(FindTargetMarks()).GetComponentInChildren<SpriteRenderer>()!.SortingLayer);
     }
 
     /// <summary>On a slow machine, a quick flick can begin and end between two frames. Moving the card back cancels the skill.</summary>
@@ -1517,6 +1526,9 @@ public sealed class BattleScreenTests : SessionTest
 
     private static T Find<T>(Predicate<T> match) where T : Component
         => GameEnvironment.GetUITarget()!.GetComponentsInChildren<T>(includeInactive: true).Find(match)!;
+
+    private static IEnumerable<SceneObject> FindTargetMarks() => GameEnvironment.GetFieldComponent()!.Transform.Children
+        .Select(static child => child.SceneObject).Where(static it => it.ActiveInHierarchy && it.Name.Contains("UNIT_TARGET_LOOP"));
 
     private static Vector2 GetPixel(Component element)
         => ToPixel(GameEnvironment.GetNGUICamera()!, element.Transform.Position);

@@ -21,11 +21,17 @@ public class SkillReachComponent : UpdatableMonoBehaviour
                 marks.Add(FXPool.GetInstance(FXPrefabPaths.TARGET_LOOP, ClipWrap.Loop, field.TransCache, false));
             var mark = marks[count++];
             mark.Transform.Position = field.GetWorldPositionFromFixedPointPosition(element.Position);
-            // Marks of buildings are drawn in front, because a wall would hide a mark on the ground.
-            SetLayer(mark, element is MapElement ? VKSortingLayers.EFFECT : VKSortingLayers.BEHIND_EFFECT);
+            SetLayer(mark, element);
         }
         Release(count);
     }
+
+    /// <summary>
+    /// Draws the marks of buildings in front of them, because they would hide a mark on the ground. Also works for hidden marks: the battle may end,
+    /// and hide the field, while the player holds a card.
+    /// </summary>
+    internal static void SetLayer(SceneObject mark, FieldElement? element) => mark.GetComponentInChildren<SpriteRenderer>(includeInactive: true)!
+        .SortingLayer = element is MapElement ? VKSortingLayers.EFFECT : VKSortingLayers.BEHIND_EFFECT;
 
     protected override void OnDestroy()
     {
@@ -33,18 +39,12 @@ public class SkillReachComponent : UpdatableMonoBehaviour
         Release(0);
     }
 
-    /// <summary>Also works for hidden marks: the battle may end, and hide the field, while the player holds a card.</summary>
-    private static void SetLayer(SceneObject mark, int layer) =>
-        mark.GetComponentInChildren<SpriteRenderer>(includeInactive: true)!.SortingLayer = layer;
-
     private void Release(int from)
     {
         for (var i = from; i < marks.Count; i++)
         {
-            if (!marks[i].Exists())
-                continue;
-            SetLayer(marks[i], VKSortingLayers.BEHIND_EFFECT);
-            FXPool.ReleaseInstance(marks[i]);
+            if (marks[i].Exists())
+                FXPool.ReleaseInstance(marks[i]);
         }
         marks.RemoveRange(from, marks.Count - from);
     }

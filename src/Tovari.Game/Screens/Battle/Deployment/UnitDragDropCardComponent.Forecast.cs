@@ -24,7 +24,10 @@ public partial class UnitDragDropCardComponent
         if (card!.IsAssault)
             ShowForecast(pos);
         if (parentDummy!.NeedTargetMarker())
-            Place(ref targetFx, "Effects/Battle/TARGET/UNIT_TARGET_LOOP.prefab", parentDummy.TentativeTargetPos);
+        {
+            Place(ref targetFx, FXPrefabPaths.TARGET_LOOP, parentDummy.TentativeTargetPos);
+            SkillReachComponent.SetLayer(targetFx!, parentDummy.GetTarget());
+        }
         else
             Release(ref targetFx);
     }
