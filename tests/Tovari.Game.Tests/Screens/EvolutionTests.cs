@@ -224,6 +224,17 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         Assert.True(grown.WorldCorners.Min(static corner => corner.X) > stars.WorldCorners.Max(static corner => corner.X), grown.Text);
     }
 
+    /// <summary>The card's skill becomes stronger, but doesn't last longer.</summary>
+    [Fact]
+    public void Only_changed_values_of_an_evolved_skill_are_highlighted()
+    {
+        var before = new EvolutionCardInfo(card);
+        var side = Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.EVOLUTION_CARD_INFO);
+        side.GetComponent<EvolutionCardViewComponent>()!.Initialize(new EvolutionCardInfo(card.SimulateEvolution()) { BaseInfo = before });
+        var text = side.FindInChildren("Skill")!.GetComponent<Label>()!.Text!;
+        Assert.Single(text.Split($"[{UIUtils.WARNING_COLOR_STRING_2}]").Skip(1));
+    }
+
     [Fact]
     public void Changed_values_of_an_evolved_spell_are_highlighted()
     {

@@ -6,6 +6,7 @@ namespace Tovari;
 public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCardInfo>
 {
     private const string TextColor = "4a3548";
+    private const string ChangedTag = $"[{UIUtils.WARNING_COLOR_STRING_2}]";
 
     private static readonly Color changedParamColor = UIUtils.WARNING_COLOR_2;
 
@@ -42,13 +43,24 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
         grownLabel.Text = now == before
             ? ""
             : $"レベル{now.MaxLevel}で　体力{UIUtils.ToAmount(now.GrownHp)}" + (abilityValueLabel.Enabled ? $"　{ability}{GetAbility(now, now.MaxLevel)}" : "");
-        skillLabel.Text = GetSkill(now, GetSkill(now, TextColor) == GetSkill(before, TextColor) ? TextColor : UIUtils.WARNING_COLOR_STRING_2);
+        skillLabel.Text = GetSkill(now, before);
     }
 
     private static string GetAbility(EvolutionCardInfo info, int level) => UIUtils.ToAbilityAmount(info.CardType, info.GetAbility(level));
 
-    private static string GetSkill(EvolutionCardInfo info, string valueColor)
-        => info.CardType.SkillType() is { } skill ? UIUtils.GetFlavor(skill, info.SkillLevel, valueColor, TextColor) : "";
+    /// <summary>Returns the description of the skill. Only values that the evolution changes are highlighted.</summary>
+    private static string GetSkill(EvolutionCardInfo now, EvolutionCardInfo before)
+    {
+        // Every part after the first one begins with a value.
+        string[] parts = Split(now), old = Split(before);
+        for (var i = 1; i < parts.Length; i++)
+            parts[i] = (i < old.Length && parts[i] == old[i] ? $"[{TextColor}]" : ChangedTag) + parts[i];
+        return string.Concat(parts);
+
+        static string[] Split(EvolutionCardInfo info) => info.CardType.SkillType() is { } skill
+            ? UIUtils.GetFlavor(skill, info.SkillLevel, UIUtils.WARNING_COLOR_STRING_2, TextColor).Split(ChangedTag)
+            : [];
+    }
 
     private static void Show(Label label, string value, string before) => SetUILabelTextByAfterEvolCard(label, value, value != before);
 
