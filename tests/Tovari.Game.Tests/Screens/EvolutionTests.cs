@@ -291,6 +291,19 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         Assert.False(laboratory.IsExecuteEvolution);
     }
 
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(-1, false)]
+    public void Dialog_shows_the_time_of_an_evolution_or_why_it_cannot_begin(int moreMilk, bool canBegin)
+    {
+        Player.Resources.Milk.SetAmount(Player.Resources.Milk.Amount + moreMilk);
+        Open();
+        var dialog = GUIView.CreatedViews.OfType<EvolutionDialogUIView>().Single().RootObject!;
+        Assert.Equal(
+            [canBegin, canBegin, !canBegin],
+            new[] { "TimeTitleSprite", "TotalTimeLabel", "WaitingErrorLabel" }.Select(name => dialog.FindInChildren(name) != null));
+    }
+
     private void Pass(TimeSpan time)
     {
         clock.UtcNow += time;

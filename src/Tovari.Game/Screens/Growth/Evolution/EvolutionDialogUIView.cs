@@ -57,7 +57,8 @@ public class EvolutionDialogUIView : GUIStackableView
         UpdateProperties(
         [
             Text("WaitingErrorLabel", UIUtils.ConvertCanEvolveTypeToDisplay(CanEvolveType, card), !canEvolve),
-            Text("TotalTimeLabel", UIUtils.RemainingTime(card.EvolutionTime, TimeLabelStyle.Standard, true, false)),
+            Text("TotalTimeLabel", UIUtils.RemainingTime(card.EvolutionTime, TimeLabelStyle.Standard, true, false), canEvolve),
+            Visible("TimeTitleSprite", canEvolve),
             Text("EvolutionCostLabel", UIUtils.GetResourceAmountStringForBitMap(card.GetEvolutionResource(), UIUtils.WARNING_COLOR_STRING_2)),
             new GUIControllerInfo { Name = "StartEvolutionButton", Enabled = canEvolve, CallDisableButtonEvent = true },
         ]);
