@@ -56,6 +56,25 @@ public sealed class GachaDrawTests : OnlineTest
         }
     }
 
+    [Fact]
+    public void A_click_on_a_drawn_card_reveals_the_next_one()
+    {
+        var (cards, hasEnded) = (Master<CardType>.GetList()[..3], false);
+        new PremiumGachaEffectUIAction(cards, () => hasEnded = true).Perform();
+        Step(0.5f);
+        foreach (var card in cards)
+        {
+            Assert.False(hasEnded);
+            // Opens the door, or removes the previous card.
+            Click<PremiumGachaEffectUIView>("FullScreen");
+            Step(1.2f);
+            Assert.Equal((card.NickName, card.NameShort), (Text("NickNameLabel"), Text("CardNameLabel")));
+        }
+        Click<PremiumGachaEffectUIView>("FullScreen");
+        Step(0.5f);
+        Assert.True(hasEnded);
+    }
+
     /// <summary>After a draw, the screen opens again behind the drawn cards and requests the offers, which may have changed.</summary>
     [Fact]
     public void Offers_can_load_while_the_drawn_cards_cover_the_screen()

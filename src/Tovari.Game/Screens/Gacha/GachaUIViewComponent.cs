@@ -68,6 +68,7 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
         animator.SetBool("VoicePlayCompleted", false);
         if (voiceWatch != null)
             StopCoroutine(voiceWatch);
+        audioSourceWrapper?.Stop(0, null);
         (voiceWatch, audioSourceWrapper) = (null, null);
         if (FindCard(count) is not { } card)
             return;
