@@ -97,7 +97,7 @@ public partial class BuildingEffectCreater
         if (owner is SpearLauncher launcher)
             offset = GetBuildingEffectPosition(owner, BuildingFXPositionType.Shell, launcher.GetDirection8()).ToVector3();
         else if (comp.SpriteComponent is TovariCannonSpriteComponent sprite)
-            diffPosition = sprite.CalculateCurrentBarrelPosition() - FieldComponent!.GetWorldPositionFromFixedPointPosition(shell.Position3d);
+            diffPosition = sprite.CurrentBarrelPosition - FieldComponent!.GetWorldPositionFromFixedPointPosition(shell.Position3d);
         var shellComp = effect.SceneObject.GetOrAddComponent<ShellComponent>();
         shellComp.Initialize(FieldComponent!, comp, shell, offset, diffPosition);
         RegisterSmogEffect(owner, comp.TransCache);
