@@ -84,11 +84,12 @@ public class UnitEffectCreater : EffectCreater
             path = comp.SkillEffectComponent!.GetShellPath(path);
         if (path == "")
             return;
-        var effect = isFollowing
-            ? CreateEffect(path, owner, comp.TransCache, LONGEST_FLIGHT_SECONDS, ClipWrap.Loop)
-            : CreateEffect(path, owner, comp.TransCache, ToSeconds(owner.AbilityWait), ClipWrap.Once);
         if (!isFollowing)
+        {
+            CreateEffect(path, owner, comp.TransCache, ToSeconds(owner.AbilityWait), ClipWrap.Once);
             return;
+        }
+        var effect = CreateEffect(path, owner, comp.TransCache, LONGEST_FLIGHT_SECONDS, ClipWrap.Loop);
         var offset = GetUnitEffectPosition(type.Branch, owner.GetDirection());
         if (HasOwnShellHit(type))
             RegisterShellHitEffect(owner, comp.TransCache, shell, GetHitPath(type) ?? FXPrefabPaths.HIT_EFFECT, FLASH_SECONDS, offset);
