@@ -66,7 +66,7 @@ public sealed partial class TouchSystem
 
     public static TFieldMode FieldMode { get => Own.FieldMode; set => Own.FieldMode = value; }
 
-    /// <summary>Number of fingers that are down in this frame. The mouse counts as one, whichever of its buttons are held.</summary>
+    /// <summary>Number of fingers that are down in this frame. The mouse counts as one while its left or right button is held.</summary>
     public static int TouchCount => Own.TouchCount;
 
     /// <summary>Whether the camera can be moved and zoomed: the field isn't locked, and touches aren't paused.</summary>
