@@ -92,6 +92,7 @@ public sealed class MastersTests : IDisposable
     [InlineData("MapElementMaster/Cannon.csv", @"(Level,.*) 5,", "$1 15,", "Level: Level 14 is missing")]
     [InlineData("MapElementMaster/Cannon.csv", @"(MaxRange, .*)", "$1, 13", "MaxRange has 2 cells; give ")]
     [InlineData("MapElementMaster/Mortar.csv", @"(FireTime, *).*", "$1 0", "FireTime: The time between two shots must be at least 1")]
+    [InlineData("MapElementMaster/TeslaTower.csv", @"(SkillPowerValue, *)\d+", "${1}70", "SkillPowerValue: Only buildings that exist")]
     [InlineData("MapElementMaster/Wall.csv", @"(BuildDurationSpan, *).*", "$1 5s", "BuildDurationSpan: Walls are saved without their progress")]
     [InlineData("MapElementMaster/Wall.csv", @"(Price,.*) \d+", "$1 1", "Price: Falls from")]
     [InlineData("MapElementMaster/Barrack.csv", @"(Price, *)", "${1}99", "Price: Storages hold")]

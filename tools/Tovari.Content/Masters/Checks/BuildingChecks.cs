@@ -19,6 +19,8 @@ internal static class BuildingChecks
             if (master.BuildingType == (int)VKBuildingType.TeslaTrap
                 && !Master<MapElementMaster>.Exists((int)VKBuildingType.TeslaTower | master.Level))
                 entry.Report(nameof(master.Level), $"The trap becomes a {VKBuildingType.TeslaTower}, which has no level {master.Level}");
+            if (master is { BuildingType: (int)VKBuildingType.TeslaTower, SkillPowerValue: > 0 })
+                entry.Report(nameof(master.SkillPowerValue), "Only buildings that exist when the battle begins give skill power");
             if (master.GetSpecialization(new ObstacleMaster()) is { } obstacle && obstacle.MinReward > obstacle.MaxReward)
                 entry.Report(nameof(obstacle.MinReward), "The least reward is above the greatest");
         }
