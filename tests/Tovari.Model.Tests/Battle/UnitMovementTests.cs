@@ -146,6 +146,22 @@ public class UnitMovementTests
         Assert.False(unit.IsStopped);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_unit_that_was_blown_over_a_wall_plans_a_new_path_on_the_other_side(bool isTemporary)
+    {
+        for (var x = 10; x < 50; x += 2)
+            battle.Build(MapType.Wall, x, 24);
+        var unit = battle.Place(soldier, 20, 21);
+        var behaviour = new FlareAlgorithm(unit, battle.Build(MapType.Cannon, 60, 20));
+        unit.Algorithm = isTemporary ? new OverrideAttackerAlgorithm(unit, behaviour) : behaviour;
+        unit.CalculateDestination();
+        unit.ForciblyMove(new(0, 1), FixedPoint.ONE, FixedPoint.Create(8));
+        battle.Run(20);
+        Assert.Equal((false, -1, 29), (unit.IsStopped, unit.JumpStartTime, unit.Destination.y.ToInt()));
+    }
+
     [Fact]
     public void Wall_jumpers_follow_enemies_over_walls()
     {

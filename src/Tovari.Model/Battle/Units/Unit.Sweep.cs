@@ -29,7 +29,7 @@ public partial class Unit
     {
         isMoveStun = false;
         remainingAbilityStartup = AbilityStartup;
-        if (algorithm is not BaseUnitAlgorithm behaviour)
+        if (ActiveAlgorithm is not BaseUnitAlgorithm behaviour)
         {
             Release();
             return;

@@ -146,6 +146,9 @@ public partial class Unit : FieldElement
         }
     }
 
+    /// <summary>The behaviour that decides at the moment: the temporary one if there is any.</summary>
+    private Algorithm? ActiveAlgorithm => algorithm is OverrideAttackerAlgorithm overriding ? overriding.TemporaryAlgorithm : algorithm;
+
     public bool IsAttacking => algorithm.IsAttacking;
 
     /// <summary>Whether the unit has the bonus of an assault, which ends when the first element that the unit attacked is destroyed.</summary>
@@ -194,8 +197,7 @@ public partial class Unit : FieldElement
     /// <summary>Queues the unit's path for recalculation.</summary>
     public void TryEnqueueRecalculableAlgorithm()
     {
-        var current = algorithm is OverrideAttackerAlgorithm overriding ? overriding.TemporaryAlgorithm : algorithm;
-        if (current is Recalculable recalculable)
+        if (ActiveAlgorithm is Recalculable recalculable)
             Field.EnqueueRecalculableElement(recalculable);
     }
 
