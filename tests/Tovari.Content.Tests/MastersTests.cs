@@ -53,6 +53,17 @@ public sealed class MastersTests : IDisposable
     }
 
     [Fact]
+    public void Skills_have_no_parts_and_no_projectile_height_unless_the_table_gives_them()
+    {
+        var skills = File.ReadAllText(PathOf("SkillType.csv"));
+        Write("SkillType.csv", new Regex(@"(\n1031,.*) HealHp,(.*) 300 \+12,").Replace(skills, "$1 MultipleLogic,$2 1001,"));
+        Assert.Empty(Build());
+        Load();
+        Assert.Equal(["1001", "", "", "", "", "", ""], Master<SkillType>.Get(1031).Effects);
+        Assert.Equal(["500", "0", "0", "0", "0", "0", ""], Master<SkillType>.Get(1032).Effects);
+    }
+
+    [Fact]
     public void Semicolons_separate_the_values_of_a_list()
         => Assert.Equal([1, 3, 5], Assert.IsType<List<int>>(MasterValues.Parse("1; 3; 5", typeof(List<int>))));
 

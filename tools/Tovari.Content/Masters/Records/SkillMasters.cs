@@ -6,14 +6,18 @@ namespace Tovari.Content;
 internal sealed class SkillMasters() : MasterReader(nameof(SkillType))
 {
     /// <summary>The names of the parameters, in the order of <see cref="SkillType.Effects"/>.</summary>
-    public static readonly string[] Slots = ["X", "Y", "Z", "A", "B", "C", "ShellMaxHeight"];
+    public static readonly string[] Slots = ["X", "Y", "Z", "A", "B", "C", SHELL_HEIGHT];
+
+    private const string SHELL_HEIGHT = "ShellMaxHeight";
 
     public override void Clear() => Master<SkillType>.ForceClearAll();
 
     protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry book)
     {
         var skill = ObjectWriter.Fill(new SkillType(entry.Require<SkillLogicType>(nameof(SkillType.SkillLogicType))), entry);
-        var parameters = Array.ConvertAll(Slots, slot => entry.Read(slot, "0").Split(" +"));
+        // The game ignores an empty projectile height and empty parts of compound skills, but not a zero.
+        var isCompound = skill.SkillLogicType == SkillLogicType.MultipleLogic;
+        var parameters = Array.ConvertAll(Slots, slot => entry.Read(slot, isCompound || slot == SHELL_HEIGHT ? "" : "0").Split(" +"));
         skill.Effects = Array.ConvertAll(parameters, p => p[0]);
         skill.EffectsToFixedPoint = Array.ConvertAll(parameters, p => ToFixedPoint(p[0]));
         skill.LevelUpRates = Array.ConvertAll(parameters, p => p.Length > 1 ? ToFixedPoint(p[1]) : FixedPoint.ZERO);
