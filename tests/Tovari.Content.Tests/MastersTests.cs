@@ -121,6 +121,7 @@ public sealed class MastersTests : IDisposable
     [InlineData("CardType/Tomrel.csv", @"(SkillId, *)\d+", "$1 7", "SkillId: There is no skill 7")]
     [InlineData("CardType/Tomrel.csv", @"(ExtendedMaxHpArray, *)\d+;", "$1", "ExtendedMaxHpArray: Give 4 values")]
     [InlineData("SkillType.csv", " Assault,", " HealHp,", "No battle can begin without a skill of the logic Assault")]
+    [InlineData("SkillType.csv", " RangeAttackUp,", " AttackUp,", "EffectTarget: AttackUp has no range around the units")]
     [InlineData("GeneralAbilityType.csv", " 101,", " 998,", "UnlockableGeneralTypeId: There is no general 998")]
     [InlineData("GeneralType/Erna.csv", @"(LevelUpCostCoefficient, *)\d+", "${1}12", "LevelUpCostSeed: Level 24 costs 91 after 1728")]
     [InlineData("BoostResourceCostMaster.csv", "2100-01-01", "2020-01-01", "No row of Gold holds today")]

@@ -26,11 +26,24 @@ internal static class SkillChecks
                 entry.Report(nameof(skill.IsSpendAll), $"{skill.SkillLogicType} can't spend all power, or lacks the steps of its effect");
             if (skill.SkillLogicType == SkillLogicType.Stopper && skill.TargetFinder == null)
                 entry.Report(nameof(skill.TargetFinder), "Say whom the skill can stop");
-            var range = skill.SkillLogicType is SkillLogicType.RegeneHp or SkillLogicType.ChangeFavorite ? 3 : 2;
-            if (skill.EffectTarget == SkillTargetType.OwnAndOwnAround && skill.EffectsToFixedPoint[range] < FixedPoint.ONE)
+            if (skill.EffectTarget != SkillTargetType.OwnAndOwnAround)
+                continue;
+            if (FindRangeSlot(skill.SkillLogicType) is not { } range)
+                entry.Report(nameof(skill.EffectTarget), $"{skill.SkillLogicType} has no range around the units");
+            else if (skill.EffectsToFixedPoint[range] < FixedPoint.ONE)
                 entry.Report(SkillMasters.Slots[range], "The range around the units must be at least 1");
         }
     }
+
+    /// <summary>Returns the index of the parameter with the range around the units; null for skills without one, which would fail in battle.</summary>
+    private static int? FindRangeSlot(SkillLogicType logic) => logic switch
+    {
+        SkillLogicType.ChangeBattleSide => 1,
+        SkillLogicType.MoveUp or SkillLogicType.InvalidTrap or SkillLogicType.RangeAttackUp or SkillLogicType.InvalidWeak or SkillLogicType.DefenceUp
+            or SkillLogicType.Undying or SkillLogicType.SelfDamage or SkillLogicType.AttackSpeedUp or SkillLogicType.InvalidAbnormal => 2,
+        SkillLogicType.RegeneHp or SkillLogicType.ChangeFavorite => 3,
+        _ => null,
+    };
 
     private static void CheckAssault(MasterRegistry book)
     {
