@@ -117,6 +117,17 @@ public class ProtectionTests
         Assert.Equal(isOut, raider.IsDamaged);
     }
 
+    [Fact]
+    public void A_unit_too_close_to_the_wall_before_its_target_turns_to_a_building_outside()
+    {
+        var enclosed = battle.Build(MapType.Mortar, 30, 20);
+        Enclose(30, 20, 9);
+        var unit = Create(SampleBattle.CreateCard(301, minRange: 3, maxRange: 5), 20, 20, BattleSide.Attacker);
+        Assert.Same(enclosed, unit.Algorithm.CurrentTarget);
+        battle.Run(32);
+        Assert.Same(battle.Field.Castle, unit.Algorithm.CurrentTarget);
+    }
+
     /// <param name="parts">Further skills that <paramref name="type"/> consists of.</param>
     private void Fire(int power, SkillType type, params SkillType[] parts)
     {

@@ -48,7 +48,7 @@ public partial class MinRangeAttackerAlgorithm : AStarOrDirectMoveAlgorithm
         base.OnInvalidPath();
         if (target != null)
             unsuccessfulSet.Add(target);
-        path = null;
+        ClearPath();
     }
 
     public override AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition)
