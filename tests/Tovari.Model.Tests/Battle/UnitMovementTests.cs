@@ -97,6 +97,28 @@ public class UnitMovementTests
         Assert.Same(prey, hunter.Algorithm.CurrentTarget);
     }
 
+    [Fact]
+    public void A_hunter_follows_a_flying_enemy_again_that_has_left_the_top_of_a_building()
+    {
+        var prey = battle.Place(flyer, 0, 0, BattleSide.Defence);
+        Blow(prey, battle.Field.Castle!.Position);
+        var hunter = battle.Place(SampleBattle.CreateCard(301), 40, 60);
+        hunter.Algorithm = CardTypeExtension.CreateAlgorithm(hunter, CardFavorite.Barracks, false, false, false);
+        hunter.CalculateDestination();
+        battle.Run(50);
+        var start = hunter.Position;
+        Blow(prey, new(60, 30));
+        battle.Run(100);
+        Assert.True(hunter.Position.y < start.y - 2, $"{hunter.Position}");
+
+        void Blow(Unit unit, VectorFixedPoint2 goal)
+        {
+            ((SampleBattle.Standing)unit.Algorithm).Goal = goal;
+            unit.ForciblyMove((goal - unit.Position).Normalized, FixedPoint.Create(8), (goal - unit.Position).Magnitude);
+            battle.Run(20);
+        }
+    }
+
     [Theory]
     [InlineData(false)]
     // A healed unit can be hurt again, so the hunter keeps it as his target.

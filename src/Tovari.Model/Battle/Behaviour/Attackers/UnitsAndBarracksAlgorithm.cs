@@ -100,6 +100,8 @@ public class UnitsAndBarracksAlgorithm : AStarOrDirectMoveAlgorithm
     {
         if (noTargetDuration >= MIN_NO_TARGET)
         {
+            // Otherwise GetDestination would use the empty path again instead of searching for a new one.
+            ClearPath();
             base.GetDestination();
             if (path is not { Count: > 0 })
                 return;
