@@ -120,6 +120,7 @@ public sealed class MastersTests : IDisposable
     [InlineData("CardType/Tomrel.csv", "EvolutionQuestId.*", "", "EvolutionQuestId: Name a quest, or -1 for none")]
     [InlineData("CardType/Tomrel.csv", @"(SkillId, *)\d+", "$1 7", "SkillId: There is no skill 7")]
     [InlineData("CardType/Tomrel.csv", @"(ExtendedMaxHpArray, *)\d+;", "$1", "ExtendedMaxHpArray: Give 4 values")]
+    [InlineData("CardType/Vastor.csv", "InitialSubAbility.*", "", "InitialSubAbility: Give the percentage by which hurt berserkers")]
     [InlineData("SkillType.csv", " Assault,", " HealHp,", "No battle can begin without a skill of the logic Assault")]
     [InlineData("SkillType.csv", " RangeAttackUp,", " AttackUp,", "EffectTarget: AttackUp has no range around the units")]
     [InlineData("GeneralAbilityType.csv", " 101,", " 998,", "UnlockableGeneralTypeId: There is no general 998")]

@@ -98,6 +98,8 @@ internal static class CardChecks
             entry.Report(nameof(card.ProjectileType), "Healers throw what heals");
         if (card.Role == CardRole.Poisoner && card.IsFlyable)
             entry.Report(nameof(card.IsFlyable), "Poisoners look for their way on the ground");
+        if (card.Branch == CardBranch.Berserker && card.InitialSubAbility < 1)
+            entry.Report(nameof(card.InitialSubAbility), "Give the percentage by which hurt berserkers get stronger and faster");
         if (card.Role is CardRole.Necromancer or CardRole.Parasite && !Master<CardType>.Exists(card.Id + IdOfChildren))
             entry.Report(nameof(card.Role), $"The units that it makes need a card {card.Id + IdOfChildren}");
     }
