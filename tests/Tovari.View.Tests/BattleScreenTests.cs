@@ -941,6 +941,22 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal<int>(VKSortingLayers.EFFECT, Assert.Single(FindTargetMarks()).GetComponentInChildren<SpriteRenderer>()!.SortingLayer);
     }
 
+    [Fact]
+    public void Mark_of_a_first_target_is_drawn_in_front_of_a_building_but_behind_a_unit()
+    {
+        Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater").GetComponent<EffectCreaterManager>()!.Initialize();
+        StartBattle();
+        SendPlatoon(0);
+        var (castle, unit, effects) = (Field.Castle!, Field.Units[BattleSide.Attacker].All.First(), EffectCreaterManager.Instance!);
+        castle.Target();
+        unit.Target();
+        Assert.Equal<int>(VKSortingLayers.EFFECT, GetLayer(effects.BuildingEffectCreater, castle));
+        Assert.Equal<int>(VKSortingLayers.BEHIND_EFFECT, GetLayer(effects.UnitEffectCreater, unit));
+
+        static int GetLayer(EffectCreater creater, FieldElement target)
+            => creater.GetFirstInEffectStack(target, FXPrefabPaths.TARGET)!.GetComponentInChildren<SpriteRenderer>()!.SortingLayer;
+    }
+
     /// <summary>On a slow machine, a quick flick can begin and end between two frames. Moving the card back cancels the skill.</summary>
     [Theory]
     [InlineData(0.2f, false, false)]

@@ -47,8 +47,11 @@ public abstract partial class EffectCreater
         state.Register(owner.TargetedObservers, () =>
         {
             // One mark is enough for all attackers. It ends automatically.
-            if (GetStackCount(owner, FXPrefabPaths.TARGET) == 0)
-                Place(CreateEffect(FXPrefabPaths.TARGET, owner, parent, 0, ClipWrap.Default), owner.Position, FixedPoint.ZERO);
+            if (GetStackCount(owner, FXPrefabPaths.TARGET) > 0)
+                return;
+            var mark = CreateEffect(FXPrefabPaths.TARGET, owner, parent, 0, ClipWrap.Default);
+            Place(mark, owner.Position, FixedPoint.ZERO);
+            TargetMark.SetLayer(mark.SceneObject, owner);
         });
         foreach (var type in followedTypes)
         {

@@ -21,17 +21,10 @@ public class SkillReachComponent : UpdatableMonoBehaviour
                 marks.Add(FXPool.GetInstance(FXPrefabPaths.TARGET_LOOP, ClipWrap.Loop, field.TransCache, false));
             var mark = marks[count++];
             mark.Transform.Position = field.GetWorldPositionFromFixedPointPosition(element.Position);
-            SetLayer(mark, element);
+            TargetMark.SetLayer(mark, element);
         }
         Release(count);
     }
-
-    /// <summary>
-    /// Draws the marks of buildings in front of them, because they would hide a mark on the ground. Also works for hidden marks: the battle may end,
-    /// and hide the field, while the player holds a card.
-    /// </summary>
-    internal static void SetLayer(SceneObject mark, FieldElement? element) => mark.GetComponentInChildren<SpriteRenderer>(includeInactive: true)!
-        .SortingLayer = element is MapElement ? VKSortingLayers.EFFECT : VKSortingLayers.BEHIND_EFFECT;
 
     protected override void OnDestroy()
     {

@@ -26,7 +26,7 @@ public partial class UnitDragDropCardComponent
         if (parentDummy!.NeedTargetMarker())
         {
             Place(ref targetFx, FXPrefabPaths.TARGET_LOOP, parentDummy.TentativeTargetPos);
-            SkillReachComponent.SetLayer(targetFx!, parentDummy.GetTarget());
+            TargetMark.SetLayer(targetFx!, parentDummy.GetTarget());
         }
         else
             Release(ref targetFx);
