@@ -53,5 +53,6 @@ public sealed class CardExperienceGaugeTests : IDisposable
         Assert.True(gauge.IsFinished);
         // The first level takes only ten points.
         Assert.InRange(largestStep, 0.01f, 0.08f);
+        Assert.Equal(card.GetExpRate(), bar.Value, 3);
     }
 }

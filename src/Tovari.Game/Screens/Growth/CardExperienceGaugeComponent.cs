@@ -81,7 +81,7 @@ public class CardExperienceGaugeComponent
         if (IsFinished || card == null)
             return false;
         IsFinished = true;
-        slider!.Value = card.IsMaxLevel ? 1 : card.GetExpRate();
+        ShowFinalValue(card);
         if (CurrentLevel != card.Level)
             LevelUpObservers?.Invoke(true);
         FinishedObservers?.Invoke(true);
@@ -133,9 +133,13 @@ public class CardExperienceGaugeComponent
     {
         if (IsFinished)
             return;
+        // The animated amount stops up to half a point before the real one.
+        ShowFinalValue(card);
         FinishedObservers?.Invoke(oldLevel != card.Level);
         IsFinished = true;
     }
+
+    private void ShowFinalValue(Card card) => slider!.Value = card.IsMaxLevel ? 1 : card.GetExpRate();
 
     private void OnValueChange(BaseResource resource)
     {
