@@ -227,6 +227,31 @@ public sealed class SecondClickTests : UITest
         Assert.Equal(1, answers);
     }
 
+    /// <param name="rest">Time before the movement, in seconds.</param>
+    [Theory]
+    [InlineData(0.05f, 0.1f)]
+    [InlineData(0.05f, 0.005f)]
+    [InlineData(0.6f, 0.1f)]
+    public void Drag_of_a_list_does_not_click_the_button_under_the_finger(float rest, float seconds)
+    {
+        var answers = 0;
+        var button = Open(new PageView());
+        button.ClickEvent += _ => answers++;
+        button.SceneObject.GetComponentInParent<Panel>()!.SceneObject.AddComponent<ScrollView>();
+        Step(1);
+        var place = FindPixel(button);
+        Hand.Press(place);
+        Hand.Rest(rest);
+        Assert.True(button.Transform.LocalScale.Y < 1);
+        Hand.Move(place + new Vector2(0, 16), seconds);
+        Hand.Lift();
+        Hand.Rest(0.5f);
+        Assert.Equal((0, 1), (answers, button.Transform.LocalScale.Y));
+
+        Hand.Tap(place);
+        Assert.Equal(1, answers);
+    }
+
     private static VKUIButtonComponent OpenNext(Next next) => Open(next switch
     {
         Next.Question => new GUISinglePopupView(),

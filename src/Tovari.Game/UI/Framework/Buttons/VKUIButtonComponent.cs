@@ -203,6 +203,13 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
         ShowPressed(!IsInList && IsClickArmed);
     }
 
+    protected override void OnDragStart()
+    {
+        base.OnDragStart();
+        if (IsInList)
+            ShowPressed(false);
+    }
+
     protected override void OnHoldEnd() => ShowPressed(false);
 
     protected override void CallClickEvent()

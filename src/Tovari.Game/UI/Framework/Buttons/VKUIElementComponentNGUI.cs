@@ -74,8 +74,6 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     public bool IsCurrentTouchAndPressed => pressed && IsCurrentTouch;
 
-    public bool IsDragMove => touch.Way.Length() > VKUIElementUtils.MAX_HOLD_DISTANCE;
-
     /// <summary>Distance in pixels that the finger must move to flick this element.</summary>
     public float FlickMagnitude => flickMagnitude ?? VKUIElementUtils.FLICK_MAGNITUDE;
 
@@ -110,13 +108,8 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             CallHoldEndEvent();
             return;
         }
-        if (holdingOnElem)
-        {
-            if (touch.Age >= VKUIElementUtils.HOLD_TIME.TotalSeconds && IsEnabled)
-                CallHoldEvent();
-            if (holdingOnElem && draggableButton && IsDragMove)
-                pressedOnElem = holdingOnElem = false;
-        }
+        if (holdingOnElem && touch.Age >= VKUIElementUtils.HOLD_TIME.TotalSeconds && IsEnabled)
+            CallHoldEvent();
         if (UseChangeAvailableFlickEvent)
             TellAvailableFlick();
     }
@@ -171,7 +164,13 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             pressedOnElem = true;
     }
 
-    protected virtual void OnDragStart() => DragEvent(this);
+    /// <summary>A drag that scrolls a list ends in no click, even after a hold or within a single frame.</summary>
+    protected virtual void OnDragStart()
+    {
+        DragEvent(this);
+        if (draggableButton)
+            pressedOnElem = holdingOnElem = false;
+    }
 
     /// <summary>A hold that has a handler doesn't end in a click.</summary>
     protected virtual void OnHold()

@@ -16,7 +16,5 @@ public static class VKUIElementUtils
     /// <summary>Maximum time between the two clicks of a double click.</summary>
     public static readonly TimeSpan DOUBLE_CLICK_TIME = TimeSpan.FromMilliseconds(400);
 
-    public static float MAX_HOLD_DISTANCE => UIUtils.GetScreenDistanceByCenti(0.25f);
-
     public static float FLICK_MAGNITUDE => UIUtils.GetScreenDistanceByCenti(1.5f);
 }
