@@ -346,10 +346,10 @@ public sealed class SideAndEventStoryTests : SessionTest
 
     private static int[] Shown(SelectSideStoryAreaUIView box) => [.. box.Subview!.InventoryBoxElements.Select(static card => card!.Type.Id)];
 
-    private static VKUIDragPanelContentComponent Element(int typeId)
+    private static VKUIDelayLoadButtonComponent Element(int typeId)
     {
         var list = GUIView.CreatedViews.OfType<SelectSideStoryAreaUIView>().Last().Subview!;
-        return list.ObjectList[list.InventoryBoxElements.FindIndex(card => card!.Type.Id == typeId)].GetComponent<VKUIDragPanelContentComponent>()!;
+        return list.ObjectList[list.InventoryBoxElements.FindIndex(card => card!.Type.Id == typeId)].GetComponent<VKUIDelayLoadButtonComponent>()!;
     }
 
     private static VKUIButtonComponent Button(string name) => Scene.Find(name)!.GetComponent<VKUIButtonComponent>()!;

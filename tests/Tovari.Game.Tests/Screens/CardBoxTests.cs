@@ -39,6 +39,29 @@ public sealed class CardBoxTests : SessionTest
     }
 
     [Fact]
+    public void Card_reacts_to_a_press_and_then_shows_whether_it_is_selected()
+    {
+        var state = CardBoxUIAction.GetBasicState();
+        (state.SelectCallback, state.MultiSelectCallback, state.MaxSelectionAmount) = (static _ => true, static _ => { }, 3);
+        Open(state);
+        var square = Square(1);
+        var (face, place) = (square.SceneObject.GetComponentInChildren<SquareCardComponent>()!.CardSprite!,
+            List.ViewCamera!.Camera.WorldToScreen(square.Transform.Position));
+        var normal = face.Color;
+        foreach (var isSelected in new[] { true, false })
+        {
+            var before = face.Color;
+            Hand.Press(new(place.X, place.Y));
+            Hand.Rest(0.15f);
+            // Selected cards are dark and stay so.
+            Assert.Equal((isSelected, true), (face.Color.R > before.R, square.Transform.LocalScale.Y < 1));
+            Hand.Lift();
+            Hand.Rest(0.5f);
+            Assert.Equal((isSelected, !isSelected, 1), (List.MultiSelectionSet.Count == 1, face.Color == normal, square.Transform.LocalScale.Y));
+        }
+    }
+
+    [Fact]
     public void Card_received_while_another_window_covers_the_box_appears_in_it()
     {
         Open(CardBoxUIAction.GetBasicState());
@@ -246,7 +269,7 @@ public sealed class CardBoxTests : SessionTest
         Wait();
     }
 
-    private static VKUIDragPanelContentComponent Square(int index) => List.ObjectList[index].GetComponent<VKUIDragPanelContentComponent>()!;
+    private static VKUIDelayLoadButtonComponent Square(int index) => List.ObjectList[index].GetComponent<VKUIDelayLoadButtonComponent>()!;
 
     private static void Touch(int index) => Square(index).Click();
 }

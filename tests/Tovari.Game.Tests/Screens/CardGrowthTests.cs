@@ -283,7 +283,7 @@ public sealed class CardGrowthTests : SessionTest
     {
         var list = Box.CardBoxSubview!;
         var card = list.InventoryBoxElements[index]!;
-        list.ObjectList[index].GetComponent<VKUIDragPanelContentComponent>()!.Click();
+        list.ObjectList[index].GetComponent<VKUIDelayLoadButtonComponent>()!.Click();
         return card;
     }
 }

@@ -35,7 +35,9 @@ public class PremiumGachaResultUIView : GUIStackableView
     {
         square.GetComponentInChildren<SquareCardComponent>(includeInactive: true)!.SetCardBoxElement(
             PremiumGachaUIAction.CreateCard(type), null, "", isCheckProtected: false, !Player.Instance!.IsGotCardType(type), "");
-        icon.GetComponent<VKUIDragPanelContentComponent>()!.ClickEvent += _ => PremiumGachaUIAction.ShowDetails(type);
+        var button = icon.GetComponent<VKUIDelayLoadButtonComponent>()!;
+        button.InitDelayLoadUIButtonColor();
+        button.ClickEvent += _ => PremiumGachaUIAction.ShowDetails(type);
     }
 
     protected override void OnCreated()

@@ -24,7 +24,7 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
     private readonly Dictionary<SceneObject, SquareCardComponent> squareCardComps = [];
 
     /// <summary>The filled icons.</summary>
-    private readonly List<VKUIDragPanelContentComponent> cachedElements = [];
+    private readonly List<VKUIDelayLoadButtonComponent> cachedElements = [];
 
     /// <summary>The elements that the icons showed at their last update.</summary>
     private readonly HashSet<T> cachedICardBoxElements = [];
@@ -107,8 +107,8 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
     /// <summary>Makes an icon show the element with the given index.</summary>
     protected void SetElement(SceneObject obj, int index)
     {
-        var square = obj.GetComponent<VKUIDragPanelContentComponent>()!;
-        (square.Index, square.TouchSE) = (index, inventoryBoxUIView.TouchSE);
+        var square = obj.GetComponent<VKUIDelayLoadButtonComponent>()!;
+        (square.Index, square.touchSE) = (index, inventoryBoxUIView.TouchSE);
         cachedElements.Add(square);
         Show(square);
     }
@@ -148,14 +148,19 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
         cachedICardBoxElements.Clear();
     }
 
-    private void Show(VKUIDragPanelContentComponent square)
+    private void Show(VKUIDelayLoadButtonComponent square)
     {
+        // The square may still be pressed, and its bright colours would be taken for those of the element.
+        square.buttonColor?.SetState(VKUIButtonColor.State.Normal, instant: true);
         var element = GetCardBoxElementBy(square.Index);
         var (color, labelColor) = (WHITE_COLOR, LABEL_COLOR);
         if (element != null)
             CheckSelectedCardInfo(square.SceneObject, element, out color, out labelColor);
         SetCardBoxElement(square.SceneObject, element, labelFunc.FirstOrDefault());
         GetSquareCardComponent(square.SceneObject)?.SetUIWidgetColorForCardBox(color, labelColor);
+        square.InitDelayLoadUIButtonColor();
+        square.UpdateUIButtonColor(forceRefreshColor: true);
+        square.buttonColor?.CanUpdateColor = color == WHITE_COLOR;
     }
 
     private void CheckSelectedCardInfo(SceneObject obj, T element, out Color color, out Color labelColor)
