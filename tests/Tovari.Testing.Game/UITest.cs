@@ -39,6 +39,13 @@ public abstract class UITest : IDisposable
         Assets.Open(AssetPack.Open(path, memory.ToArray()));
     }
 
+    /// <summary>Returns the paths of the templates of all screens.</summary>
+    protected static List<string> GetTemplates() => [.. Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "content"), "*.pack").SelectMany(static file =>
+    {
+        using var pack = AssetPack.Open(file);
+        return pack.Names.Where(static name => name.Contains("UI/Prefabs/") && name.EndsWith(".prefab")).Select(static name => Path.ChangeExtension(name, null)).ToList();
+    })];
+
     protected void Step(float seconds)
     {
         for (var left = seconds; left > 0; left -= 0.05f)

@@ -20,10 +20,4 @@ public sealed class ProportionTests : UITest
     private static bool IsSquashed(SpriteWidget widget)
         => widget is { Sprite: { Border: { X: 0, Y: 0, Z: 0, W: 0 } } sprite, Mode: null, SpriteName: not "light" }
             && widget.Size.X / widget.Size.Y / (sprite.Size.X / sprite.Size.Y) is < 0.9f or > 1.1f;
-
-    private static List<string> GetTemplates() => [.. Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "content"), "*.pack").SelectMany(static file =>
-    {
-        using var pack = AssetPack.Open(file);
-        return pack.Names.Where(static name => name.Contains("UI/Prefabs/") && name.EndsWith(".prefab")).Select(static name => Path.ChangeExtension(name, null)).ToList();
-    })];
 }

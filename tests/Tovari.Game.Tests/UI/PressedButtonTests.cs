@@ -1,0 +1,29 @@
+namespace Tovari;
+
+public sealed class PressedButtonTests : UITest
+{
+    [Fact]
+    public void Every_button_of_a_screen_reacts_visibly_to_a_press()
+    {
+        var still = new List<string>();
+        foreach (var template in GetTemplates())
+        {
+            var screen = Resources2.LoadAndInstantiatePrefab(template)!;
+            still.AddRange(screen.GetComponentsInChildren<VKUIButtonComponent>(includeInactive: true).Where(IsStill).Select(button => $"{template}: {button.Name}"));
+            Scene.Destroy(screen);
+            Step(0.01f);
+        }
+        Assert.True(still.Count == 0, string.Join("\n", still.Distinct()));
+    }
+
+    /// <summary>
+    /// Returns whether the button has nothing that could change. Areas as large as a screen or its main picture are no visible buttons, and some
+    /// buttons get their contents later.
+    /// </summary>
+    private static bool IsStill(VKUIButtonComponent button)
+        => button is not VKUIDelayLoadButtonComponent
+            && button.SceneObject.GetComponent<BoxCollider>() != null
+            && button.SceneObject.GetComponent<Widget>() is { Size.Y: < 400 }
+            && button.SceneObject.GetComponent<EdgeAnchors>() == null
+            && !button.EffectTarget.GetComponentsInChildren<Component>(includeInactive: true).Exists(static it => it is SpriteWidget or TextureWidget or Label or Grid);
+}
