@@ -2,6 +2,30 @@ namespace Tovari;
 
 public sealed class PressedButtonTests : UITest
 {
+    [Theory]
+    [InlineData("UI/Prefabs/VKUIBase/BuildingScrollItem")]
+    [InlineData("UI/Prefabs/VKUIBase/StorageScrollItem")]
+    [InlineData(GUITemplatePaths.RESOURCE_SHOP_ITEM)]
+    [InlineData(GUITemplatePaths.ITEM_SHOP_ITEM)]
+    [InlineData(GUITemplatePaths.GEM_SHOP_ITEM)]
+    [InlineData(CardRow.TemplatePath)]
+    public void Item_of_a_list_is_brighter_while_it_is_pressed(string template)
+    {
+        var view = new GUISinglePopupView();
+        view.TemplatePathList.Add(template);
+        view.Create();
+        Step(1);
+        var item = view.RootObject!.FindInChildren("Offer") ?? view.RootObject.FindInChildren(Path.GetFileName(template))!;
+        var paper = item.GetComponent<SpriteWidget>()!;
+        var (color, place) = (paper.Color, GameEnvironment.GetNGUICamera()!.WorldToScreen(paper.Transform.Position));
+        Hand.Press(new(place.X, place.Y));
+        Hand.Rest(0.15f);
+        Assert.True(paper.Color.R > color.R);
+        Hand.Lift();
+        Hand.Rest(0.5f);
+        Assert.Equal(color, paper.Color);
+    }
+
     [Fact]
     public void Every_button_of_a_screen_reacts_visibly_to_a_press()
     {

@@ -88,7 +88,7 @@ public class CardListPopupUIView : GUIPopupView
             row.Transform.LocalScale *= RowScale;
             var (entry, (card, count)) = (row.GetComponent<VKUIDragPanelContentComponent>()!, Rows[i]);
             CardRow.Show(entry, card, UIUtils.ToCount(count), NotAvailableIndex < 0 || i < NotAvailableIndex);
-            entry.ClickEvent += _ => Touched?.Invoke(card);
+            row.GetComponent<VKUIButtonComponent>()!.ClickEvent += _ => Touched?.Invoke(card);
         }
         grid.Reposition();
     }

@@ -118,6 +118,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
             if (widget is not Label)
                 widget.Color = UIUtils.ToShade(widget.Color);
         }
+        it.GetComponent<VKUIButtonComponent>()!.UpdateUIButtonColor(forceRefreshColor: true);
     }
 }
 
@@ -126,7 +127,7 @@ public class BuildingShopItemComponent : Component
 {
     private MapElementMaster? mapElement;
 
-    public VKUIElementComponentNGUI? Controller { get; set; }
+    public VKUIButtonComponent? Controller { get; set; }
 
     public MapElementMaster GetMapElement() => mapElement!;
 
