@@ -15,10 +15,7 @@ public sealed class CitizenTests : IDisposable
     public void Citizens_of_all_branches_do_not_get_stuck_while_buildings_are_moved()
     {
         MapElement barrack = home.Build<Barrack>(VKBuildingType.Barrack), laboratory = home.Build<EvolutionLaboratory>(VKBuildingType.EvolutionLaboratory);
-        Field.PrepareBuildMode(scheduler);
-        RaiserManager.Instance = new RaiserManager(scheduler);
-        RandomUtils.RandomNonSync.SetSeed(11);
-        Field.BuildModeEnqueueUnitObservers += (building, card, time, isHome) => inside.Add((scheduler.GameTime + time, building, card, isHome));
+        StartClock();
         foreach (var branch in Enum.GetValues<CardBranch>().Except([CardBranch.None]))
         {
             for (var i = 0; i < 3; i++)
@@ -34,7 +31,7 @@ public sealed class CitizenTests : IDisposable
             scheduler.LogicUpdate();
             foreach (var unit in Field.Units[BattleSide.Defence].All)
             {
-                var policy = ((BuildingModeAlgorithm)unit.Algorithm).Citizen.GetPolicyLetter();
+                var policy = GetPolicy(unit);
                 chats += policy == "~" ? 1 : 0;
                 if (!unit.IsMove || policy == "~" || !since.TryGetValue(unit, out var last) || last.Place != unit.Position)
                     since[unit] = (unit.Position, frame);
@@ -46,6 +43,32 @@ public sealed class CitizenTests : IDisposable
         Assert.True(chats > 0);
     }
 
+    [Fact]
+    public void A_citizen_does_not_walk_into_others_if_a_cell_next_to_him_is_free()
+    {
+        StartClock();
+        var map = Field.Map;
+        var (x, y) = map.GetXY(Field.FindEmptySpace(3, 3, map.GetPosFromXY(70, 70), Field.CheckEmptySpace));
+        var wanderers = 0;
+        for (var i = 0; i < 30; i++)
+        {
+            var citizen = Place(CreateCard(CardBranch.Cavalry, i), map.GetPosFromXY(x + 1, y + 1));
+            var neighbours = Array.ConvertAll(Map.NeighborDeltas, delta => map.GetPosFromXY(x + 1 + delta.dx, y + 1 + delta.dy));
+            foreach (var cell in neighbours[..^1])
+                Place(CreateCard(CardBranch.Cavalry, i), cell);
+            scheduler.LogicUpdate();
+            if (GetPolicy(citizen) == "?")
+            {
+                wanderers++;
+                Assert.Equal(map.GetFixedPointPositionFromMapPosition(neighbours[^1]), citizen.Destination);
+            }
+            Field.Units[BattleSide.Defence].ForceDestroyAll();
+        }
+        Assert.True(wanderers > 0);
+    }
+
+    private static string GetPolicy(Unit unit) => ((BuildingModeAlgorithm)unit.Algorithm).Citizen.GetPolicyLetter();
+
     private static Card CreateCard(CardBranch branch, int id)
     {
         var type = SampleTable.Create(builder => CardType.CreateCardType(
@@ -53,14 +76,27 @@ public sealed class CitizenTests : IDisposable
         return new Card(1, type, 0, 0, [], id + 1);
     }
 
+    private void StartClock()
+    {
+        Field.PrepareBuildMode(scheduler);
+        RaiserManager.Instance = new RaiserManager(scheduler);
+        RandomUtils.RandomNonSync.SetSeed(11);
+        Field.BuildModeEnqueueUnitObservers += (building, card, time, isHome) => inside.Add((scheduler.GameTime + time, building, card, isHome));
+    }
+
+    private Unit Place(Card card, int cell)
+    {
+        var unit = new Unit(Field, card, BattleSide.Defence, Field.Map.GetFixedPointPositionFromMapPosition(cell), false, true);
+        Field.PutUnit(unit, true);
+        return unit;
+    }
+
     private void ComeOut()
     {
         foreach (var entry in inside.FindAll(entry => entry.Time <= scheduler.GameTime))
         {
             inside.Remove(entry);
-            var door = Field.FindEmptySpace(1, 1, entry.Building.MapPosition, Field.CheckReachability);
-            var unit = new Unit(Field, entry.Card, BattleSide.Defence, Field.Map.GetFixedPointPositionFromMapPosition(door), false, true);
-            Field.PutUnit(unit, true);
+            var unit = Place(entry.Card, Field.FindEmptySpace(1, 1, entry.Building.MapPosition, Field.CheckReachability));
             if (entry.IsHome)
                 ((BuildingModeAlgorithm)unit.Algorithm).Citizen.MarkHome(entry.Building);
         }

@@ -43,6 +43,7 @@ public partial class Citizen
     private VectorFixedPoint2 GetEmptyNeighborPos()
     {
         neighbours.Clear();
+        var canGoStraight = false;
         if (wanderDirection < 0)
         {
             for (var direction = 0; direction < Neighbours.Directions; direction++)
@@ -52,6 +53,7 @@ public partial class Citizen
         {
             for (var i = 0; i < 3; i++)
                 neighbours.Try(wanderDirection);
+            canGoStraight = neighbours.Count > 0;
             for (var turn = 1; turn <= 4 && (turn == 1 || neighbours.Count == 0); turn++)
             {
                 neighbours.Try(wanderDirection - turn);
@@ -65,7 +67,7 @@ public partial class Citizen
         if (neighbours[chosen].Direction == wanderAvoidDirection && neighbours.Count > 1)
             chosen = (chosen + 1) % neighbours.Count;
         var (cell, picked) = neighbours[chosen];
-        if (wanderDirection >= 0 && neighbours.Has(wanderDirection) && RandomUtils.RangeNonSync(0, 4) != 0)
+        if (canGoStraight && RandomUtils.RangeNonSync(0, 4) != 0)
             wanderAvoidDirection = Neighbours.Wrap(2 * wanderDirection - picked);
         else
             (wanderDirection, wanderAvoidDirection) = (picked, -1);
@@ -268,7 +270,7 @@ public partial class Citizen
         return dy < bottom ? new(right, dy + 1 - Math.Abs(dx - right)) : new(dx - 1, bottom);
     }
 
-    /// <summary>The neighbouring cells that a citizen may enter. Occupied cells are no longer added after the first unoccupied one.</summary>
+    /// <summary>The neighbouring cells that a citizen may enter, without occupied ones if possible.</summary>
     private class Neighbours(Unit unit)
     {
         public const int Directions = 8;
@@ -288,16 +290,6 @@ public partial class Citizen
             skipsOccupied = false;
         }
 
-        public bool Has(int direction)
-        {
-            foreach (var cell in cells)
-            {
-                if (cell.Direction == direction)
-                    return true;
-            }
-            return false;
-        }
-
         public void Try(int direction)
         {
             direction = Wrap(direction);
@@ -307,20 +299,14 @@ public partial class Citizen
             var cell = map.GetPosFromXY(x + delta.dx, y + delta.dy);
             var isOpen = map.IsOnMap(x + delta.dx, y + delta.dy) && unit.Field.ReachableMap[cell] != 0;
             var isOccupied = isOpen && unit.Field.Units[unit.BattleSide].GetByPosition(cell).Count > 0;
-            if (isOccupied)
-            {
-                if (!skipsOccupied)
-                    cells.Add((cell, direction));
-                return;
-            }
-            if (!skipsOccupied)
-            {
-                skipsOccupied = true;
-                if (cells.Count >= 2)
-                    cells.RemoveRange(0, cells.Count - 1);
-            }
-            if (isOpen)
+            if (isOpen && !(isOccupied && skipsOccupied))
                 cells.Add((cell, direction));
+            if (isOccupied || skipsOccupied)
+                return;
+            // A free cell replaces the occupied ones before it.
+            skipsOccupied = true;
+            if (cells.Count >= 2)
+                cells.RemoveRange(0, cells.Count - 1);
         }
     }
 
