@@ -67,6 +67,36 @@ public sealed class CitizenTests : IDisposable
         Assert.True(wanderers > 0);
     }
 
+    [Fact]
+    public void Citizens_meet_for_a_chat_close_to_where_they_have_seen_each_other()
+    {
+        StartClock();
+        for (var i = 0; i < 24; i++)
+            inside.Add((0, Field.Castle!, CreateCard(CardBranch.Bandit, i), false));
+        var (policies, starts) = (new Dictionary<Unit, string>(), new Dictionary<Unit, VectorFixedPoint2>());
+        var (chats, farthest) = (0, FixedPoint.ZERO);
+        for (var frame = 0; frame < 20000; frame++)
+        {
+            ComeOut();
+            scheduler.LogicUpdate();
+            foreach (var unit in Field.Units[BattleSide.Defence].All)
+            {
+                var (before, policy) = (policies.GetValueOrDefault(unit), GetPolicy(unit));
+                if (policy == before)
+                    continue;
+                policies[unit] = policy;
+                // A citizen stops ("."), walks to the other ("!") and waits for him (".").
+                if (policy == "!" || policy == "." && before != "!")
+                    starts[unit] = unit.Position;
+                else if (policy == "~")
+                    (chats, farthest) = (chats + 1, MathUtils.Max(farthest, (unit.Position - starts[unit]).SqrMagnitude.Sqrt()));
+            }
+        }
+        Assert.True(chats > 10);
+        // Bandits notice others at up to 5 cells.
+        Assert.InRange(farthest.ToInt(), 0, 8);
+    }
+
     private static string GetPolicy(Unit unit) => ((BuildingModeAlgorithm)unit.Algorithm).Citizen.GetPolicyLetter();
 
     private static Card CreateCard(CardBranch branch, int id)

@@ -58,7 +58,7 @@ public partial class Citizen
     {
         if (attentionElem != null)
             MarkVisited(attentionElem);
-        (attentionElem, synchroPos, waitingCitizen) = (null, NO_CELL, null);
+        (attentionElem, path, synchroPos, waitingCitizen) = (null, null, NO_CELL, null);
     }
 
     private void UpdateNoticing()
@@ -88,7 +88,7 @@ public partial class Citizen
                     continue;
                 attentionElem = neighbour;
                 if (GetCitizen(neighbour) is { } other && other.attentionElem == unit)
-                    Synchronize(other);
+                    CalculatePathToUnit(other);
                 return;
             }
         }
@@ -170,16 +170,5 @@ public partial class Citizen
         path.Index = Math.Min(path.Index + (path.Count + 1) / 2, path.Count - 1);
         synchroPos = other.synchroPos = path.Current;
         other.path = null;
-    }
-
-    private void Synchronize(Citizen lateJoiner)
-    {
-        if (attentionElem != lateJoiner.unit || synchroPos != NO_CELL)
-            return;
-        SynchroPaths(lateJoiner);
-        if (synchroPos == NO_CELL)
-            CalculatePathToUnit(lateJoiner);
-        if (synchroPos != NO_CELL && policy != Policy.Immobile)
-            CalculatePathToUnit(lateJoiner);
     }
 }
