@@ -80,6 +80,21 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
+    public void A_tesla_trap_that_goes_off_unblocks_each_cell_around_it_once()
+    {
+        StartBattle();
+        var place = Field.FindEmptySpace(4, 4, Field.Castle!.MapPosition, Field.CheckEmptySpace);
+        var before = CountBlocks();
+        var trap = Field.CreateBuildingOnBattle(place, MapType.TeslaTrap, 0, BuildingState.Normal);
+        Step(0.1f);
+        Assert.Equal(before + 8 * 8, CountBlocks());
+        trap.Destroy();
+        Assert.Equal(before, CountBlocks());
+
+        int CountBlocks() => Enumerable.Range(0, Tovari.Field.FIELD_AREA).Sum(cell => Field.GetPlacementValue(cell % Field.Map.Width, cell / Field.Map.Width));
+    }
+
+    [Fact]
     public void Selected_spell_stays_selected_when_the_last_platoon_is_placed()
     {
         MakeSpell();

@@ -91,6 +91,21 @@ public class TrapTests
     }
 
     [Fact]
+    public void A_risen_tesla_tower_does_not_prevent_the_placement_of_units_near_it()
+    {
+        var (field, beside) = (battle.Field, battle.Field.Map.GetPosFromXY(34, 31));
+        battle.Build(MapType.Wall, 26, 30);
+        var trap = Dig(MapType.TeslaTrap);
+        Assert.False(field.IsPlaceable(beside));
+        battle.Place(soldier, 35, 31);
+        while (trap.IsAlive)
+            battle.Run(1);
+        Assert.Equal((true, 1), (field.IsPlaceable(beside), field.GetPlacementValue(28, 31)));
+        Assert.Single(field.MapElements.OfType<TeslaTower>()).TryAcceptDamage(99999, null);
+        Assert.True(field.IsPlaceable(beside));
+    }
+
+    [Fact]
     public void A_tesla_tower_under_construction_is_visible_and_does_not_attack()
     {
         var field = new Field();

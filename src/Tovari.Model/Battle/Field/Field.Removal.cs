@@ -14,12 +14,13 @@ public partial class Field
     public int AliveMapElementCount => AliveMapElements.Count;
 
     /// <summary>
-    /// Removes a destroyed or deleted element. In a battle, it stays in <see cref="MapElements"/> and goes on blocking the placement of
-    /// others.
+    /// Removes a destroyed or deleted element. In a battle, it stays in <see cref="MapElements"/>, and a destroyed building goes on blocking
+    /// the placement of others.
     /// </summary>
     public void DestroyBuilding(MapElement element)
     {
-        EraseMapElement(element, false);
+        // A tesla trap that goes off is still alive. Units can then be placed near its tower, but not near destroyed buildings.
+        EraseMapElement(element, IsBattleMode && element.IsAlive);
         RemoveFromAlivedMapElements(element);
         MapElementDestroyObservers?.Invoke(element);
         DestroyBuildingLogic(element);

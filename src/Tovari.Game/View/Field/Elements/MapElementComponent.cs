@@ -76,7 +76,7 @@ public partial class MapElementComponent : FieldElementComponent
         var isBattle = Session.IsBattleMode;
         if (isBattle)
             SoundManager.PlayCrashMapelement(element);
-        if (!isBattle || element.IsAlive)
+        else
             element.Field.RemovePlacement(element);
         hpGauge?.SetActive(false);
         if (element.BlocksPlacement())
