@@ -99,6 +99,25 @@ public sealed class NoticeTests : SessionTest
         Assert.Contains("cancel 2", phone.Told);
     }
 
+    [Fact]
+    public void Each_payment_for_a_course_postpones_the_notification_about_full_attempts()
+    {
+        var eventPlayer = Player.Instance!.GetScoreEvent(3001);
+        Pay(isContinue: false);
+        eventPlayer.CurrentCourseResult!.BreakOff();
+        Pay(isContinue: true);
+        var seconds = phone.Told.Where(static notice => notice.StartsWith("2 挑戦権")).Select(static notice => int.Parse(notice.Split(' ')[^1]));
+        Assert.Equal([8, 16], seconds.Select(static span => Math.Round(span / 3600.0)));
+
+        void Pay(bool isContinue)
+        {
+            ScoreEventPayCostPopupAction.CreateAndPerform(eventPlayer, ScoreEventCourseRank.C, isContinue, null);
+            Step(0.5f);
+            Click<ScoreEventPayCostPopupView>("OkButton");
+            Step(0.5f);
+        }
+    }
+
     private MapElement Improve()
     {
         var player = Player.Instance!;

@@ -48,7 +48,6 @@ public class ScoreEventPayCostPopupAction : GUISharedViewAction<ScoreEventPayCos
         ScoreEventCommandRunner.Execute(new ScoreEventStartCourseCommand(eventPlayer.EventId, courseRank, rngSeed), () =>
         {
             eventPlayer.StartCourse(courseRank, rngSeed);
-            LocalNotificationUtilities.TryRegisterScoreEventResourceMax(eventPlayer);
             GoOn();
         });
     }
@@ -69,6 +68,7 @@ public class ScoreEventPayCostPopupAction : GUISharedViewAction<ScoreEventPayCos
 
     private void GoOn()
     {
+        LocalNotificationUtilities.TryRegisterScoreEventResourceMax(eventPlayer);
         onChangedResource?.Invoke();
         ScoreEventConfirmBattlePopupAction.CreateAndPerform(eventPlayer);
     }
