@@ -210,6 +210,17 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
+    public void Gems_fly_up_where_an_obstacle_was_cleared()
+    {
+        Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater").GetComponent<EffectCreaterManager>()!.Initialize();
+        var tree = Field.MapElements.OfType<Obstacle>().First();
+        EffectCreaterManager.Instance!.BuildingEffectCreater.CreateCollectGemsFromObstacle(view.GetMapElementComponent(tree)!);
+        tree.Destroy();
+        Step(0.3f);
+        Assert.Contains(view.SceneObject.FindInChildren("GEMS(Clone)")!.GetComponentsInChildren<ParticleEmitter>(), static it => it.ParticleCount > 0);
+    }
+
+    [Fact]
     public void Building_can_be_dragged_only_when_selected_and_its_position_is_saved()
     {
         var storage = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;

@@ -57,7 +57,12 @@ public partial class BuildingEffectCreater
     public EffectActionState CreateCollectGemsFromObstacle(MapElementComponent comp)
     {
         var (obstacle, parent, state) = (comp.MapElement!, comp.TransCache, new EffectActionState());
-        state.RegisterDestroy(obstacle, () => Place(CreateDestroyEvent(FXPrefabPaths.GEMS_COLLECT, obstacle, parent, CRASH_SECONDS), obstacle.Position3d));
+        state.RegisterDestroy(obstacle, () =>
+        {
+            var gems = CreateDestroyEvent(FXPrefabPaths.GEMS_COLLECT, obstacle, parent, CRASH_SECONDS);
+            Place(gems, obstacle.Position3d);
+            gems.SceneObject.GetComponent<CollectEffectComponent>()?.StartEffect(0);
+        });
         return state;
     }
 
