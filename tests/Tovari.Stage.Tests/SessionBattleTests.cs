@@ -176,6 +176,15 @@ public sealed class SessionBattleTests : SessionTest
         Assert.DoesNotContain(fresh, session.LoadUser().NotPlaySideStageIdList);
     }
 
+    /// <summary>The mark controls a badge in the attack menu and the advice on the home screen.</summary>
+    [Fact]
+    public void Main_stage_is_not_marked_as_new_after_its_first_battle()
+    {
+        var (player, story) = (Player.Instance!, SinglePlayerData.Instance);
+        Begin(101).BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        Assert.Equal((true, false), (story.IsOpenedLatestStage(player), story.HasNewMainStage(player)));
+    }
+
     [Fact]
     public void Battle_cost_and_loot_are_saved_without_quitting_the_game()
     {

@@ -144,7 +144,8 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
     /// <summary>Updates the stage that the map points at: the first one that was never played.</summary>
     private void RememberStage(Player player, int stageId, bool isWon)
     {
-        if (stageId == player.NotPlaySingleStageId)
+        var isFirstBattle = player is { NotPlaySingleStageId: -1, LastOpenedSingleStageId: 0 };
+        if (stageId == player.NotPlaySingleStageId || isFirstBattle)
         {
             session.ExecutePlayerCommand(new UpdateLastOpenedSingleStageIdCommand(stageId), localOnly: false);
             player.NotPlaySingleStageId = isWon ? SinglePlayerData.Instance.GetNextStageId(stageId) : -1;
