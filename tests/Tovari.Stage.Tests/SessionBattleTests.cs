@@ -178,11 +178,17 @@ public sealed class SessionBattleTests : SessionTest
 
     /// <summary>The mark controls a badge in the attack menu and the advice on the home screen.</summary>
     [Fact]
-    public void Main_stage_is_not_marked_as_new_after_its_first_battle()
+    public void Main_stage_is_marked_as_new_from_its_opening_to_its_first_battle()
     {
         var (player, story) = (Player.Instance!, SinglePlayerData.Instance);
         Begin(101).BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
         Assert.Equal((true, false), (story.IsOpenedLatestStage(player), story.HasNewMainStage(player)));
+
+        // The next stage may open later than with the victory, because of a building.
+        player.StageResults.Overwrite(101, new(1, null));
+        player.Field.Castle!.ForceChangeState(BuildingState.Upgrading);
+        Assert.False(NewOpenedStageNews.Instance.CheckSingleStagePopup());
+        Assert.True(story.HasNewMainStage(player));
     }
 
     [Fact]

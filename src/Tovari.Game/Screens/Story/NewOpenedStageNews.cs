@@ -13,13 +13,25 @@ public class NewOpenedStageNews
     /// <summary>The player; null without a server, because there is no news then.</summary>
     private static Player? Reader => GameLogicComponent.Instance?.UseNetwork() == true ? Player.Instance : null;
 
-    /// <summary>Adds the news of a new main stage to the queue of the home screen. Returns whether there was any.</summary>
+    /// <summary>
+    /// Adds the news of a new main stage to the queue of the home screen. Returns whether there was any. Without a server, only marks the stage
+    /// as new.
+    /// </summary>
     public bool CheckSingleStagePopup()
-        => Reader is { } player && IsActivePopup(player) && player.GetNewSinglePlayerStageId() is >= 0 and var stageId && Announce(stageId, () =>
+    {
+        if (Player.Instance is not { } player || !IsActivePopup(player) || player.GetNewSinglePlayerStageId() is not (>= 0 and var stageId))
+            return false;
+        if (Reader != null)
         {
-            GameLogicComponent.Instance!.ExecutePlayerCommand(new UpdateLastOpenedSingleStageIdCommand(stageId), localOnly: false);
-            Player.Instance!.UpdateLastOpenedSingleStageId(stageId);
-        });
+            return Announce(stageId, () =>
+            {
+                GameLogicComponent.Instance!.ExecutePlayerCommand(new UpdateLastOpenedSingleStageIdCommand(stageId), localOnly: false);
+                Player.Instance!.UpdateLastOpenedSingleStageId(stageId);
+            });
+        }
+        player.UpdateLastOpenedSingleStageId(stageId);
+        return false;
+    }
 
     public void CheckSingleStagePopupAndImmediateExecution()
     {
