@@ -6,17 +6,35 @@ namespace Tovari;
 public sealed class LetterTests : OnlineTest
 {
     [Theory]
-    [InlineData(0, -1, "0/0")]
-    [InlineData(20, -1, "1/1")]
-    [InlineData(21, -1, "1/2")]
-    [InlineData(21, 0, "2/2")]
-    [InlineData(45, -1, "1/3")]
-    [InlineData(45, 5, "2/3")]
-    [InlineData(45, 0, "3/3")]
-    public void Page_number_of_letters_counts_from_the_newest_ones(int count, int start, string page)
+    [InlineData(0, -1, -1, "0/0")]
+    [InlineData(20, -1, -1, "1/1")]
+    [InlineData(21, -1, -1, "1/2")]
+    [InlineData(21, 0, 0, "2/2")]
+    [InlineData(45, -1, -1, "1/3")]
+    [InlineData(45, 5, 24, "2/3")]
+    [InlineData(45, 0, 4, "3/3")]
+    public void Page_number_of_letters_counts_from_the_newest_ones(int count, int start, int end, string page)
     {
         DirectMessageCache.Instance.Elements.AddRange(Enumerable.Range(1, count).Select(static id => Write(id, null)));
-        Assert.Equal(page, new DirectMessageUIAction(start, -1).View.GetPagesInfo().Text);
+        Assert.Equal(page, new DirectMessageUIAction(start, end).View.GetPagesInfo().Text);
+    }
+
+    [Fact]
+    public void Letters_added_or_removed_while_a_page_is_open_leave_no_gaps_between_pages()
+    {
+        RegisterService(new DirectMessageServiceExecutor());
+        DirectMessageCache.Instance.Refresh();
+        Answer<GetDirectMessagesCommand>(Enumerable.Range(1, 45).Select(static id => (DirectMessage)Write(id, null)).ToArray());
+        DirectMessageUIAction.OpenNewest().Perform();
+        session.ProcessNotificationOnce(new AddDirectMessageNotify { DirectMessage = Write(46, null) });
+        Assert.Equal((46, 26, "1/3"), Read());
+        Click<DirectMessageUIView>("ScrollRightButton");
+        Assert.Equal((26, 7, "2/3"), Read());
+        // One letter on this page, and one on an older page.
+        session.ProcessNotificationOnce(new RemoveDirectMessageNotify { Id = 10 });
+        session.ProcessNotificationOnce(new RemoveDirectMessageNotify { Id = 1 });
+        Click<DirectMessageUIView>("ScrollLeftButton");
+        Assert.Equal((46, 27, "1/3"), Read());
     }
 
     [Fact]
@@ -26,30 +44,20 @@ public sealed class LetterTests : OnlineTest
         DirectMessageCache.Instance.Refresh();
         Answer<GetDirectMessagesCommand>(Enumerable.Range(1, 45).Select(static id => (DirectMessage)Write(id, null)).ToArray());
         DirectMessageUIAction.OpenNewest().Perform();
-        Assert.Equal((45, 26), Read());
+        Assert.Equal((45, 26, "1/3"), Read());
         Click<DirectMessageUIView>("ScrollRightButton");
-        Assert.Equal((25, 6), Read());
+        Assert.Equal((25, 6, "2/3"), Read());
         Click<DirectMessageUIView>("ScrollRightButton");
-        Assert.Equal((5, 1), Read());
+        Assert.Equal((5, 1, "3/3"), Read());
         Click<DirectMessageUIView>("ScrollLeftButton");
-        Assert.Equal((25, 6), Read());
+        Assert.Equal((25, 6, "2/3"), Read());
         Click<DirectMessageUIView>("ScrollLeftButton");
-        Assert.Equal((45, 26), Read());
+        Assert.Equal((45, 26, "1/3"), Read());
         // The letters count as read only after the window was closed.
         Assert.Empty(Server.Heard.OfType<UpdateLastReadDateCommand>());
         GUIStackableView.BackWindow();
         Step(0.1f);
         Assert.Single(Server.Heard.OfType<UpdateLastReadDateCommand>());
-        DirectMessageUIAction.OpenNewest().Perform();
-        session.ProcessNotificationOnce(new AddDirectMessageNotify { DirectMessage = Write(46, null) });
-        Assert.Equal((46, 26), Read());
-
-        (long, long) Read()
-        {
-            Step(0.5f);
-            var letters = GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<RecordPlaceComponent>(includeInactive: true);
-            return (letters.Max(static letter => letter.Id >> 2), letters.Min(static letter => letter.Id >> 2));
-        }
     }
 
     [Fact]
@@ -147,6 +155,15 @@ public sealed class LetterTests : OnlineTest
         Click<MessageBoxUIView>("OkButton");
         Step(0.3f);
         Assert.Equal(isSettled, DirectMessageCache.Instance.Elements.Count == 0);
+    }
+
+    /// <summary>Returns the newest and the oldest letter of the open page, and the page number.</summary>
+    private (long Newest, long Oldest, string? Page) Read()
+    {
+        Step(0.5f);
+        var letters = GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<RecordPlaceComponent>(includeInactive: true);
+        var page = GUIViewNGUI.GetFirstView<DirectMessageUIView>()!.RootObject!.FindInChildren("PagesLabel")!.GetComponent<Label>()!.Text;
+        return (letters.Max(static letter => letter.Id >> 2), letters.Min(static letter => letter.Id >> 2), page);
     }
 
     private static SupportMessage Write(int id, ItemSet? items) => new(id, -1, "", null, "便り", "", "", items) { CreateDate = DateTime.UtcNow.AddMinutes(id - 100) };

@@ -3,8 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>Lists one page of letters. Each kind has its own row template.</summary>
-public class DirectMessageSelectorSubview(GUIWindowedView view, int startIdx, int endIdx)
-    : GUIRecordListSubview<DirectMessage>(view, GUITemplatePaths.DIRECT_MESSAGE_SCROLL)
+public class DirectMessageSelectorSubview(DirectMessageUIView view) : GUIRecordListSubview<DirectMessage>(view, GUITemplatePaths.DIRECT_MESSAGE_SCROLL)
 {
     /// <summary>Letters after this date are marked as new. Copied, because the cache may update its date while the list is open.</summary>
     private readonly DateTime lastReadDate = DirectMessageCache.Instance.LastReadDate;
@@ -22,12 +21,12 @@ public class DirectMessageSelectorSubview(GUIWindowedView view, int startIdx, in
 
     public void OnAddMessage(DirectMessage message)
     {
-        if (Letters.Count - 1 is var index && index >= startIdx && index <= endIdx && HasRow(message))
+        if (Letters.Count - 1 is var index && index >= view.DisplayRangeStart && index <= view.DisplayRangeEnd && HasRow(message))
             AddOnTop(message);
     }
 
     protected override IEnumerable<DirectMessage> GetRecords()
-        => Letters.Skip(startIdx).Take(endIdx + 1 - startIdx).Where(HasRow).Reverse();
+        => Letters.Take(view.DisplayRangeStart..(view.DisplayRangeEnd + 1)).Where(HasRow).Reverse();
 
     protected override long GetId(DirectMessage record) => GetKey(record);
 

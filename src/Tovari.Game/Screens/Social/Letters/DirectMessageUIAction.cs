@@ -44,8 +44,10 @@ public class DirectMessageUIView : GUIStackableView
         Properties.Add(new GUIControllerInfo { Name = "ScrollLeftButton", ClickEvent = _ => OnScrollLeft() });
     }
 
+    /// <summary>Index in the cache of the page's oldest letter.</summary>
     public int DisplayRangeStart { get; private set; }
 
+    /// <summary>Index of the page's newest letter. On the newest page it is higher, to leave room for letters that arrive meanwhile.</summary>
     public int DisplayRangeEnd { get; private set; }
 
     private static List<DirectMessage> Letters => DirectMessageCache.Instance.Elements;
@@ -61,15 +63,15 @@ public class DirectMessageUIView : GUIStackableView
     /// <summary>Returns the page number. Page 1 has the newest letters, and the last page may have fewer than the others.</summary>
     public GUIViewInfo GetPagesInfo()
     {
-        var (pages, rest) = ((Letters.Count + ITEMS_PER_PAGE - 1) / ITEMS_PER_PAGE, Letters.Count % ITEMS_PER_PAGE);
-        var page = pages - (rest == 0 ? DisplayRangeStart : DisplayRangeStart + ITEMS_PER_PAGE - rest) / ITEMS_PER_PAGE;
-        return Text("PagesLabel", $"{page}/{pages}");
+        // Counts the pages that the two buttons lead to, because letters may arrive or be removed while this page is open.
+        var (newer, older) = (CountPages(Letters.Count - 1 - DisplayRangeEnd), CountPages(DisplayRangeStart));
+        return Text("PagesLabel", Letters.Count == 0 ? "0/0" : $"{newer + 1}/{newer + 1 + older}");
     }
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        subView = new DirectMessageSelectorSubview(this, DisplayRangeStart, DisplayRangeEnd);
+        subView = new DirectMessageSelectorSubview(this);
         DirectMessageCache.Instance.AddObservers += OnAddItem;
         DirectMessageCache.Instance.RemoveObservers += OnRemoveItem;
         subView.Create();
@@ -93,6 +95,12 @@ public class DirectMessageUIView : GUIStackableView
 
     private void OnRemoveItem(DirectMessage message)
     {
+        // All newer letters have moved down by one index. The end of the newest page stays, to leave room for letters that arrive.
+        var index = Letters.Count(letter => letter.CreateDate < message.CreateDate);
+        if (index < DisplayRangeStart)
+            DisplayRangeStart--;
+        if (index <= DisplayRangeEnd && DisplayRangeEnd < Letters.Count)
+            DisplayRangeEnd--;
         subView!.RemoveById(DirectMessageSelectorSubview.GetKey(message));
         Refresh();
     }
@@ -118,11 +126,16 @@ public class DirectMessageUIView : GUIStackableView
         UpdateProperty(new GUIControllerInfo { Name = "ReceiveAllButton", Enabled = on });
     }
 
+    private static int CountPages(int letters) => (Math.Max(0, letters) + ITEMS_PER_PAGE - 1) / ITEMS_PER_PAGE;
+
     /// <summary>Opens the page with older letters.</summary>
     private void OnScrollRight()
     {
-        if (DisplayRangeStart > 0)
-            Open(Math.Max(0, DisplayRangeStart - ITEMS_PER_PAGE), DisplayRangeStart - 1);
+        if (DisplayRangeStart <= 0)
+            return;
+        // If a letter has arrived on a full page, the oldest one of this page is also on the next page.
+        var end = Math.Max(DisplayRangeStart - 1, Math.Min(DisplayRangeEnd, Letters.Count - 1) - ITEMS_PER_PAGE);
+        Open(Math.Max(0, end + 1 - ITEMS_PER_PAGE), end);
     }
 
     private void OnScrollLeft()
