@@ -65,6 +65,17 @@ public sealed class PlayerListTests : OnlineTest
     }
 
     [Fact]
+    public void Profile_lists_the_latest_quests_first()
+    {
+        var action = new UserProfileUIAction(new() { QuestData = Player.Instance!.QuestData });
+        action.Perform();
+        Step(0.5f);
+        var quests = ((UserProfileSubview)action.View.CameraScrollSubview!).ObjectList.Select(static place => place.GetComponent<RecordPlaceComponent>()!.Id).ToList();
+        Assert.InRange(quests.Count, 2, 50);
+        Assert.Equal(quests.OrderDescending(), quests);
+    }
+
+    [Fact]
     public void Friend_list_still_follows_notifications_after_it_was_reloaded()
     {
         var friends = FriendCache.Instance;

@@ -54,11 +54,11 @@ public class UserProfileUIView : GUIListPopupView
     protected override GUICameraScrollSubview? MakeList() => Profile.QuestData == null ? null : new UserProfileSubview(this, Profile.QuestData);
 }
 
-/// <summary>Lists the current quests, and the last one of each completed series.</summary>
+/// <summary>Lists the current quests, and the last one of each completed series. The latest ones come first.</summary>
 public class UserProfileSubview(GUIWindowedView view, QuestData questData) : GUIRecordListSubview<Quest>(view, GUITemplatePaths.USER_PROFILE_QUEST_SCROLL)
 {
     protected override IEnumerable<Quest> GetRecords()
-        => questData.Quests.Where(static quest => !quest.IsDailyQuest && (!quest.GotReward || quest.IsLast)).OrderBy(static quest => quest.Id);
+        => questData.Quests.Where(static quest => !quest.IsDailyQuest && (!quest.GotReward || quest.IsLast)).OrderByDescending(static quest => quest.Id);
 
     protected override long GetId(Quest record) => record.Id;
 
