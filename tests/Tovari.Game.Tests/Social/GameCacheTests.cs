@@ -133,6 +133,35 @@ public sealed class GameCacheTests : OnlineTest
     }
 
     [Fact]
+    public void Posts_and_news_are_marked_as_new_unless_the_player_sees_them_arrive()
+    {
+        RegisterService(new NewsServiceExecutor());
+        Server.Answers[typeof(GetLastReadDateCommand)] = Server.Answers[typeof(UpdateLastReadDateCommand)] = time.Ticks;
+        session.ProcessNotificationOnce(new NeedRefleshTimeLineNotify());
+        Answer<GetTimeLineCommand>(new List<TweetMessage> { Post(1) });
+        new TimeLineUIAction(TweetMessage.TARGET_ALL, "").Perform();
+        Step(0.5f);
+        session.ProcessNotificationOnce(new AddTweetNotify { TweetMessage = Post(2) });
+        Assert.Equal([false, true], GetMarks<TimeLineScrollItemComponent, TweetMessage>());
+        GUIStackableView.BackWindow();
+        Step(0.5f);
+
+        NewsCache.Instance.Refresh();
+        Answer<GetNewsListCommand>(new List<NewsSummary> { new() { NewsId = 1, CreatedDate = time.AddDays(1) } });
+        new NewsUIAction().Perform();
+        Step(0.5f);
+        session.ProcessNotificationOnce(new AddNewsNotify { NewsSummary = new() { NewsId = 2, CreatedDate = time.AddDays(2) } });
+        Assert.Equal([false, true], GetMarks<NewsScrollItemComponent, NewsSummary>());
+
+        // From the top row.
+        static bool[] GetMarks<TRow, TRecord>() where TRow : Component where TRecord : class
+        {
+            var list = (GUIRecordListSubview<TRecord>)GUIViewNGUI.GetFrontView<GUIStackableView>()!.CameraScrollSubview!;
+            return [.. list.GetRows<TRow>().Select(static row => row.SceneObject.FindInChildren("ReadSprite", includeInactive: true)!.ActiveSelf)];
+        }
+    }
+
+    [Fact]
     public void Timeline_says_that_it_is_empty_only_while_it_is()
     {
         session.ProcessNotificationOnce(new NeedRefleshTimeLineNotify());

@@ -32,6 +32,8 @@ public class NewsScrollItemComponent : Component
         UpdateMessageAndButton();
     }
 
+    public void HideNewMark() => readSprite.SceneObject.SetActive(false);
+
     public void GetReward(News news) => Session.WhenAnswered(Session.ExecuteNewsService(new GetNewsRewardCommand(news.NewsType, news.NewsId)), result =>
     {
         if (result != GetNewsRewardResult.Success)
@@ -68,7 +70,7 @@ public class NewsScrollItemComponent : Component
     private void OnOpenNews(NewsSummary? opened)
     {
         if (opened == summary)
-            readSprite.SceneObject.SetActive(false);
+            HideNewMark();
     }
 
     /// <summary>Shows the reward in place of the summary.</summary>

@@ -45,6 +45,8 @@ public class NewsUIView : GUIStackableView
     private void OnAddSummary(NewsSummary summary)
     {
         newsSubview!.AddOnTop(summary);
+        // The row exists only if the player can see the news arrive. It needs no mark then.
+        newsSubview.FindRow<NewsScrollItemComponent>(NewsSubview.GetKey(summary))?.HideNewMark();
         ShowEmptyLabel();
         NewsCache.Instance.UpdateLastReadTime(null);
     }

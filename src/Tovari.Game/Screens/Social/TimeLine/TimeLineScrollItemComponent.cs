@@ -38,6 +38,8 @@ public class TimeLineScrollItemComponent : Component
 
     public void UpdateTimeLabel() => timeLabel.Text = UIUtils.SimpleElapsedTime(TimeService.GetAge(TweetMessage!.CreatedDate)) + "前";
 
+    public void HideNewMark() => readSprite.SceneObject.SetActive(false);
+
     private void Open(long userId)
     {
         if (userId != TweetMessage.TARGET_ALL && userId != Player.Instance!.Id)

@@ -12,6 +12,8 @@ public class TimeLineSubview(GUIWindowedView view, TimeLineCache timeLineCache) 
         foreach (var row in GetRows<TimeLineScrollItemComponent>())
             row.UpdateTimeLabel();
         AddOnTop(tweet);
+        // The row exists only if the player can see the post arrive. It needs no mark then.
+        FindRow<TimeLineScrollItemComponent>(tweet.Id)?.HideNewMark();
         if (IsCameraActive)
             timeLineCache.UpdateLastReadTime(null);
     }
