@@ -869,6 +869,21 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
+    public void Tutorial_pointer_is_hidden_while_the_player_holds_a_card_for_its_skill()
+    {
+        StartBattle();
+        var (card, place) = SendPlatoon(0);
+        TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_FLICK, Find<BattleCardComponent>(it => it.Card == card).SceneObject);
+        var pointer = Scene.Find("Tutorial_UNIT_FLICK(Clone)")!;
+        Hand.Press(place);
+        Step(0.1f);
+        Assert.False(pointer.ActiveSelf);
+        Hand.Lift();
+        Step(0.1f);
+        Assert.True(pointer.ActiveSelf);
+    }
+
+    [Fact]
     public void Card_stops_glowing_when_its_platoon_dies_during_the_skill_effect()
     {
         StartBattle();

@@ -124,12 +124,17 @@ public class SkillGaugeComponent : FlickedSkillComponent
         if (isAliveOwner && skill is { CanActivate: true })
             arrow!.SceneObject.SetActive(true);
         SceneObject.GetOrAddComponent<SkillReachComponent>().Skill = isAliveOwner && isSummoned ? skill : null;
+        TutorialScenes.ShowEffects(false);
         if (Description.Exists())
             Description.Show(card!);
         return true;
     }
 
-    protected override void LetGo() => SceneObject.GetOrAddComponent<SkillReachComponent>().Skill = null;
+    protected override void LetGo()
+    {
+        SceneObject.GetOrAddComponent<SkillReachComponent>().Skill = null;
+        TutorialScenes.ShowEffects(true);
+    }
 
     protected override SceneObject? FindRefusing()
         => !IsDisableMode && isAliveOwner && isSummoned && IsSecret && skill is { CanActivate: false } ? skillPowerIcon!.Transform.Parent!.SceneObject : null;

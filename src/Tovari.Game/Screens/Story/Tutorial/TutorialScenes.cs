@@ -48,7 +48,7 @@ public static partial class TutorialScenes
         own.Pointers.Clear();
     }
 
-    /// <summary>Shows or hides the pointers that would be in the way while the player drags something.</summary>
+    /// <summary>Shows or hides the pointers that would be in the way while the player holds or drags something.</summary>
     public static void ShowEffects(bool isShown)
     {
         foreach (var pointer in Own.Pointers)
