@@ -40,18 +40,23 @@ public sealed class TutorialTests : SessionTest
     [Fact]
     public void Battle_tutorial_places_camp_and_platoons_for_an_idle_player()
     {
-        Player.Instance!.TutorialData.CurrentStep = TutorialStep.BATTLE_GUIDE;
-        session.VokSettings.IsSkipTutorial = false;
-        new SceneObject("Tutorial").AddComponent<TutorialSceneComponent>();
         var places = 0;
-        for (var seconds = 0; seconds < 600 && session.Field is not { IsAssaulted: true }; seconds++)
+        ReadBattleTutorial(() =>
         {
-            if (GUIViewNGUI.GetFirstView<NavigationUIView>() is { TextInfo.BlockInput: true } sentence)
-                sentence.RootObject!.FindInChildren("ScreenButton")!.GetComponent<VKUIElementComponentNGUI>()!.Click();
-            Step(1);
             places = Math.Max(places, UnitDragDropCardComponent.DroppedPoses.Count);
-        }
-        Assert.Equal((2, TutorialStep.BATTLE_GUIDE, true), (places, Player.Instance.TutorialData.CurrentStep, session.Field!.IsAssaulted));
+            return session.Field is { IsAssaulted: true };
+        });
+        Assert.Equal((2, TutorialStep.BATTLE_GUIDE), (places, Player.Instance!.TutorialData.CurrentStep));
+    }
+
+    [Fact]
+    public void Battle_tutorial_moves_the_camera_to_the_town_when_the_assault_begins()
+    {
+        ReadBattleTutorial(() => session.Field is { IsAssaulted: true });
+        Step(3);
+        var centre = TouchSystem.GetCurrentCenterPoint();
+        Assert.Equal(42, centre.x.ToFloat(), 0.5f);
+        Assert.Equal(42, centre.y.ToFloat(), 0.5f);
     }
 
     [Fact]
@@ -102,6 +107,21 @@ public sealed class TutorialTests : SessionTest
         Step(1);
         BattleSummaryUIAction.CheckAndCreate(battleResultStar: 0, playerCastleLevel: 1);
         Assert.Null(GUIViewNGUI.GetFirstView<BattleSummaryUIView>());
+    }
+
+    /// <summary>Plays the tutorial's battle until the condition holds. The player taps the sentences, but does nothing else.</summary>
+    private void ReadBattleTutorial(Func<bool> isDone, int maxSeconds = 600)
+    {
+        Player.Instance!.TutorialData.CurrentStep = TutorialStep.BATTLE_GUIDE;
+        session.VokSettings.IsSkipTutorial = false;
+        new SceneObject("Tutorial").AddComponent<TutorialSceneComponent>();
+        for (var seconds = 0; !isDone(); seconds++)
+        {
+            Assert.True(seconds < maxSeconds);
+            if (GUIViewNGUI.GetFirstView<NavigationUIView>() is { TextInfo.BlockInput: true } sentence)
+                sentence.RootObject!.FindInChildren("ScreenButton")!.GetComponent<VKUIElementComponentNGUI>()!.Click();
+            Step(1);
+        }
     }
 
     /// <summary>Plays the tutorial from a step to its end, with the given lessons instead of the game's.</summary>

@@ -170,6 +170,8 @@ internal sealed partial class BattleGuide
         yield return WaitFor(() => Field.IsAssaulted, screen!.View.StartAssault);
         NavigationUIAction.ForceClose();
         TutorialScenes.DestroyIndicator();
+        // The camera is still near the last platoon, so most of the town is outside the screen.
+        GuideCamera.Move(Middle, 0.5f);
     }
 
     /// <summary>Shows how to drag something into an area. No other position is allowed in the meantime.</summary>
