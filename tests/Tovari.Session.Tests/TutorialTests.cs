@@ -60,6 +60,15 @@ public sealed class TutorialTests : SessionTest
     }
 
     [Fact]
+    public void Battle_tutorial_keeps_animations_running_while_it_explains_the_horn()
+    {
+        var request = NavigationTexts.Instance.GetTextInfo(13056);
+        ReadBattleTutorial(() => GUIViewNGUI.GetFirstView<NavigationUIView>()?.TextInfo == request, maxSeconds: 900);
+        Assert.Equal(FixedPoint.ZERO, session.LogicSpeed);
+        Assert.All(session.FieldObject!.GetComponentsInChildren<Animator>(), static animator => Assert.Equal(1, animator.Speed));
+    }
+
+    [Fact]
     public void Base_of_a_skipped_tutorial_disappears_behind_the_loading_screen()
     {
         Player.Instance!.TutorialData.CurrentStep = TutorialStep.BATTLE_GUIDE;

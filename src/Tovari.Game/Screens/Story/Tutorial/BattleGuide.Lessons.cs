@@ -14,7 +14,8 @@ internal sealed partial class BattleGuide
 
     private bool isSkillTold;
 
-    private readonly record struct Lesson(Func<bool> IsDue, Func<IEnumerator> Play);
+    /// <param name="StopsEffects">Whether the animations on the field pause with the battle.</param>
+    private readonly record struct Lesson(Func<bool> IsDue, Func<IEnumerator> Play, bool StopsEffects = true);
 
     /// <summary>Plays each lesson when its topic occurs, until the castle is destroyed or the battle is over.</summary>
     private IEnumerator FollowBattle()
@@ -27,8 +28,8 @@ internal sealed partial class BattleGuide
             new(() => Array.Exists(walls, static wall => wall.IsDamaged), () => TellOfWalls(walls)),
             new(() => Array.Exists(walls, static wall => !wall.IsAlive), () => TellOfGap(walls)),
             new(() => trap != null && AreHalfDestroyed([.. riches.Select(static it => (it.Hp, it.MaxHp))]), () => TellOfAmbush(trap!)),
-            new(() => !Array.Exists(riches, static it => it is ResourceProduceBuilding { IsAlive: true }), TellOfHorn),
-            new(() => !Array.Exists(riches, static it => it is ResourceStoreBuilding { IsAlive: true }), TellOfSkills),
+            new(() => !Array.Exists(riches, static it => it is ResourceProduceBuilding { IsAlive: true }), TellOfHorn, StopsEffects: false),
+            new(() => !Array.Exists(riches, static it => it is ResourceStoreBuilding { IsAlive: true }), TellOfSkills, StopsEffects: false),
             new(() => isSkillTold && Field.Units[BattleSide.Defence].Count == 0, TellOfCamp),
         };
         while (castle.IsAlive && !Battle.BattleStatus.IsBattleOver)
@@ -38,7 +39,7 @@ internal sealed partial class BattleGuide
             {
                 var lesson = lessons[next];
                 lessons.RemoveAt(next);
-                Pause();
+                Pause(lesson.StopsEffects);
                 yield return lesson.Play();
                 Resume();
                 // Waits for the battle's next frame, in which the player's action takes effect. The next lesson would pause the battle before that.
@@ -58,7 +59,7 @@ internal sealed partial class BattleGuide
     internal static bool AreHalfDestroyed((int Hp, int MaxHp)[] buildings)
         => Array.Exists(buildings, static it => it.Hp <= it.MaxHp / 4) || buildings.Sum(static it => it.Hp) <= buildings.Sum(static it => it.MaxHp) / 2;
 
-    private static void Pause() => ReplayMainUIAction.ChangeLogicSpeed(FixedPoint.ZERO, null, stopEffects: true);
+    private static void Pause(bool stopEffects = true) => ReplayMainUIAction.ChangeLogicSpeed(FixedPoint.ZERO, null, stopEffects);
 
     private static void Resume() => ReplayMainUIAction.ChangeLogicSpeed(FixedPoint.ONE, null, stopEffects: true);
 
