@@ -314,6 +314,24 @@ public sealed class RaidBossNewsTests : OnlineTest
         Assert.DoesNotContain("[Exception]", log.ToString());
     }
 
+    [Fact]
+    public void Second_tap_during_the_final_attack_does_not_close_the_raid_result()
+    {
+        OpenRaid();
+        var isClosed = false;
+        new RaidBossEventEffectUIAction(new RaidBossMapResult(), [], () => isClosed = true).Perform();
+        for (var i = 0; i < 2; i++)
+        {
+            Step(0.2f);
+            Click<RaidBossEventEffectUIView>("Touch");
+        }
+        Step(1.5f);
+        Assert.False(isClosed);
+        Click<RaidBossEventEffectUIView>("Touch");
+        Step(0.5f);
+        Assert.True(isClosed);
+    }
+
     private void OpenRaid(bool hasPlan = true)
     {
         var player = Player.Instance!;
