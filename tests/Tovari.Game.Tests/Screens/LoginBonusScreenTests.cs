@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests what the login bonus promises for the next day.</summary>
+/// <summary>Tests how login bonuses are displayed.</summary>
 [Collection("Clock")]
 public sealed class LoginBonusScreenTests : OnlineTest
 {
@@ -22,5 +22,23 @@ public sealed class LoginBonusScreenTests : OnlineTest
         week.Perform();
         Step(0.1f);
         Assert.Equal(isPromised, week.View.RootObject!.GetComponentsInChildren<Label>().Any(static label => label.Text?.Contains("明日は") == true));
+    }
+
+    [Fact]
+    public void Only_cards_are_shown_with_their_branch_and_evolution()
+    {
+        var campaign = LoginBonusCampaign.CreateSpecial(1, "", "", TimeService.GetCurrentServerTime().Date, 7, 0, LoginBonusUIType.Normal);
+        campaign.AddPrize(1, ItemSet.CreateByFreeGems(10));
+        campaign.AddPrize(2, ItemSet.CreateByCardType(Player.INITIAL_CARD_ID, 0, 0, 1));
+        campaign.AddPrize(3, ItemSet.CreateByFreeGems(10));
+        var week = new LoginBonusUIAction(new(campaign, 1, LoginBonusUIType.Normal, null));
+        week.Perform();
+        Step(0.1f);
+
+        var card = Master<CardType>.Get(Player.INITIAL_CARD_ID);
+        Assert.Equal(
+            [UIUtils.ToBranchEmblemSpriteName(card), UIUtils.ToEvolutionLevelSmallSpriteName(card)],
+            week.View.RootObject!.GetComponentsInChildren<SpriteWidget>().Select(static picture => picture.SpriteName)
+                .Where(static name => name?.StartsWith("card_", StringComparison.Ordinal) == true));
     }
 }
