@@ -1,3 +1,5 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
 /// <summary>Tests how rankings and prizes are displayed.</summary>
@@ -29,6 +31,20 @@ public sealed class RankingListTests : OnlineTest
         var list = new PrizeSubview(new StageClearTimeRankingPrizeUIView(), PrizeRow.ForPoints(prizes, reached * 100), isForRanks: false, static _ => { });
 
         Assert.Equal((page, pages), (list.CurrentPageNumber, list.MaxPageNumber));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Prizes_that_the_player_has_are_shaded_except_for_their_seal(bool isAchieved)
+    {
+        var row = Scene.Instantiate(SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.SCORE_EVENT_PRIZE_SCROLL_ITEM));
+        row.GetComponent<ScoreEventPrizeItemComponent>()!.Initialize(
+            ScoreEventPrizeItemComponent.Type.Horizontal, new PrizeRow(1000, 1000, [ItemSet.CreateByFreeGems(3)], IsAchieved: isAchieved), "pt達成");
+
+        var pictures = row.GetComponentsInChildren<SpriteWidget>().ToLookup(static picture => picture.SpriteName == "seal_done", static picture => picture.Color);
+        Assert.Equal(isAchieved ? [Color.Neutral] : [], pictures[true]);
+        Assert.Equal(4, pictures[false].Count(color => color.G < Color.Neutral.G == isAchieved));
     }
 
     [Fact]

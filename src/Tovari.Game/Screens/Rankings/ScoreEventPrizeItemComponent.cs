@@ -10,7 +10,7 @@ public class ScoreEventPrizeItemComponent : Component
 
     private static readonly Vector3 ICON_SCALE = new(0.8f, 0.8f, 1);
 
-    [TemplateField] private VKUIButtonComponent buttonComp;
+    [TemplateField] private VKUIDelayLoadButtonComponent buttonComp;
     public SpriteWidget? background;
     [TemplateField] private Grid childGrid;
     [TemplateField] private SpriteWidget isMineSprite;
@@ -55,7 +55,10 @@ public class ScoreEventPrizeItemComponent : Component
         foreach (var content in row.Prizes.SelectMany(static prize => prize.Contents.OrderBy(GetSortValue)))
             AddContent(content, names);
         childGrid.Reposition();
+        // Shades the whole row of a prize that the player has, including the pictures that were just added.
+        buttonComp.rootObject = SceneObject;
         buttonComp.IsEnabled = !row.IsAchieved;
+        buttonComp.InitDelayLoadUIButtonColor();
     }
 
     public void AddContent(ItemSet.Content content, Label label)
