@@ -56,6 +56,22 @@ public sealed class RankingListTests : OnlineTest
         Assert.DoesNotContain(PrizeRow.ForRanks(prizes, -1), static row => row.IsMine);
     }
 
+    [Fact]
+    public void Short_prize_list_does_not_scroll_to_the_prize_of_the_player()
+    {
+        Assert.Equal([0, 0, 0], Array.ConvertAll([-1, 1, 4], GetScrollPosition));
+
+        float GetScrollPosition(int rank)
+        {
+            var view = new StageClearTimeRankingPrizeUIView();
+            view.Create();
+            var list = new PrizeSubview(view, PrizeRow.ForRanks(new() { [new(1, 3)] = [], [new(4, 20)] = [] }, rank), isForRanks: true, static _ => { });
+            list.Create();
+            Step(0.2f);
+            return list.ViewCamera!.Transform.LocalPosition.Y;
+        }
+    }
+
     [Theory]
     [InlineData(-1, new[] { 500, 0, 900 }, false, false)]
     [InlineData(27, new[] { 21, 40 }, true, true)]

@@ -47,7 +47,8 @@ public class PrizeSubview : GUIRecordListSubview<PrizeRow>
         base.OnCreateDelay();
         ResetPosition();
         var focus = Page.ToList().FindIndex(row => isForRanks ? row.IsMine : !row.IsAchieved);
-        if (focus >= 0)
+        // The first row is visible already. Scrolling to it would move a short list.
+        if (focus > 0)
         {
             SetFocus(ObjectList[focus]);
             ViewCamera!.PullInside();
