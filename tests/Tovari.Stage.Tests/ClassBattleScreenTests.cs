@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tovari;
 
 /// <summary>Tests the screens of the tournament and the league.</summary>
@@ -118,6 +120,53 @@ public sealed class ClassBattleScreenTests : OnlineTest
         new TournamentPrizeUIAction(new() { TermPrizes = [new(new(TournamentClass.Bronze1, 2), unknown), new(new(TournamentClass.Bronze1, 1), term.PrizeItemSet!)] }).Perform();
         Step(1);
         Assert.Equal(["将兵", "翡翠×30"], GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<TournamentPrizeItemChildComponent>().Select(static it => it.SceneObject.GetComponentInNamedChild<Label>("NameLabel")!.Text));
+    }
+
+    /// <summary>All rows of a list have the same height, and the result has a button below the prize.</summary>
+    [Fact]
+    public void Prize_with_four_rewards_stays_inside_its_row_and_above_the_button()
+    {
+        var prize = ItemSet.CreateByTournamentPrizeResource(30);
+        foreach (var other in (ItemSet[])[ItemSet.CreateByGeneralResource(20), ItemSet.CreateByFreeGems(3), ItemSet.CreateByCardType(Player.Instance!.LeaderCard!.Type.Id, 0, 0, 1)])
+            prize.Add(other);
+        var own = new LeagueMatchingUser { PrizeItemSet = prize };
+        var group = new LeagueMatching { EndDate = TimeService.UtcNow.AddDays(1), Users = { [Player.Instance.Id] = own }, DailyPrizes = { new(new() { RankingOrderHigh = 9 }, prize) } };
+        var league = new LeagueCurrentData { Matching = group, LeagueUser = new() };
+
+        new TournamentPrizeUIAction(new() { TermPrizes = [new(new(TournamentClass.Bronze1, 2), prize)] }).Perform();
+        CheckRow();
+        new LeaguePrizeUIAction(league).Perform();
+        CheckRow();
+
+        var result = new LeagueResultPopupAction(league, 1, group, isCurrent: true, null);
+        result.Perform();
+        Step(1);
+        var popup = result.View.RootObject!;
+        var button = popup.GetComponentInNamedChild<Widget>("ReceivePrizeButton")!;
+        var icons = popup.GetComponentInNamedChild<Grid>("PrizeGrid")!.GetChildren();
+        Assert.Equal(4, icons.Count);
+        Assert.All(icons, icon => Assert.True(GetArea(icon, button).Low.Y >= button.Max.Y));
+
+        void CheckRow()
+        {
+            Step(1);
+            var rewards = GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<TournamentPrizeItemChildComponent>();
+            Assert.Equal(4, rewards.Count);
+            var row = rewards[0].SceneObject.GetComponentInParent<VKUIDragPanelContentComponent>()!.SceneObject.GetComponent<Widget>()!;
+            Assert.All(rewards, reward =>
+            {
+                var (low, high) = GetArea(reward.Transform, row);
+                Assert.True(low.X >= row.Min.X && low.Y >= row.Min.Y && high.X <= row.Max.X && high.Y <= row.Max.Y, $"{low} {high}");
+            });
+        }
+
+        static (Vector3 Low, Vector3 High) GetArea(Transform of, Widget within)
+        {
+            var area = of.SceneObject.GetComponent<Widget>()!;
+            return (Convert(area.Min), Convert(area.Max));
+
+            Vector3 Convert(Vector2 point) => within.Transform.InverseTransformPoint(of.TransformPoint(new(point, 0)));
+        }
     }
 
     [Theory]

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -40,6 +41,23 @@ public static partial class UIUtils
         var square = AddCardType(parent, templatePath, cardType, label);
         square.SetLabelColor(labelColor);
         return square;
+    }
+
+    /// <summary>
+    /// Arranges all elements of a grid in one row. If the grid has fewer columns, the elements become smaller, so that the row keeps its length.
+    /// </summary>
+    public static void ArrangeInRow(Grid grid)
+    {
+        var count = grid.GetChildren().Count;
+        if (count > grid.Columns)
+        {
+            var scale = (float)grid.Columns / count;
+            // The grid's position is the middle of its first cell.
+            grid.Transform.LocalPosition -= new Vector3((1 - scale) * grid.CellWidth / 2, 0, 0);
+            grid.Transform.LocalScale *= scale;
+            grid.Columns = count;
+        }
+        grid.Reposition();
     }
 
     public static void AddCardBoxBlank(Component parent) => AddTemplate(parent, GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM_BLANK);

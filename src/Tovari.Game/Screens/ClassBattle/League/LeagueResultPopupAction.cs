@@ -89,6 +89,6 @@ public class LeagueResultPopupView : GUIPopupView
             if (amount == 1 && content.Data is ItemSet.ResourceData)
                 square.GetComponentInChildren<SquareCardComponent>()!.Label?.SceneObject.SetActive(false);
         }
-        grid.Reposition();
+        UIUtils.ArrangeInRow(grid);
     }
 }

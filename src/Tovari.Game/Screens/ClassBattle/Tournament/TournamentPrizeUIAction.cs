@@ -84,7 +84,7 @@ public class TournamentPrizeItemComponent : Component
     {
         foreach (var content in itemSet.Contents.OrderBy(ScoreEventPrizeItemComponent.GetSortValue))
             UIUtils.AddTemplate(grid, GUITemplatePaths.TOURNAMENT_PRIZE_SCROLL_ITEM_CHILD).GetComponent<TournamentPrizeItemChildComponent>()!.Initialize(content);
-        grid.Reposition();
+        UIUtils.ArrangeInRow(grid);
     }
 
     /// <summary>Shows an icon with the given width and its own proportions.</summary>
