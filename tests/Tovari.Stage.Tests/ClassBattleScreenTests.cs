@@ -58,6 +58,33 @@ public sealed class ClassBattleScreenTests : OnlineTest
         Assert.Empty(Server.Heard.OfType<SawTournamentResultPopupCommand>());
     }
 
+    [Theory]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    public void Season_result_is_postponed_by_a_replay_unless_loading_it_fails(bool isLoaded, bool isShown)
+    {
+        RegisterService(new BattleServiceExecutor());
+        var (player, build) = (Player.Instance!, ApplicationUtils.GetBuildNumber());
+        term.Rounds[0].MyRoundUser = new() { IsAttacked = true, ReplayId = 5, ReplayVersion = Masters.VERSION, BuildVersionAndroid = build, BuildVersionIOS = build };
+        Open(new() { ResultPopupData = new() { TermUserId = 7, Round = 1 }, SeasonResultPopupData = new() { Rank = 2 } });
+        Click<TournamentResultPopupView>("MyReplayButton");
+        if (isLoaded)
+        {
+            var replay = new Replay(new EventRecorder(), 0, 5, TimeService.UtcNow);
+            replay.SetPlayers(session.ClonePlayer(player), session.ClonePlayer(player));
+            Answer<GetReplayCommand>(new ReplayData { Replay = replay });
+            WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
+        }
+        else
+        {
+            Fail<GetReplayCommand>();
+            Click<MessageBoxUIView>("OkButton");
+            GUIViewNGUI.GetFirstView<TournamentResultPopupView>()!.Close();
+            Step(1);
+        }
+        Assert.Equal(isShown, Server.Heard.OfType<SawTournamentSeasonResultPopupCommand>().Any());
+    }
+
     [Fact]
     public void League_history_lists_the_newest_league_first()
     {

@@ -7,17 +7,19 @@ public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultP
 {
     private readonly TournamentTerm term;
     private readonly Action? receivePrizeCallback;
-    private readonly Action? closedCallback;
     private readonly int firstViewRound;
     private TournamentRound? round;
 
-    /// <param name="closedCallback">Called when the player closes the popup, but not when he starts a replay.</param>
+    /// <param name="closedCallback">Called when the popup closes, unless a replay begins.</param>
     public TournamentResultPopupAction(TournamentTerm term, int firstViewRound, Action? receivePrizeCallback, Action? closedCallback)
     {
-        (this.term, this.firstViewRound, this.receivePrizeCallback, this.closedCallback) = (term, firstViewRound, receivePrizeCallback, closedCallback);
+        (this.term, this.firstViewRound, this.receivePrizeCallback) = (term, firstViewRound, receivePrizeCallback);
         var hasPrize = !term.TermUser.IsReceivedPrize && term.PrizeItemSet?.IsEmpty() == false;
-        if (closedCallback != null)
-            View.CloseObservers += closedCallback;
+        View.CloseObservers += () =>
+        {
+            if (!BeforeBattleUIView.IsMoveBattle)
+                closedCallback?.Invoke();
+        };
         Add("ReceiveButton", ReceivePrize, hasPrize);
         Properties.Add(Visible("ReceivedLabel", term.TermUser.IsReceivedPrize));
         Add("CloseButton", View.Close, !hasPrize);
@@ -49,8 +51,6 @@ public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultP
     public void PlayReplay(long replayId)
     {
         var (session, termUserId, shown) = (GameLogicComponent, term.TermUser.TermUserId, round!.Round);
-        if (closedCallback != null)
-            View.CloseObservers -= closedCallback;
         session.PlayReplay(replayId, BattleMode.Tournament, () => session.FinishBuildMainUIOnlyOnceObservers += () =>
             TournamentMainUIAction.CreateAndPerform(() => TournamentHistoryUIAction.CreateAndPerform(
                 () => CreateAndPerform(termUserId, shown, null, null, null), termUserId)));
