@@ -26,6 +26,20 @@ public sealed class WebPageTests : UITest
         }
     }
 
+    [Fact]
+    public void Back_button_closes_the_window_after_a_link_back_to_the_first_page()
+    {
+        new GUIWebViewAction(URLType.TermsOfService).Perform();
+        Step(1);
+        var view = Assert.Single(GUIView.CreatedViews);
+        var page = view.RootObject!.GetComponentInChildren<VKUIWebViewComponent>()!;
+        page.Follow(nameof(URLType.Privacypolicy));
+        page.Follow(nameof(URLType.TermsOfService));
+        view.RootObject.GetComponentInNamedChild<VKUIButtonComponent>("BackButton")!.Click();
+        Step(1);
+        Assert.Empty(GUIView.CreatedViews);
+    }
+
     [Theory]
     [InlineData(URLType.Help)]
     [InlineData(URLType.Help_League)]

@@ -114,8 +114,18 @@ public class VKUIWebViewComponent : Component
             return;
         }
         if (isNew)
-            formerPages.Push(page);
+            AddToHistory(name);
         Show(name);
+    }
+
+    /// <summary>
+    /// Adds the current page to the history. If the next page is the first one, the history becomes empty, so that the back button closes the window.
+    /// </summary>
+    private void AddToHistory(string next)
+    {
+        formerPages.Push(page);
+        if (formerPages.Last() == next)
+            formerPages.Clear();
     }
 
     /// <summary>Loads a page from the server. The current page remains until the new one arrives, and also if loading fails.</summary>
@@ -129,7 +139,7 @@ public class VKUIWebViewComponent : Component
             if (received == null || page != former || wanted != address)
                 return;
             if (isNew)
-                formerPages.Push(former);
+                AddToHistory(address);
             page = address;
             Write(received);
         }));
