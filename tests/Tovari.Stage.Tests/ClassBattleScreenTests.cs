@@ -196,6 +196,15 @@ public sealed class ClassBattleScreenTests : OnlineTest
         }
     }
 
+    [Fact]
+    public void League_prize_page_shows_the_ratings_of_the_player_and_his_group()
+    {
+        var group = new LeagueMatching { EndDate = TimeService.UtcNow.AddDays(1), AverageLeagueRate = 812.7m, Users = { [Player.Instance!.Id] = new() } };
+        new LeaguePrizeUIAction(new() { Matching = group, LeagueUser = new() { LeagueRate = 790 } }).Perform();
+        var page = GUIViewNGUI.GetFirstView<LeaguePrizeUIView>()!.RootObject!;
+        Assert.Equal(["790", "812"], new[] { "MyRateLabel", "AverageRateLabel" }.Select(name => page.GetComponentInNamedChild<Label>(name)!.Text));
+    }
+
     [Theory]
     [InlineData(-1, true)]
     [InlineData(1, false)]
