@@ -224,8 +224,10 @@ public sealed class ServerStartTests : UITest, IDisposable
         Step(0.1f);
         Assert.False(session.IsVisibledRestartDialog);
         DialogManager.Instance.ShowSubmitDialog("情報", "接続に失敗しました。", "OK", static _ => { });
+        // The speed of a replay.
+        Time.Scale = 4;
         World.SetPaused(false);
-        Assert.Equal((2, false), (link.Sessions.Count, session.IsVisibledRestartDialog));
+        Assert.Equal((2, false, 1), (link.Sessions.Count, session.IsVisibledRestartDialog, Time.Scale));
         // While the base is loading, the player sees pages to read, but no texts of the old field.
         Step(0.02f);
         Assert.Equal((0, true), (session.FloatingTextLabel.Count, GUIView.CreatedViews.Any(static view => view is SummaryUIView)));

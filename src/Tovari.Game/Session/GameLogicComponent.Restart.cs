@@ -36,8 +36,9 @@ public partial class GameLogicComponent
         ModeChangePreAction = null;
         // Otherwise the start would continue without a connection as soon as the content is loaded.
         IsFinishedLogin = waitingLoad = false;
-        // Stops the logic steps, because the field is gone.
+        // Stops the logic steps, because the field is gone. Without them, the speed of a replay would also apply to the next start.
         IsInitialized = false;
+        Time.Scale = 1;
         MoveSceneKPIManager.Instance.Cleanup();
     }
 
