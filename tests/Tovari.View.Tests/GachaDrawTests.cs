@@ -217,6 +217,8 @@ public sealed class GachaDrawTests : OnlineTest
         Answer<GetPrizeShopCommand>(new PrizeShopCache { ChangeDate = DateTime.MaxValue, PrizeShops = { [1] = shop } });
         Step(1);
         Assert.Equal([(1, true), (2, true)], Rows());
+        // Only the icons of cards open details.
+        Assert.False(GUICameraScrollSubview.VIEW_ROOT!.FindInChildren("IconButton")!.GetComponent<VKUIButtonComponent>()!.IsEnabled);
         GUIView.CreatedViews.OfType<PrizeShopUIView>().Single().CreateSubview(shop);
         Step(1);
         Assert.Equal([(1, true), (2, true)], Rows());

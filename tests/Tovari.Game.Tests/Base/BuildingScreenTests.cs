@@ -114,7 +114,10 @@ public sealed class BuildingScreenTests : SessionTest
         Assert.NotSame(castle, Field.GetAnyMapElement<ReinforcementCastle>());
         Click<BuildingInfoUIView>("ExButton");
         Step(0.5f);
-        Assert.NotEmpty(GUIViewNGUI.GetFirstView<CardListPopupUIView>()!.Rows);
+        var rows = GUIViewNGUI.GetFirstView<CardListPopupUIView>()!.RootObject!.GetComponentsInChildren<VKUIDragPanelContentComponent>();
+        Assert.NotEmpty(rows);
+        // Offline, a click can't show who sent the units.
+        Assert.All(rows, static row => Assert.False(row.SceneObject.GetComponent<VKUIButtonComponent>()!.IsEnabled));
     }
 
     [Theory]

@@ -9,7 +9,7 @@ public class CardListPopupUIAction : GUISharedViewAction<CardListPopupUIView>
     {
         View.WindowTitle = title;
         View.Rows = [.. cards.Zip(unitCounts, (card, count) => (card, count))];
-        (View.NotAvailableIndex, View.Touched) = (notAvailableIndex, ShowSender);
+        (View.NotAvailableIndex, View.Touched) = (notAvailableIndex, GameLogicComponent.UseNetwork() ? ShowSender : null);
         Properties.Add(new GUIViewInfo { Name = "UnitGauge", Value = (float)curCost / maxCost });
         Properties.Add(Text("ValueLabel", $"{curCost}/{maxCost}"));
         OnClick("OkButton", View.Close);
@@ -36,11 +36,9 @@ public class CardListPopupUIAction : GUISharedViewAction<CardListPopupUIView>
     private void Count(string label, string detail)
         => GameLogicComponent.AddFutureBlockingObservers(GameLogicComponent.ExecuteServerService(new SendSimpleKPICommand(label, detail)), static () => { });
 
-    /// <summary>Shows the player who sent a unit. Does nothing offline, and for units without an owner.</summary>
+    /// <summary>Shows the player who sent a unit.</summary>
     private void ShowSender(Card card)
     {
-        if (card.OwnerId <= 0 || !GameLogicComponent.UseNetwork())
-            return;
         const string Title = "援軍の送り主";
         GameLogicComponent.WhenAnswered(GameLogicComponent.ExecutePlayerService(new GetOtherPlayerCommand(card.OwnerId)), answer =>
         {
@@ -73,6 +71,7 @@ public class CardListPopupUIView : GUIPopupView
 
     public int NotAvailableIndex { get; set; } = -1;
 
+    /// <summary>Called with a card that the player touches; null offline, where its sender is unknown.</summary>
     public Action<Card>? Touched { get; set; }
 
     protected override void OnCreated()
@@ -88,7 +87,11 @@ public class CardListPopupUIView : GUIPopupView
             row.Transform.LocalScale *= RowScale;
             var (entry, (card, count)) = (row.GetComponent<VKUIDragPanelContentComponent>()!, Rows[i]);
             CardRow.Show(entry, card, UIUtils.ToCount(count), NotAvailableIndex < 0 || i < NotAvailableIndex);
-            row.GetComponent<VKUIButtonComponent>()!.ClickEvent += _ => Touched?.Invoke(card);
+            var button = row.GetComponent<VKUIButtonComponent>()!;
+            if (Touched != null && card.OwnerId > 0)
+                button.ClickEvent += _ => Touched(card);
+            else
+                button.MakeStatic();
         }
         grid.Reposition();
     }

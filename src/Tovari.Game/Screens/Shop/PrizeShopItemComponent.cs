@@ -36,6 +36,8 @@ public class PrizeShopItemComponent : Component
         iconGrid.Reposition();
         if (things.Contents[0].Data is ItemSet.CardData { TypeId: var cardTypeId })
             iconButtonComp.ClickEvent += _ => ShowDetails(Master<CardType>.Get(cardTypeId));
+        else
+            iconButtonComp.MakeStatic();
         buttonComp.ClickEvent += _ => Confirm();
         UpdateView();
     }
