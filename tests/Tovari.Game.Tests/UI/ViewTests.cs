@@ -299,6 +299,25 @@ public sealed class ViewTests : UITest
     }
 
     [Fact]
+    public void Buttons_for_a_selected_building_rise_one_after_another()
+    {
+        AddTemplate("Test/Row", """<Object><Button name="First" text="一"/><Button name="Second" text="二"/></Object>""");
+        new RowView().Create();
+        var last = (First: -90f, Second: -90f);
+        for (var i = 0; i < 3; i++)
+        {
+            World.Step(0.02f);
+            var now = (First: GetHeight("First"), Second: GetHeight("Second"));
+            Assert.True(last.First < now.First && last.Second < now.Second && now.Second < now.First && now.First < 0, $"{last} {now}");
+            last = now;
+        }
+        Step(0.3f);
+        Assert.Equal((0, 0), (GetHeight("First"), GetHeight("Second")));
+
+        static float GetHeight(string button) => Scene.Find(button)!.Transform.LocalPosition.Y;
+    }
+
+    [Fact]
     public void Screen_fades_out_with_a_text_and_fades_in_again()
     {
         GUIViewUtils.FadeOutScreen("その夜……");
@@ -320,6 +339,11 @@ public sealed class ViewTests : UITest
     private class SecondView : PageView;
 
     private class ThirdView : PageView;
+
+    private class RowView : GUIGroupButtonView
+    {
+        public RowView() => TemplatePathList.Add("Test/Row");
+    }
 
     private class ListView : GUIStackableView
     {

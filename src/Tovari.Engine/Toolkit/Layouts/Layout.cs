@@ -28,7 +28,7 @@ public abstract class Layout : Component
         remove => repositioned.Remove(value);
     }
 
-    /// <summary>Arranges all children immediately.</summary>
+    /// <summary>Arranges all children immediately, except those that a tween is already moving to their place.</summary>
     public void Reposition()
     {
         FindChildren();
@@ -69,7 +69,12 @@ public abstract class Layout : Component
             return;
         }
         if (child.SceneObject.GetComponent<TweenPosition>() is { IsRunning: true } tween)
+        {
+            // Otherwise an animation of new children would end in the first frame, when the layout arranges them again.
+            if (tween.To == place)
+                return;
             tween.Enabled = false;
+        }
         child.LocalPosition = place;
     }
 
