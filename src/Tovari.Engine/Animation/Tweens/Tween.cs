@@ -71,6 +71,9 @@ public abstract class Tween : Component
 
     protected abstract void Apply(float value);
 
+    /// <summary>Takes over the position and direction of another tween.</summary>
+    protected void Follow(Tween other) => (Factor, direction) = (other.Factor, other.direction);
+
     protected override void OnEnable() => World.Module<TweenRunner>().Add(this);
 
     protected override void OnDisable() => World.Module<TweenRunner>().Remove(this);

@@ -16,11 +16,6 @@ public interface ISyncronizableTween
 
     bool UseSync => SyncGroup != TweenSyncronizeGroup.NoSync;
 
-    /// <summary>Whether the tween is currently changing its object.</summary>
-    bool IsRunning { get; }
-
-    float Factor { get; }
-
     /// <summary>Starts the tween, unless it is already running.</summary>
     void PlaySync();
 
@@ -28,30 +23,32 @@ public interface ISyncronizableTween
     void Stop();
 }
 
-/// <summary>Makes all running tweens of a group use the factor of the first one.</summary>
+/// <summary>
+/// Makes all running tweens of a group move like the first one. When that one stops, the next one continues from the same position.
+/// </summary>
 public static class TweenSyncronizer
 {
-    private static Dictionary<TweenSyncronizeGroup, ISyncronizableTween> Leaders => World.Current.State<Registry>().Leaders;
+    private static Dictionary<TweenSyncronizeGroup, Tween> Leaders => World.Current.State<Registry>().Leaders;
 
-    public static void Remove(ISyncronizableTween tween)
+    public static void Remove<T>(T tween) where T : Tween, ISyncronizableTween
     {
         if (Leaders.GetValueOrDefault(tween.SyncGroup) == tween)
             Leaders.Remove(tween.SyncGroup);
     }
 
-    public static float GetFactorSyncronized(ISyncronizableTween tween)
+    /// <summary>Returns the tween with which the given one must keep pace. This can be the given tween itself.</summary>
+    public static Tween GetLeader<T>(T tween) where T : Tween, ISyncronizableTween
     {
         if (!tween.UseSync || !tween.IsRunning)
-            return tween.Factor;
+            return tween;
         if (Leaders.TryGetValue(tween.SyncGroup, out var leader) && leader.IsRunning)
-            return leader.Factor;
-        Leaders[tween.SyncGroup] = tween;
-        return tween.Factor;
+            return leader;
+        return Leaders[tween.SyncGroup] = tween;
     }
 
     private class Registry
     {
-        public Dictionary<TweenSyncronizeGroup, ISyncronizableTween> Leaders { get; } = [];
+        public Dictionary<TweenSyncronizeGroup, Tween> Leaders { get; } = [];
     }
 }
 
@@ -68,11 +65,15 @@ public class AlphaTweenSyncComponent : TweenAlpha, ISyncronizableTween
     public void Stop()
     {
         Enabled = false;
-        base.Apply(0);
+        Sample(0);
     }
 
     /// <summary>Ignores the easing, so that all tweens of a group have the same value.</summary>
-    protected override void Apply(float value) => base.Apply(TweenSyncronizer.GetFactorSyncronized(this));
+    protected override void Apply(float value)
+    {
+        Follow(TweenSyncronizer.GetLeader(this));
+        base.Apply(Factor);
+    }
 
     protected override void OnDestroy() => TweenSyncronizer.Remove(this);
 }
@@ -90,10 +91,14 @@ public class ColorTweenSyncComponent : TweenColor, ISyncronizableTween
     public void Stop()
     {
         Enabled = false;
-        base.Apply(0);
+        Sample(0);
     }
 
-    protected override void Apply(float value) => base.Apply(TweenSyncronizer.GetFactorSyncronized(this));
+    protected override void Apply(float value)
+    {
+        Follow(TweenSyncronizer.GetLeader(this));
+        base.Apply(Factor);
+    }
 
     protected override void OnDestroy() => TweenSyncronizer.Remove(this);
 }
