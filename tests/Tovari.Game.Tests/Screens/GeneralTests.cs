@@ -100,6 +100,23 @@ public sealed class GeneralTests : SessionTest
     }
 
     [Fact]
+    public void Locked_general_stays_dark_in_the_list_after_a_tap()
+    {
+        Books.SetAmount(0);
+        new GeneralUIAction(Erna).Perform();
+        Step(1);
+        var items = GUIView.CreatedViews.OfType<GeneralUIView>().Single().RootObject!.GetComponentsInChildren<GeneralScrollItemComponent>();
+        var item = items.First(static item => item.SceneObject.FindInChildren("Price") != null).SceneObject;
+        var (face, price) = (item.FindInChildren("Face")!.GetComponent<Widget>()!, item.FindInChildren("BookLabel")!.GetComponent<Widget>()!);
+        var priceColor = price.Color;
+        var place = GameEnvironment.GetNGUICamera()!.WorldToScreen(face.Transform.Position);
+        Hand.Tap(new(place.X, place.Y));
+        Step(0.5f);
+        Assert.NotNull(item.FindInChildren("Selected"));
+        Assert.Equal((UIUtils.LOCKED_COLOR, priceColor), (face.Color, price.Color));
+    }
+
+    [Fact]
     public void General_screen_describes_his_order_and_learned_traits()
     {
         new GeneralUIAction(Erna).Perform();

@@ -85,6 +85,8 @@ public class VKUIButtonColor : Component
     {
         if (state == next)
             return;
+        if (state == State.Normal)
+            UpdateDefaultColors();
         state = next;
         if (!CanUpdateColor || tweenTargets == null)
             return;
@@ -113,6 +115,19 @@ public class VKUIButtonColor : Component
     {
         var (r, g, b) = color.G < 0.5f ? (0.55f, 0.55f, 0.55f) : (0.76f, 0.7f, 0.78f);
         return new Color(color.R * r, color.G * g, color.B * b, color.A);
+    }
+
+    /// <summary>
+    /// Stores the current colours of the widgets. Screens change them at any time, such as the price of an item that has become too expensive.
+    /// </summary>
+    private void UpdateDefaultColors()
+    {
+        foreach (var (widget, element) in tweenTargets?.ToArray() ?? [])
+        {
+            // The last colour change may not have ended yet.
+            if (widget.Exists() && widget.SceneObject.GetComponent<TweenColor>() is not { Enabled: true })
+                tweenTargets![widget] = new ButtonElement(widget.Color, element.IsLacquer);
+        }
     }
 
     protected override void OnDisable()
