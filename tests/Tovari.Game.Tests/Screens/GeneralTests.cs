@@ -100,6 +100,20 @@ public sealed class GeneralTests : SessionTest
     }
 
     [Fact]
+    public void Price_of_the_next_level_turns_red_when_the_books_are_used_up()
+    {
+        Books.SetAmount(Erna.LevelUpCost);
+        new GeneralAbilityUIAction(Erna).Perform();
+        Step(0.5f);
+        Click<GeneralAbilityUIView>("GeneralLevelUpButton");
+        Step(0.5f);
+        Find("LevelUpButton").Click();
+        Click<GeneralGrowthShowUIView>("SkipButton");
+        Step(0.5f);
+        Assert.Equal((0, GeneralPrice.GetColor(Erna.LevelUpCost)), (Books.Amount, Scene.Find("GeneralLevelUpCostLabel")!.GetComponent<Label>()!.Color));
+    }
+
+    [Fact]
     public void Locked_general_stays_dark_in_the_list_after_a_tap()
     {
         Books.SetAmount(0);

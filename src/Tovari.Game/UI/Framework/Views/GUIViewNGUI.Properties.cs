@@ -114,7 +114,12 @@ public abstract partial class GUIViewNGUI
     {
         label.Text = info.Text ?? label.Text;
         label.Font = info.Font ?? label.Font;
-        label.Color = info.Color ?? label.Color;
+        if (info.Color is { } color)
+        {
+            // A button that was enabled or disabled just before still animates the colours of its labels.
+            label.SceneObject.GetComponent<TweenColor>()?.Enabled = false;
+            label.Color = color;
+        }
         if (info.EffectColor is { } effect)
         {
             if (label.OutlineWidth > 0)
