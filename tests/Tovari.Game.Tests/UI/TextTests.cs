@@ -68,6 +68,8 @@ public class TextTests
     [InlineData("abc[X:整数]def", "[1D1C19]abc[-][b20000]100[-][1D1C19]def[-]", "[1D1C19]abc100def")]
     [InlineData("[Y:秒]と[Y:秒]", "[1D1C19][-][b20000]10秒[-][1D1C19]と[-][b20000]10秒[-][1D1C19][-]",
         "[1D1C19][-][b20000]10(+4)秒[-][1D1C19]と[-][b20000]10(+4)秒[-][1D1C19]")]
+    [InlineData("[B:秒]", "[1D1C19][-][b20000]9秒[-][1D1C19][-]", "[1D1C19][-][b20000]9(+1)秒[-][1D1C19]")]
+    [InlineData("[C:秒]", "[1D1C19][-][b20000]10秒[-][1D1C19][-]", "[1D1C19]10秒")]
     [InlineData("[Z:実数]", "[1D1C19][-][b20000]2.5[-][1D1C19][-]", "[1D1C19]2.5")]
     [InlineData("[Z]", "[1D1C19][-][b20000]655(2.558594)[-][1D1C19][-]", "[1D1C19]655(2.558594)")]
     [InlineData("[A]を治す", "[1D1C19][-][b20000]毒[-][1D1C19]を治す[-]", "[1D1C19][-][b20000]毒[-][1D1C19]を治す")]
@@ -77,9 +79,13 @@ public class TextTests
         var skill = new SkillType(SkillLogicType.Cure)
         {
             Flavor = flavor,
-            Effects = ["100", "500", "2.56", nameof(AbnormalType.Poison)],
-            EffectsToFixedPoint = [FixedPoint.Create(100), FixedPoint.Create(500), FixedPoint.CreateFromFloat(2.56f), FixedPoint.ZERO],
-            LevelUpRates = [FixedPoint.ZERO, FixedPoint.Create(100), FixedPoint.ZERO, FixedPoint.ZERO],
+            Effects = ["100", "500", "2.56", nameof(AbnormalType.Poison), "490", "500"],
+            EffectsToFixedPoint =
+            [
+                FixedPoint.Create(100), FixedPoint.Create(500), FixedPoint.CreateFromFloat(2.56f), FixedPoint.ZERO,
+                FixedPoint.Create(490), FixedPoint.Create(500),
+            ],
+            LevelUpRates = [FixedPoint.ZERO, FixedPoint.Create(100), FixedPoint.ZERO, FixedPoint.ZERO, FixedPoint.Create(5), FixedPoint.Create(5)],
         };
         Assert.Equal(now, UIUtils.GetFlavor(skill, 1, null, ""));
         Assert.Equal(growth, UIUtils.GetCardAbilitySkillDiffFlavor("", 0, 1, 1, 2, null, null, skill));

@@ -11,6 +11,7 @@ public static partial class UIUtils
     private const string DefaultParameterColor = "b20000";
     private const string DefaultBaseColor = "1D1C19";
     private const string SecondsUnit = "秒";
+    private const string IntegerUnit = "整数";
     private const string CardUnit = "ユニット名";
 
     /// <summary>The letters of a skill's parameters in their order.</summary>
@@ -66,10 +67,12 @@ public static partial class UIUtils
             if (GetWord(source, token) is { } word)
                 return PaintValue(word, paramColor, baseColor);
             var value = CalculateValue(source!, cardLevel, token.Index);
-            var growth = CalculateValue(source!, cardLevel + diffLevel, token.Index) - value;
+            var raised = CalculateValue(source!, cardLevel + diffLevel, token.Index);
             if (skill == null)
-                return PaintValue(AddUnit(WriteValue(growth, token.Unit), token.Unit), paramColor, baseColor);
+                return PaintValue(AddUnit(WriteValue(raised - value, token.Unit), token.Unit), paramColor, baseColor);
             var written = WriteValue(value, token.Unit);
+            // Difference of the displayed values: 9.8 seconds that grow by 0.4 would otherwise read "9(+0)秒".
+            var growth = RoundDown(raised, token.Unit) - RoundDown(value, token.Unit);
             if (growth <= FixedPoint.ZERO)
                 return AddUnit(written, token.Unit);
             if (WriteValue(growth, token.Unit) is { Length: > 0 } addition)
@@ -155,8 +158,16 @@ public static partial class UIUtils
         "" => value.ToString(),
         SecondsUnit => ((int)(value.ToFloat() / FramesPerSecond)).ToString(),
         "実数" => (MathF.Floor(value.ToFloat() * 10) / 10).ToString("0.#"),
-        "整数" => value.ToInt().ToString(),
+        IntegerUnit => value.ToInt().ToString(),
         _ => "",
+    };
+
+    /// <summary>Rounds a value to the whole seconds or the integer that <see cref="WriteValue"/> displays.</summary>
+    private static FixedPoint RoundDown(FixedPoint value, string unit) => unit switch
+    {
+        SecondsUnit => FixedPoint.Create(value.ToInt() / FramesPerSecond * FramesPerSecond),
+        IntegerUnit => FixedPoint.Create(value.ToInt()),
+        _ => value,
     };
 
     private static string AddUnit(string value, string unit) => unit == SecondsUnit ? value + SecondsUnit : value;
