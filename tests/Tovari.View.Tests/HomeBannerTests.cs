@@ -29,6 +29,23 @@ public sealed class HomeBannerTests : SessionTest
         Assert.DoesNotContain(old, row.Children);
     }
 
+    [Fact]
+    public void Event_button_has_a_badge_until_the_player_has_read_the_prologue()
+    {
+        var home = GUIViewNGUI.GetFirstView<BuildMainUIView>()!.RootObject!;
+        var (player, field) = (Player.Instance!, Player.Instance!.Field);
+        field.OverwriteMapElement(field.Castle!, 5, field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
+        WaitUntil(() => home.FindInChildren("EventButton") != null);
+        Step(0.1f);
+        Assert.True(IsShown());
+
+        Master<ScoreEventStoryChapter>.GetList().ForEach(chapter => player.Stories.Read(StoryCategory.LIMITED, chapter.PrologueStoryId, isEpilogue: false));
+        session.UpdateUnreadEventStoryCount();
+        Assert.False(IsShown());
+
+        bool IsShown() => home.FindInChildren("EventButton")!.GetComponentInChildren<BatchCountComponent>() != null;
+    }
+
     /// <summary>The game isn't notified when an event ends, and with it the rewards of its quests.</summary>
     [Fact]
     public void Quest_reward_badge_is_updated_regularly()

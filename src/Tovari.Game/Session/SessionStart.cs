@@ -22,6 +22,7 @@ internal sealed class SessionStart(GameLogicComponent session)
                 return;
             }
             session.SetPlayerInstance(session.LoadUser());
+            session.UpdateUnreadEventStoryCount();
             if (session.HasLostRecord)
             {
                 // The player has lost his town: he has to confirm this message before the game continues.
