@@ -162,6 +162,27 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(SoundScene.BATTLE, SoundManager.SceneManagerComp.CurrentScene!.Scene);
     }
 
+    [Fact]
+    public void Music_that_was_replaced_before_it_started_begins_at_its_start_later()
+    {
+        SoundManager.Create();
+        SoundManager.SceneManagerComp.ChangeScene(SoundScene.FIELD, false, false);
+        var (music, town, shop) = (SoundManager.BGMManagerComp, new BGMInfo("town"), new BGMInfo("shop"));
+        var line = new CSVReader("", "AudioSource,Type,FileName,Volume,Internal\nBASE_BGM,Loop,title,1,TRUE", false).Lines[0];
+        town.AddInfo(line);
+        shop.AddInfo(line);
+        var source = SoundManager.GetMainAudioSource(AudioSourceType.BASE_BGM, AudioSourceMultiType.SECONDARY)!;
+        Play(town);
+        WaitFor(() => source.Position > 1);
+        // The player closes the shop while the music of the town is still fading out.
+        Play(shop);
+        Play(town);
+        Assert.InRange(music.GetPlace(town), 1, 2);
+        Assert.Equal(0, music.GetPlace(shop));
+
+        void Play(BGMInfo piece) => music.Play(piece, SoundScene.FIELD, null, null, 0, 0.4f, music.GetPlace(piece));
+    }
+
     [Theory]
     [InlineData("Soldier 3", "FOOTSTEPS ARMOR")]
     [InlineData("Mage 4;Ram 1", "RUMBLING MACHINE")]

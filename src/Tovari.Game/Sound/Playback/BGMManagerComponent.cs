@@ -87,8 +87,12 @@ public class BGMManagerComponent : BaseSoundManagerComponent
             ClearPreLoadCache();
         var intro = primaryClip == null ? Load(part.IntroFileName, part.IsInternal) : null;
         var loop = primaryClip ?? Load(part.LoopFileName, part.IsInternal);
-        if (type == AudioSourceType.BASE_BGM && currentBGMs.GetValueOrDefault(type) is { } before)
-            places[before] = (float)(SoundManager.GetMainAudioSource(type, AudioSourceMultiType.SECONDARY)?.Position ?? 0);
+        // During a fade-out, the source still plays the piece before that, and the current one hasn't started.
+        if (type == AudioSourceType.BASE_BGM && currentBGMs.GetValueOrDefault(type) is { } before
+            && SoundManager.GetMainAudioSource(type, AudioSourceMultiType.SECONDARY) is { IsPlaying: true, IsFadeOut: false } source)
+        {
+            places[before] = (float)source.Position;
+        }
         Stop(type, fadeOutTime);
         currentBGMs[type] = bgmInfo;
         // Also wait for a running fade-out: it would delay the intro, but not the start time of the loop.
