@@ -165,22 +165,24 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void Music_that_was_replaced_before_it_started_begins_at_its_start_later()
     {
-        SoundManager.Create();
-        SoundManager.SceneManagerComp.ChangeScene(SoundScene.FIELD, false, false);
-        var (music, town, shop) = (SoundManager.BGMManagerComp, new BGMInfo("town"), new BGMInfo("shop"));
-        var line = new CSVReader("", "AudioSource,Type,FileName,Volume,Internal\nBASE_BGM,Loop,title,1,TRUE", false).Lines[0];
-        town.AddInfo(line);
-        shop.AddInfo(line);
-        var source = SoundManager.GetMainAudioSource(AudioSourceType.BASE_BGM, AudioSourceMultiType.SECONDARY)!;
-        Play(town);
-        WaitFor(() => source.Position > 1);
+        var (town, shop) = (CreateMusic("town"), CreateMusic("shop"));
+        StartInTown(town);
         // The player closes the shop while the music of the town is still fading out.
-        Play(shop);
-        Play(town);
-        Assert.InRange(music.GetPlace(town), 1, 2);
-        Assert.Equal(0, music.GetPlace(shop));
+        PlayInTown(shop);
+        PlayInTown(town);
+        Assert.InRange(SoundManager.BGMManagerComp.GetPlace(town), 1, 2);
+        Assert.Equal(0, SoundManager.BGMManagerComp.GetPlace(shop));
+    }
 
-        void Play(BGMInfo piece) => music.Play(piece, SoundScene.FIELD, null, null, 0, 0.4f, music.GetPlace(piece));
+    [Fact]
+    public void Music_that_is_requested_immediately_before_a_change_of_scene_does_not_start()
+    {
+        var source = StartInTown(CreateMusic("map"));
+        PlayInTown(CreateMusic("town"));
+        SoundManager.SceneManagerComp.ChangeScene(SoundScene.BATTLE, false, false);
+        for (; SoundManager.SceneManagerComp.IsTransitionning; world.Step(0.02f))
+            Assert.False(source is { IsPlaying: true, IsFadeOut: false });
+        Assert.False(source.IsPlaying);
     }
 
     [Theory]
@@ -193,6 +195,30 @@ public sealed class SoundTests : IDisposable
         var branches = units.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(static text => text.Split(' '))
             .ToDictionary(static words => Enum.Parse<CardBranch>(words[0]), static words => int.Parse(words[1]));
         Assert.Equal(sounds, string.Join(' ', ReinforcementSESettings.GetPlaySETypes(branches)));
+    }
+
+    private static BGMInfo CreateMusic(string label)
+    {
+        var piece = new BGMInfo(label);
+        piece.AddInfo(new CSVReader("", "AudioSource,Type,FileName,Volume\nBASE_BGM,Loop,x,1", false).Lines[0]);
+        return piece;
+    }
+
+    private static void PlayInTown(BGMInfo piece)
+    {
+        var clip = new AudioClip(piece.Label, new float[5 * AudioMixer.SampleRate], 1, AudioMixer.SampleRate);
+        SoundManager.BGMManagerComp.Play(piece, SoundScene.FIELD, null, clip, 0, 0.4f, SoundManager.BGMManagerComp.GetPlace(piece));
+    }
+
+    /// <summary>Plays more than a second of the piece. Returns its source.</summary>
+    private AudioSourceWrapper StartInTown(BGMInfo piece)
+    {
+        SoundManager.Create();
+        SoundManager.SceneManagerComp.ChangeScene(SoundScene.FIELD, false, false);
+        PlayInTown(piece);
+        var source = SoundManager.GetMainAudioSource(AudioSourceType.BASE_BGM, AudioSourceMultiType.SECONDARY)!;
+        WaitFor(() => source.Position > 1);
+        return source;
     }
 
     private static bool IsHumming() => SoundManager.GetAllAudioSources().Exists(static sources => sources.IsPlaying);

@@ -95,10 +95,11 @@ public class BGMManagerComponent : BaseSoundManagerComponent
         }
         Stop(type, fadeOutTime);
         currentBGMs[type] = bgmInfo;
-        // Also wait for a running fade-out: it would delay the intro, but not the start time of the loop.
-        while (intro is { IsLoaded: false } || loop is { IsLoaded: false } || IsFadingOut(type))
+        // Also wait for a running fade-out, which would delay the intro, but not the start time of the loop, and for a change of scene, which stops
+        // this piece.
+        while (intro is { IsLoaded: false } || loop is { IsLoaded: false } || IsFadingOut(type) || SoundManager.SceneManagerComp.IsTransitionning)
             yield return null;
-        // The piece was stopped while loading, or replaced by another one.
+        // The piece was stopped while waiting, or replaced by another one.
         if (currentBGMs.GetValueOrDefault(type) != bgmInfo)
             yield break;
 
