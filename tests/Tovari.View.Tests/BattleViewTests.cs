@@ -204,6 +204,22 @@ public sealed class BattleViewTests : SessionTest
     }
 
     [Fact]
+    public void Stone_of_a_large_mortar_starts_at_the_mortar()
+    {
+        ShowEffects();
+        PrepareStage(101);
+        var mortar = BuildWeapon<TovariMortar>(MapType.TovariMortar, 0);
+        mortar.InitializeBattleContext();
+        var (field, battle) = (session.Field!, BeginAssault());
+        var target = mortar.GetCenterPosition() + new VectorFixedPoint2(10, 10);
+        field.PutUnit(new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, target, true, false), true);
+        Vector3? start = null;
+        mortar.FireObservers += shell => start = session.FieldObject!.GetComponentsInChildren<ShellComponent>().Single(it => it.Shell == shell).Position;
+        WaitUntil(() => start != null);
+        Assert.Equal(0, Vector3.Distance(start!.Value, session.FieldComponent!.GetWorldPositionFromFixedPointPosition(mortar.CenterPosition3d)), 0.01f);
+    }
+
+    [Fact]
     public void Lightning_points_in_the_direction_of_its_flight()
     {
         ShowEffects();

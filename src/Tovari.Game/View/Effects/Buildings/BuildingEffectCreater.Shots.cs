@@ -94,12 +94,16 @@ public partial class BuildingEffectCreater
         var effect = CreateEffect(path, owner, comp.TransCache, LONGEST_FLIGHT_SECONDS, ClipWrap.Loop, owner.MapType != MapType.AirDefenceMissile);
         Leave(effect);
         var (offset, diffPosition) = (Vector3.Zero, Vector3.Zero);
+        var start = FieldComponent!.GetWorldPositionFromFixedPointPosition(shell.Position3d);
         if (owner is SpearLauncher launcher)
             offset = GetBuildingEffectPosition(owner, BuildingFXPositionType.Shell, launcher.GetDirection8()).ToVector3();
         else if (comp.SpriteComponent is TovariCannonSpriteComponent sprite)
-            diffPosition = sprite.CurrentBarrelPosition - FieldComponent!.GetWorldPositionFromFixedPointPosition(shell.Position3d);
+            diffPosition = sprite.CurrentBarrelPosition - start;
+        else if (owner is TovariMortar)
+            // The simulated stone starts two cells away from the mortar's centre, often on the side that faces away from the target.
+            diffPosition = FieldComponent!.GetWorldPositionFromFixedPointPosition(owner.CenterPosition3d) - start;
         var shellComp = effect.SceneObject.GetOrAddComponent<ShellComponent>();
-        shellComp.Initialize(FieldComponent!, comp, shell, offset, diffPosition);
+        shellComp.Initialize(FieldComponent, comp, shell, offset, diffPosition);
         RegisterSmogEffect(owner, comp.TransCache);
 
         shell.HitObservers += OnHit;
