@@ -40,6 +40,20 @@ public sealed class WebPageTests : UITest
         Assert.Empty(GUIView.CreatedViews);
     }
 
+    [Fact]
+    public void Privacy_policy_links_back_to_the_terms_because_the_consent_dialog_has_no_back_button()
+    {
+        new TermsOfServiceConfirmUIAction(static () => { }, static () => { }).Perform();
+        Step(1);
+        var page = Assert.Single(GUIView.CreatedViews).RootObject!.GetComponentInChildren<VKUIWebViewComponent>()!;
+        var terms = page.text!.Text!;
+        Assert.Contains("[url=Privacypolicy]", terms);
+        page.Follow("Privacypolicy");
+        Assert.Contains("[url=TermsOfService]", page.text.Text);
+        page.Follow("TermsOfService");
+        Assert.Equal(terms, page.text.Text);
+    }
+
     [Theory]
     [InlineData(URLType.Help)]
     [InlineData(URLType.Help_League)]
