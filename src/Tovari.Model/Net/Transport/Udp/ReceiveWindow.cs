@@ -27,6 +27,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     private int patience = MIN_PATIENCE;
     private RoundTripTime answerTime = new(100);
     private MissingPacketProbe guesses = new();
+    private bool hasRequestedRest;
     private long learntAt;
 
     /// <summary>The last slot of the last delivered message.</summary>
@@ -118,7 +119,15 @@ internal sealed class ReceiveWindow(PacketKeys keys)
 
     private int ListGuesses(long now, Span<byte> slots)
     {
-        var count = Math.Min(guesses.Make(now, answerTime.Value), Math.Max(SendWindow.IN_FLIGHT - spread, 1));
+        var count = guesses.Make(now, answerTime.Value);
+        if (count == 0)
+            return 0;
+        // The first packet of a message contains the message's last slot, so the rest of a long message can be requested as a whole. Not twice in a
+        // row: the first packet may be an old one, and peers ignore a request that begins with a slot that they haven't used.
+        ref readonly var first = ref packets[oldest];
+        var length = first is { IsHere: true, IsFirst: true } ? (byte)(first.Param - oldest) + 1 : 0;
+        hasRequestedRest = !hasRequestedRest && length > Math.Max(spread, SendWindow.IN_FLIGHT);
+        count = hasRequestedRest ? length - spread : Math.Min(count, Math.Max(SendWindow.IN_FLIGHT - spread, 1));
         for (var i = 0; i < count; i++)
             slots[i] = (byte)(oldest + spread + count - 1 - i);
         return count;

@@ -235,6 +235,27 @@ public class ReliableConnectionTests
     }
 
     [Fact]
+    public void The_whole_rest_of_a_long_message_is_requested_if_the_peer_stops_sending()
+    {
+        var (from, to) = (new ReliableConnection("key", 0), new ReliableConnection("key", 0));
+        from.TryEnqueue(new byte[100 * ReliableUDPClient.DATA_MTU]);
+        while (from.TryTake(0, out var datagram))
+        {
+            // Packet 3 gets lost. Some peers then believe that packets after the last received one were delivered.
+            if (datagram[0] is not 3 and < 70)
+                to.Receive(datagram, 0);
+        }
+        foreach (var now in new[] { 100, 3000 })
+        {
+            Assert.False(to.TryRead(now, out _));
+            to.Update(now);
+            PassAll(to, from);
+            PassAll(from, to);
+        }
+        Assert.True(to.TryRead(3000, out _));
+    }
+
+    [Fact]
     public void A_full_send_window_refuses_messages_until_the_peer_acknowledges()
     {
         var (from, to) = (new ReliableConnection("key", 0), new ReliableConnection("key", 0));
