@@ -13,7 +13,7 @@ public class ReplayVersionTests
     private const int FIRST_SKILL = 700;
 
     private const string KNOWN =
-        "Version 10: 3988/26901 2119/3250 5481/46116 2288/11985 5704/16015 5474/20452 3870/10503 6944/26026 c90b381a 94ca2a0b 563d4609 75744687";
+        "Version 10: 3988/26901 2119/3250 5481/46116 2288/11985 5704/16015 5474/20452 3870/10503 6944/26026 23e71c1a 94ca2a0b 563d4609 75744687";
 
     public ReplayVersionTests() => GameContent.LoadOnce();
 

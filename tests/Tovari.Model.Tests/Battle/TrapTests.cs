@@ -78,6 +78,22 @@ public class TrapTests
     }
 
     [Fact]
+    public void The_last_task_takes_the_place_of_a_used_spring_trap()
+    {
+        var trap = Dig(MapType.TrapSpring);
+        battle.Place(soldier, 33, 31);
+        battle.Run(60);
+        var ran = "";
+        foreach (var name in "abc")
+            battle.Driver.Scheduler.AddTask(1, () => ran += name);
+        for (; trap.IsAlive; battle.Run(1))
+            ran = "";
+        Assert.Equal("abc", ran);
+        battle.Run(1);
+        Assert.Equal("abccab", ran);
+    }
+
+    [Fact]
     public void A_triggered_tesla_trap_becomes_a_tower_that_attacks()
     {
         var trap = Dig(MapType.TeslaTrap);

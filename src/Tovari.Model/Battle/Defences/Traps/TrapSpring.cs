@@ -32,7 +32,17 @@ public class TrapSpring : RangeTrap
         ExplodeObservers.Execute();
         Field.SafeRemoveTask(EffectLate);
         ThrowTargets();
-        Field.Scheduler!.AddTask(0, Destroy, DESTROY_DELAY_TOVARI);
+        Field.Scheduler!.AddTask(1, DestroyLate, DESTROY_DELAY_TOVARI);
+    }
+
+    /// <summary>
+    /// Not a one-time task: when a task removes itself, the scheduler moves its last task to the free place. Replays depend on the order of the
+    /// tasks.
+    /// </summary>
+    private void DestroyLate()
+    {
+        Field.SafeRemoveTask(DestroyLate);
+        Destroy();
     }
 
     private void ThrowTargets()
