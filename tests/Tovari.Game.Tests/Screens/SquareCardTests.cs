@@ -39,5 +39,16 @@ public sealed class SquareCardTests : SessionTest
         Assert.Equal((UIUtils.ToFaceSpriteName(card.Type), true), (square.CardSprite.SpriteName, IsShown(square.elementSprite)));
     }
 
+    [Fact]
+    public void Darkened_card_has_a_dark_number_of_limit_breaks()
+    {
+        square.SetLimitBreakCount(2);
+        var number = square.SceneObject.GetComponentInNamedChild<Label>("Breaks", includeInactive: true)!;
+        square.SetUIWidgetColorForCardBox(new Color(0.3f, 0.3f, 0.3f), Color.White);
+        Assert.Equal(new Color(0.6f, 0.6f, 0.6f), number.Color);
+        square.SetUIWidgetColorForCardBox(Color.Neutral, Color.White);
+        Assert.Equal(("2", Color.White), (number.Text, number.Color));
+    }
+
     private static bool IsShown(Widget? widget) => widget!.SceneObject.ActiveSelf;
 }

@@ -272,5 +272,7 @@ public partial class SquareCardComponent
         SetFrameColor(color, includeInactive);
         foreach (var text in (ReadOnlySpan<Widget?>)[label, rarityLabel, costLabel])
             SetColor(text, labelColor, includeInactive);
+        // The number is white on a badge, so it is darkened with the pictures.
+        SetColor(limitBreakCounLabel, color * new Color(2, 2, 2), includeInactive);
     }
 }
