@@ -1413,6 +1413,17 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
+    public void Large_picture_of_the_general_is_loaded_before_the_assault()
+    {
+        PrepareStage(101);
+        var type = Battle.Team.GetGeneral(Player.Instance!).Type;
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Assert.NotNull(GeneralTextureManager.Instance.GetTextureDataSetCache(type).MainTextureData.Texture);
+        // Reading the file would need much more.
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 10000);
+    }
+
+    [Fact]
     public void The_clock_turns_red_for_the_last_half_minute()
     {
         StartBattle();

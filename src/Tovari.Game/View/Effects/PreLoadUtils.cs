@@ -34,7 +34,7 @@ public static class PreLoadUtils
         if (fieldComp.SceneObject.GetComponent<UnitBuilder>() is { } builder)
             yield return Pace(share, Enumerable.Range(0, team.CardList.Sum(static card => card.Type.UnitTotalCount)), _ => builder.PreLoadUnitObject());
         var general = team.GetGeneral(attacker).Type;
-        GeneralTextureManager.Instance.GetTextureDataSetCache(general);
+        GeneralTextureManager.Instance.CacheTextureDataSet(general);
         if (FXPrefabPathsExtention.GetAbilityEffectPath(general.HqAbilityType) is { Length: > 0 } area)
             FXPool.PreLoad(area, 1);
         yield return SettleMemory();

@@ -44,7 +44,8 @@ public class GeneralTextureManager
     public GeneralTextureDataSet GetTextureDataSetCache(GeneralType type)
         => generalTextureDataSets.TryGetValue(type.Id, out var known) ? known : generalTextureDataSets[type.Id] = new GeneralTextureDataSet(type);
 
-    public void CacheTextureDataSet(GeneralType type) => GetTextureDataSetCache(type);
+    /// <summary>Loads the large picture, which a set otherwise loads when it is first shown.</summary>
+    public void CacheTextureDataSet(GeneralType type) => _ = GetTextureDataSetCache(type).MainTextureData;
 
     public void ClearTextureDictionarys()
     {
