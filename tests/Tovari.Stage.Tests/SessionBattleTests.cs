@@ -181,11 +181,14 @@ public sealed class SessionBattleTests : SessionTest
     public void Main_stage_is_marked_as_new_from_its_opening_to_its_first_battle()
     {
         var (player, story) = (Player.Instance!, SinglePlayerData.Instance);
-        Begin(101).BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
-        Assert.Equal((true, false), (story.IsOpenedLatestStage(player), story.HasNewMainStage(player)));
+        foreach (var stage in (int[])[101, 102])
+        {
+            Begin(stage).BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+            Assert.Equal((true, false), (story.IsOpenedLatestStage(player), story.HasNewMainStage(player)));
+            player.StageResults.Overwrite(stage, new(1, null));
+        }
 
         // The next stage may open later than with the victory, because of a building.
-        player.StageResults.Overwrite(101, new(1, null));
         player.Field.Castle!.ForceChangeState(BuildingState.Upgrading);
         Assert.False(NewOpenedStageNews.Instance.CheckSingleStagePopup());
         Assert.True(story.HasNewMainStage(player));

@@ -144,8 +144,8 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
     /// <summary>Updates the stage that the map points at: the first one that was never played.</summary>
     private void RememberStage(Player player, int stageId, bool isWon)
     {
-        var isFirstBattle = player is { NotPlaySingleStageId: -1, LastOpenedSingleStageId: 0 };
-        if (stageId == player.NotPlaySingleStageId || isFirstBattle)
+        // The second condition is for a stage that was never marked as new. Otherwise it would be marked after a defeat.
+        if (stageId == player.NotPlaySingleStageId || stageId == player.GetNewSinglePlayerStageId())
         {
             session.ExecutePlayerCommand(new UpdateLastOpenedSingleStageIdCommand(stageId), localOnly: false);
             player.NotPlaySingleStageId = isWon ? SinglePlayerData.Instance.GetNextStageId(stageId) : -1;
