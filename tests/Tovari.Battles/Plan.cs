@@ -73,12 +73,12 @@ public class Plan
     }
 
     /// <summary>Creates a plan that places all platoons at once, side by side in front of the headquarters, and uses no skills.</summary>
-    public static Plan Lazy(IReadOnlyList<string> cards, AttackPosition approach) =>
-        new(approach.Camp, cards.Select((card, index) => new Step(0, card, approach.GetCard(index))));
+    public static Plan Lazy(IReadOnlyList<string> cards, AttackPosition attackPosition) =>
+        new(attackPosition.Camp, cards.Select((card, index) => new Step(0, card, attackPosition.GetCard(index))));
 
     /// <summary>Creates a plan like <see cref="Lazy"/>, but with all skills and the general's ability, as soon as they are useful.</summary>
-    public static Plan Storm(IReadOnlyList<string> cards, AttackPosition approach) =>
-        new(approach.Camp, Lazy(cards, approach).Platoons.Concat(cards.Select(static card => new Step(SECONDS_TO_THE_TOWN, card, null)))) { HasHorn = true };
+    public static Plan Storm(IReadOnlyList<string> cards, AttackPosition attackPosition) =>
+        new(attackPosition.Camp, Lazy(cards, attackPosition).Platoons.Concat(cards.Select(static card => new Step(SECONDS_TO_THE_TOWN, card, null)))) { HasHorn = true };
 
     public Plan WithoutSkills() => new(Camp, Platoons);
 

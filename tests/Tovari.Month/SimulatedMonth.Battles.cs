@@ -175,10 +175,10 @@ public partial class SimulatedMonth
     /// <summary>
     /// Returns a plan in which all cards attack from one side and use their skills and the general's ability as soon as these help.
     /// </summary>
-    private Plan CreatePlan(AttackPosition approach)
+    private Plan CreatePlan(AttackPosition attackPosition)
     {
         var cards = player.SelectedTeam.CardList.ConvertAll(static card => card.Type.NameShort!);
-        return Plan.Storm(cards, approach);
+        return Plan.Storm(cards, attackPosition);
     }
 
     /// <summary>Simulates a battle, or returns the stored result of an equivalent one.</summary>
@@ -227,7 +227,7 @@ public partial class SimulatedMonth
         List<BattleRewardSet> rewards = [];
         Loot(battle, () => rewards = FreeBattleSettlement.Settle(player, battle, medals, clock.UtcNow));
         Track("battle", () => rewards.ForEach(reward => reward.Reward.TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, "")));
-        Diary.Count(MonthReport.FREE_BATTLE);
+        Report.Count(MonthReport.FREE_BATTLE);
         Finish(battle, "free battles");
         return true;
 
@@ -246,7 +246,7 @@ public partial class SimulatedMonth
         Track("army", () => BattleResult.SubtractBattleCost(player, player.SelectedTeam.TotalCost(player), ResourceChangeReason.UNKNOWN));
         var exp = BattleResult.CalculateBattleBonus(battle.Field.GetCastleLevel(), result.CurrentStars, result.CurrentValue, null);
         player.SelectedTeam.CardList.ForEach(card => card.AddExp(exp, ResourceChangeReason.UNKNOWN, ""));
-        Diary.Count("battle exp", exp);
+        Report.Count("battle exp", exp);
     }
 
     /// <summary>Adds the loot, and records what is lost because the storages are full.</summary>
@@ -257,17 +257,17 @@ public partial class SimulatedMonth
         var now = Wallet.GetSimpleDictionary();
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
         {
-            Diary.Gain(type, now[type] - before[type], "battle");
-            Diary.Lose(type, battle.BattleStatus.GetStolenResourceByType(type).Amount - (now[type] - before[type]), "battle");
+            Report.Gain(type, now[type] - before[type], "battle");
+            Report.Lose(type, battle.BattleStatus.GetStolenResourceByType(type).Amount - (now[type] - before[type]), "battle");
         }
     }
 
     private void Finish(BattlePlayer battle, string activity)
     {
         var result = battle.BattleResult;
-        Diary.Count("battle");
-        Diary.Count(result.CurrentStars > 0 ? "won" : "lost");
-        Diary.Count($"{activity}: {result.CurrentStars} stars");
+        Report.Count("battle");
+        Report.Count(result.CurrentStars > 0 ? "won" : "lost");
+        Report.Count($"{activity}: {result.CurrentStars} stars");
         Pass(SECONDS_AROUND_BATTLE + result.BattleEndTime / Scheduler.FIXED_FPS, activity);
     }
 

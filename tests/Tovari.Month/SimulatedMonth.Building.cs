@@ -32,9 +32,9 @@ public partial class SimulatedMonth
             if (work.Price > have || work.Cost == ResourceType.Gold && work.Rank > 2 && work.Price * 4 > saved && saved > 0)
                 continue;
             if (work.Price * 10L > Wallet.GetResourceByType(work.Cost)!.MaxAmount * 9L)
-                Diary.Count(MonthReport.FULL_PRICE + work.Name);
+                Report.Count(MonthReport.FULL_PRICE + work.Name);
             Track(work.Name, () => Start(work));
-            Diary.Count("works");
+            Report.Count("works");
             Pass(BUILD_SECONDS, "building");
             return true;
         }
@@ -59,7 +59,7 @@ public partial class SimulatedMonth
         Track("builders' hut", () => Place(master));
         FinishWorks();
         Field.UpdateBuilderLimit();
-        Diary.Open($"builder {Wallet.Builders.MaxAmount}");
+        Report.Open($"builder {Wallet.Builders.MaxAmount}");
         Pass(BUILD_SECONDS, "building");
         return true;
     }
@@ -188,10 +188,10 @@ public partial class SimulatedMonth
             .Where(o => o.IsNotPurchased() && o.Master.Price <= Wallet.Gold.Amount / 4)
             .Where(o => o.BuildDurationSpan < TimeSpan.FromMinutes(5) || sessionEnd - clock.UtcNow < TimeSpan.FromMinutes(5))
             .MinBy(static o => o.Master.Price);
-        if (obstacle == null || Diary.Current.Counts.GetValueOrDefault("cleared") >= 2)
+        if (obstacle == null || Report.Current.Counts.GetValueOrDefault("cleared") >= 2)
             return false;
         Track("clearing", () => obstacle.ConfirmPayment(Field, obstacle, true));
-        Diary.Count("cleared");
+        Report.Count("cleared");
         Pass(8, "building");
         return true;
     }
@@ -210,7 +210,7 @@ public partial class SimulatedMonth
             Wallet.Gems!.Subtract(price, ResourceChangeReason.UNKNOWN, "", "");
             work.InstantlyComplete(true);
         });
-        Diary.Count("haste");
+        Report.Count("haste");
         Pass(CLAIM_SECONDS, "building");
         return true;
     }

@@ -15,7 +15,7 @@ public partial class SimulatedMonth
         if (Field.MapElements.OfType<EvolutionLaboratory>().FirstOrDefault(static l => l.IsExecuteEvolution && l.IsEndEvolution) is not { } laboratory)
             return false;
         laboratory.EndEvolution(false);
-        Diary.Count("evolved");
+        Report.Count("evolved");
         Pass(GROW_SECONDS, "growth");
         return true;
     }
@@ -30,8 +30,8 @@ public partial class SimulatedMonth
         if (card == null)
             return false;
         Track("evolution", () => laboratory.BeginEvolution(card));
-        Diary.Count("evolution");
-        Diary.Open("first evolution");
+        Report.Count("evolution");
+        Report.Open("first evolution");
         Pass(GROW_SECONDS, "growth");
         return true;
     }
@@ -49,8 +49,8 @@ public partial class SimulatedMonth
             if (same.Count < card.GetLimitBreakMaterialCount())
                 continue;
             new CardLimitBreakCommand { BaseCardId = card.Id, MaterialIds = same.ConvertAll(static other => other.Id) }.Execute(player);
-            Diary.Count("limit break");
-            Diary.Open("first limit break");
+            Report.Count("limit break");
+            Report.Open("first limit break");
             Pass(GROW_SECONDS, "growth");
             return true;
         }
@@ -77,9 +77,9 @@ public partial class SimulatedMonth
             return false;
         var exp = food.Sum(card => card.GetCombinationExp(target));
         Track("combining", () => new CardCombineCommand { BaseCardId = target.Id, TargetCardIds = [.. food.Select(static card => card.Id)] }.Execute(player));
-        Diary.Count("combining");
-        Diary.Count("combined exp", exp);
-        Diary.Open("first combining");
+        Report.Count("combining");
+        Report.Count("combined exp", exp);
+        Report.Open("first combining");
         Pass(GROW_SECONDS, "growth");
         return true;
     }
@@ -94,8 +94,8 @@ public partial class SimulatedMonth
             if (type == null)
                 continue;
             new UnlockCardAbilityCommand { BaseCardId = card.Id, CardAbilityParamaterTypeId = type.Id }.Execute(player);
-            Diary.Count("abilities");
-            Diary.Open("first abilities");
+            Report.Count("abilities");
+            Report.Open("first abilities");
             Pass(GROW_SECONDS, "growth");
             return true;
         }
@@ -138,10 +138,10 @@ public partial class SimulatedMonth
 
         bool Done(string what)
         {
-            Diary.Count(what);
-            Diary.Count("generals");
-            Diary.Open("first " + what);
-            Diary.Open("first generals");
+            Report.Count(what);
+            Report.Count("generals");
+            Report.Open("first " + what);
+            Report.Open("first generals");
             Pass(GROW_SECONDS, "growth");
             return true;
         }

@@ -21,7 +21,7 @@ public partial class SimulatedMonth
 
     private static readonly DateTime firstDay = new(2026, 1, 5, 0, 0, 0, DateTimeKind.Utc);
 
-    private readonly PlaySchedule habit;
+    private readonly PlaySchedule schedule;
     private readonly int days;
     private readonly int luck;
     private readonly Clock clock = new() { UtcNow = firstDay };
@@ -30,18 +30,18 @@ public partial class SimulatedMonth
     private DateTime sessionEnd;
 
     /// <param name="luck">Seed: another number gives other battles.</param>
-    private SimulatedMonth(PlaySchedule habit, int days, int luck)
+    private SimulatedMonth(PlaySchedule schedule, int days, int luck)
     {
-        (this.habit, this.days, this.luck) = (habit, days, luck);
-        Diary = new MonthReport(habit.Name);
+        (this.schedule, this.days, this.luck) = (schedule, days, luck);
+        Report = new MonthReport(schedule.Name);
         TimeService.Clock = clock;
         RandomUtils.RandomNonSync.SetSeed(luck + 1);
-        clock.UtcNow = firstDay.AddHours(habit.GetSessions(0)[0].Hour);
+        clock.UtcNow = firstDay.AddHours(schedule.GetSessions(0)[0].Hour);
         player = CreateNewcomer();
         Player.Instance = player;
     }
 
-    private MonthReport Diary { get; }
+    private MonthReport Report { get; }
 
     private Field Field => player.Field;
 
@@ -49,18 +49,18 @@ public partial class SimulatedMonth
 
     /// <summary>Plays the months in parallel.</summary>
     public static List<MonthReport> PlayAll(IReadOnlyList<PlaySchedule> habits, int days = DAYS, int luck = 0) =>
-        PlayAll(habits.Select(habit => (habit, luck)), days);
+        PlayAll(habits.Select(schedule => (schedule, luck)), days);
 
     /// <summary>
     /// Returns the faults that such a player has in most of several months. One month isn't enough: a single lost battle changes everything after
     /// it, so any change of a price or town could cause a fault by chance. The other months are only played if the first one has faults.
     /// </summary>
-    public static List<string> Judge(PlaySchedule habit, MonthReport diary, int days = DAYS, int luck = 0)
+    public static List<string> Judge(PlaySchedule schedule, MonthReport report, int days = DAYS, int luck = 0)
     {
-        var faults = diary.Judge();
+        var faults = report.Judge();
         if (faults.Count == 0)
             return faults;
-        var others = PlayAll(Enumerable.Range(luck + 1, MONTHS - 1).Select(other => (habit, other)), days).ConvertAll(static other => other.Judge());
+        var others = PlayAll(Enumerable.Range(luck + 1, MONTHS - 1).Select(other => (schedule, other)), days).ConvertAll(static other => other.Judge());
         return faults.FindAll(fault => 1 + others.Count(other => other.Exists(found => GetKind(found) == GetKind(fault))) > MONTHS / 2);
     }
 
@@ -76,11 +76,11 @@ public partial class SimulatedMonth
         return (before, month.TryOut(stage, plan));
     }
 
-    private static List<MonthReport> PlayAll(IEnumerable<(PlaySchedule Habit, int Luck)> months, int days)
+    private static List<MonthReport> PlayAll(IEnumerable<(PlaySchedule Schedule, int Luck)> months, int days)
     {
         var played = months.ToList();
         var diaries = new MonthReport[played.Count];
-        var threads = played.Select((month, i) => new Thread(() => diaries[i] = Play(month.Habit, days, month.Luck))).ToList();
+        var threads = played.Select((month, i) => new Thread(() => diaries[i] = Play(month.Schedule, days, month.Luck))).ToList();
         threads.ForEach(static thread => thread.Start());
         threads.ForEach(static thread => thread.Join());
         return [.. diaries];
@@ -90,12 +90,12 @@ public partial class SimulatedMonth
     private static string GetKind(string fault) => string.Concat(fault.Where(static letter => !char.IsDigit(letter)));
 
     /// <summary>Plays one month. Each thread has its own player and clock.</summary>
-    private static MonthReport Play(PlaySchedule habit, int days, int luck)
+    private static MonthReport Play(PlaySchedule schedule, int days, int luck)
     {
         SessionState.Use(null);
-        var month = new SimulatedMonth(habit, days, luck);
+        var month = new SimulatedMonth(schedule, days, luck);
         month.Play();
-        return month.Diary;
+        return month.Report;
     }
 
     private void Play()
@@ -108,17 +108,17 @@ public partial class SimulatedMonth
     {
         if (day == 0)
             Look();
-        foreach (var (hour, minutes) in habit.GetSessions(day))
+        foreach (var (hour, minutes) in schedule.GetSessions(day))
         {
             clock.UtcNow = firstDay.AddDays(day).AddHours(hour);
-            Diary.Begin(day);
+            Report.Begin(day);
             Field.CreateObstacles(silent: false);
             sessionEnd = clock.UtcNow.AddMinutes(minutes);
             while (clock.UtcNow < sessionEnd)
             {
                 if (Step())
                     continue;
-                Diary.Count("blocked: " + blockedBy);
+                Report.Count("blocked: " + blockedBy);
                 Pass(WAIT_SECONDS, "nothing");
             }
             End();
@@ -150,7 +150,7 @@ public partial class SimulatedMonth
     private void Pass(double seconds, string activity)
     {
         clock.UtcNow = clock.UtcNow.AddSeconds(seconds);
-        Diary.Spend(seconds, activity);
+        Report.Spend(seconds, activity);
         player.QuestData.UpdateWithCount(QuestConditionType.PlayTime, (int)seconds, []);
     }
 
@@ -165,45 +165,45 @@ public partial class SimulatedMonth
                 continue;
             var change = amount - before[type];
             if (change > 0)
-                Diary.Gain(type, change, what);
+                Report.Gain(type, change, what);
             else
-                Diary.Pay(type, -change, what);
+                Report.Pay(type, -change, what);
         }
     }
 
     /// <summary>Records everything that has become available.</summary>
     private void Look()
     {
-        Diary.Open($"castle {Field.GetCastleLevel() + 1}");
+        Report.Open($"castle {Field.GetCastleLevel() + 1}");
         foreach (var master in MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, TimeService.UtcNow))
         {
             if (Field.GetBuildingLimit(MapElementExtensions.GetBaseId(master)) > 0 && MapElementExtensions.CanBeBuilt(master, Field))
-                Diary.Open("building " + BuildingName(master));
+                Report.Open("building " + BuildingName(master));
         }
         foreach (var id in player.GotCardTypeIdList)
         {
             var type = Master<CardType>.Get(id);
-            Diary.Open("card " + type.FirstCardType().NameShort);
+            Report.Open("card " + type.FirstCardType().NameShort);
             if (type.FirstCardType() != type)
-                Diary.Open($"form {type.Name}");
+                Report.Open($"form {type.Name}");
         }
         foreach (var area in player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true))
-            Diary.Open($"chapter {area.AreaId}");
+            Report.Open($"chapter {area.AreaId}");
         foreach (var area in player.StageResults.GetUnlockAreaListForSideStoryStage(SideStoryData.Instance, player.GotCardTypeIdList))
-            player.StageResults.GetUnlockStageListForSideStoryStage(area, player.GotCardTypeIdList).ForEach(stage => Diary.Open($"side {stage.id}"));
+            player.StageResults.GetUnlockStageListForSideStoryStage(area, player.GotCardTypeIdList).ForEach(stage => Report.Open($"side {stage.id}"));
         foreach (var stage in GetNewStages())
-            Diary.Open($"stage {stage}");
+            Report.Open($"stage {stage}");
         foreach (var chapter in LimitedStoryData.GetEnableChapteres(player))
-            Diary.Open($"limited {chapter.Id}");
+            Report.Open($"limited {chapter.Id}");
         if (Field.GetAnyMapElement<MagicLaboratory>() is { } magic && magic.IsCreated())
         {
             foreach (var spell in Master<SpellType>.GetList().Where(spell => spell.Level == 1 && spell.CreatableLaboratoryLevel <= magic.Level))
-                Diary.Open($"spell {spell.SpellLogicType}");
+                Report.Open($"spell {spell.SpellLogicType}");
         }
         foreach (var general in player.GetUnlockedGenerals())
-            Diary.Open("general " + general.Type.Name);
+            Report.Open("general " + general.Type.Name);
         if (Field.Castle!.IsReleasedFreeBattle)
-            Diary.Open("free battles");
+            Report.Open("free battles");
     }
 
     private static string BuildingName(MapElementMaster master) => ((VKBuildingType)master.BuildingType).ToString();
@@ -217,7 +217,7 @@ public partial class SimulatedMonth
         {
             var missed = (clock.UtcNow - lastCollected).TotalHours * building.ResourcePerHour - building.StoreLimit;
             if (lastCollected != default && missed > 0)
-                Diary.Lose(building.ResType, (int)missed, "full building");
+                Report.Lose(building.ResType, (int)missed, "full building");
         }
         // Resources stay in the buildings unless the storage keeps enough room for the loot of the next battles.
         Track("building", () => producers.FindAll(HasRoomAfter).ForEach(static building => building.RetrieveResource()));
@@ -236,9 +236,9 @@ public partial class SimulatedMonth
             return false;
         Track("quest", () => quest.ClaimReward(player, needsRoom: true).Give(player, ResourceChangeReason.UNKNOWN, "", -1));
         player.QuestData.ForceFullRefresh();
-        Diary.Count("quests");
+        Report.Count("quests");
         if (Master<QuestMaster>.Get(quest.Id).CycleDurationTicks == 0)
-            Diary.Count(MonthReport.LASTING_TASK);
+            Report.Count(MonthReport.LASTING_TASK);
         Pass(CLAIM_SECONDS, "quests");
         return true;
     }
@@ -260,7 +260,7 @@ public partial class SimulatedMonth
         FinishWorks();
         var busy = Field.MapElements.Where(static element => element.AllocatedBuilders > 0).ToList();
         var evolving = Field.MapElements.OfType<EvolutionLaboratory>().Count(static laboratory => laboratory.IsExecuteEvolution);
-        var session = Diary.Current;
+        var session = Report.Current;
         session.Castle = Field.GetCastleLevel() + 1;
         session.Team = TeamStrength;
         var hours = busy.Sum(static element => Math.Min(12, element.GetRemainingBuildTime().TotalHours));

@@ -54,7 +54,7 @@ public sealed class LineClock
     }
 
     /// <summary>Makes the current game use this clock for its connections.</summary>
-    public void Share() => GameLogicComponent.ServerLink = new Link(this);
+    public void Share() => GameLogicComponent.ServerConnector = new Link(this);
 
     private sealed class Link(LineClock clock) : ServerConnector
     {

@@ -21,7 +21,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
         server.Do(() => certification = server.Accounts.Create("タロウ"));
         account = server.Accounts.Find(certification!.UserId)!;
         server.Do(() => server.Act(account, Enrich));
-        GameLogicComponent.ServerLink = link = new LocalLink(server);
+        GameLogicComponent.ServerConnector = link = new LocalLink(server);
         GameEnvironment.GetVokSettings().UseNetWork = true;
         GameLogicComponent.AgreeTermsOfService();
         GameLogicComponent.SaveUserCertificationFile(certification);

@@ -5,7 +5,7 @@ namespace Tovari;
 public sealed class ServerStartTests : UITest, IDisposable
 {
     private readonly VokSettings settings;
-    private readonly FakeServerConnector link = new();
+    private readonly FakeServerConnector connector = new();
     private readonly LoginResult login = new();
     private GameLogicComponent session = null!;
 
@@ -14,22 +14,22 @@ public sealed class ServerStartTests : UITest, IDisposable
         ForgetServer();
         settings = GameEnvironment.GetVokSettings();
         settings.UseNetWork = settings.IsSkipTutorial = true;
-        GameLogicComponent.ServerLink = link;
-        link.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Citizens = true };
-        link.Answers[typeof(GetServerIpDispatchCommand)] = new GetServerIpDispatchCommand.Result { IsSuccess = true };
-        link.Answers[typeof(LoginCommand)] = () =>
+        GameLogicComponent.ServerConnector = connector;
+        connector.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Citizens = true };
+        connector.Answers[typeof(GetServerIpDispatchCommand)] = new GetServerIpDispatchCommand.Result { IsSuccess = true };
+        connector.Answers[typeof(LoginCommand)] = () =>
         {
-            login.Executor = new PlayerServiceExecutor(ServiceIds.DYNAMIC_BASE) { TransportCommandExecutor = link.Session };
+            login.Executor = new PlayerServiceExecutor(ServiceIds.DYNAMIC_BASE) { TransportCommandExecutor = connector.Session };
             return login;
         };
-        link.Answers[typeof(GetPlayerCommand)] = () => session.CreateSamplePlayer();
-        link.Answers[typeof(GetOpenedSideStageCommand)] = new List<int>();
-        link.Answers[typeof(GetGotHasCardListCommand)] = new List<int>();
-        link.Answers[typeof(GetNotPlayStageListCommand)] = new List<int>();
-        link.Answers[typeof(GetStoryDatabaseCommand)] = new StoryDatabase();
-        link.Answers[typeof(CheckShieldCommand)] = new ShieldStatus();
-        link.Answers[typeof(GetServerDateTimeCommand)] = DateTime.Now;
-        link.Answers[typeof(OpenBattleHistoryCommand)] = new BattleHistories();
+        connector.Answers[typeof(GetPlayerCommand)] = () => session.CreateSamplePlayer();
+        connector.Answers[typeof(GetOpenedSideStageCommand)] = new List<int>();
+        connector.Answers[typeof(GetGotHasCardListCommand)] = new List<int>();
+        connector.Answers[typeof(GetNotPlayStageListCommand)] = new List<int>();
+        connector.Answers[typeof(GetStoryDatabaseCommand)] = new StoryDatabase();
+        connector.Answers[typeof(CheckShieldCommand)] = new ShieldStatus();
+        connector.Answers[typeof(GetServerDateTimeCommand)] = DateTime.Now;
+        connector.Answers[typeof(OpenBattleHistoryCommand)] = new BattleHistories();
     }
 
     void IDisposable.Dispose()
@@ -49,23 +49,23 @@ public sealed class ServerStartTests : UITest, IDisposable
         var birth = new DateTime(2001, 2, 3);
         (login.IsMonitoringClientLog, login.IsIgnoreUserPushNotification, login.BirthDate) = (true, true, birth);
         login.BattleConfig = new() { TrophyDownLimitToOneTime = new() { [0] = -9, [1] = 0, [2] = 0, [3] = 0 } };
-        link.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Citizens = false };
+        connector.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Citizens = false };
         StartGame();
         WaitForTown();
         Assert.Equal((true, true, birth), (session.IsMonitoringClientLog, session.IsIgnoreUserPushNotification, session.BirthDate));
         Assert.Equal((-9, false), (BattleConfig.Instance.Config.TrophyDownLimitToOneTime[0], session.IsNeedBuildModeUnits()));
         Assert.Equal(
             [typeof(CheckAppVersionCommand), typeof(GetServerIpDispatchCommand), typeof(LoginCommand)],
-            link.Session.Heard.Take(3).Select(static command => command.GetType()));
-        Assert.Equal(7, link.Session.Heard.OfType<LoginCommand>().Single().UserId);
+            connector.Session.Heard.Take(3).Select(static command => command.GetType()));
+        Assert.Equal(7, connector.Session.Heard.OfType<LoginCommand>().Single().UserId);
         Assert.DoesNotContain(GUIView.CreatedViews, static view => view is SummaryUIView or GUIPopupView);
     }
 
     [Fact]
     public void New_player_must_accept_the_terms_and_choose_an_available_name()
     {
-        link.Answers[typeof(CreateUserCommand)] = new VokServiceException("その名前は使われています。");
-        link.Answers[typeof(GetPlayerCommand)] = () =>
+        connector.Answers[typeof(CreateUserCommand)] = new VokServiceException("その名前は使われています。");
+        connector.Answers[typeof(GetPlayerCommand)] = () =>
         {
             var player = new Player(7, "トヴァリ二世", fillField: true);
             player.InitializeCards(player.Id, [Player.INITIAL_CARD_ID]);
@@ -77,13 +77,13 @@ public sealed class ServerStartTests : UITest, IDisposable
         Press<TermsOfServiceConfirmUIView>("AgreeButton");
         TakeName("");
         Press<MessageBoxUIView>("OkButton");
-        Assert.Empty(link.Session.Heard.OfType<CreateUserCommand>());
+        Assert.Empty(connector.Session.Heard.OfType<CreateUserCommand>());
         TakeName("トヴァリ");
         Press<MessageBoxUIView>("OkButton");
-        link.Answers[typeof(CreateUserCommand)] = new UserCertification { UserId = 7, Hash = "secret" };
+        connector.Answers[typeof(CreateUserCommand)] = new UserCertification { UserId = 7, Hash = "secret" };
         TakeName("トヴァリ二世");
         WaitForTown();
-        Assert.Equal((2, 7), (link.Sessions.Count, GameLogicComponent.LoadUserCertification()!.UserId));
+        Assert.Equal((2, 7), (connector.Sessions.Count, GameLogicComponent.LoadUserCertification()!.UserId));
         Assert.Equal((TutorialStep.END, true), (Player.Instance!.TutorialData.CurrentStep, Player.Instance.TutorialData.HasGotRewords));
     }
 
@@ -98,10 +98,10 @@ public sealed class ServerStartTests : UITest, IDisposable
                 errors.Add(entry.Text);
         };
         StartGame();
-        WaitUntil(() => link.Sessions.Exists(static it => it.Heard.Count > 0));
+        WaitUntil(() => connector.Sessions.Exists(static it => it.Heard.Count > 0));
         Step(0.05f);
         Assert.False(session.IsContentReady);
-        link.Session.Close();
+        connector.Session.Close();
         WaitUntil(() => session.IsVisibledRestartDialog && session.IsContentReady);
         Step(0.2f);
         Assert.Empty(errors);
@@ -114,12 +114,12 @@ public sealed class ServerStartTests : UITest, IDisposable
     public void Refused_version_check_shows_the_reason_and_prevents_the_login(CheckVersionResult.ErrorType error, string reason)
     {
         Register();
-        link.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Error = error, InfoString = "正午まで閉じています" };
+        connector.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Error = error, InfoString = "正午まで閉じています" };
         StartGame();
         WaitUntil(() => session.IsVisibledRestartDialog);
         Step(1);
         Assert.Equal(reason, Text("MaintText"));
-        Assert.Empty(link.Session.Heard.OfType<LoginCommand>());
+        Assert.Empty(connector.Session.Heard.OfType<LoginCommand>());
     }
 
     [Theory]
@@ -132,7 +132,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         login.Error = error;
         StartGame();
         WaitUntil(() => session.IsVisibledRestartDialog);
-        Assert.Empty(link.Session.Heard.OfType<GetPlayerCommand>());
+        Assert.Empty(connector.Session.Heard.OfType<GetPlayerCommand>());
         // A player whom the server doesn't know can begin again, but his credential is kept for support requests.
         Assert.Equal((isStillKnown, true), (GameLogicComponent.LoadUserCertification() != null, GameLogicComponent.LoadStoredCertification() != null));
     }
@@ -160,23 +160,23 @@ public sealed class ServerStartTests : UITest, IDisposable
     public void Client_reconnects_after_the_player_confirms_the_update_message()
     {
         Register();
-        link.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Error = CheckVersionResult.ErrorType.NeedUpdateApp };
+        connector.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Error = CheckVersionResult.ErrorType.NeedUpdateApp };
         StartGame();
         Press<MessageBoxUIView>("OkButton");
-        link.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult();
-        WaitUntil(() => link.Sessions.Count == 2);
-        Assert.True(link.Sessions[0].IsDisconnection);
+        connector.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult();
+        WaitUntil(() => connector.Sessions.Count == 2);
+        Assert.True(connector.Sessions[0].IsDisconnection);
     }
 
     [Fact]
     public void Server_can_redirect_the_client_to_another_server()
     {
         Register();
-        link.Answers[typeof(CheckAppVersionCommand)] = () =>
-            new CheckVersionResult { Error = link.Sessions.Count == 1 ? CheckVersionResult.ErrorType.Redirect : CheckVersionResult.ErrorType.Success };
+        connector.Answers[typeof(CheckAppVersionCommand)] = () =>
+            new CheckVersionResult { Error = connector.Sessions.Count == 1 ? CheckVersionResult.ErrorType.Redirect : CheckVersionResult.ErrorType.Success };
         StartGame();
-        WaitUntil(() => link.Sessions.Count == 2);
-        Assert.Equal([ConnectServerType.LOCAL, ConnectServerType.REVIEW], link.Servers);
+        WaitUntil(() => connector.Sessions.Count == 2);
+        Assert.Equal([ConnectServerType.LOCAL, ConnectServerType.REVIEW], connector.Servers);
     }
 
     [Theory]
@@ -191,21 +191,21 @@ public sealed class ServerStartTests : UITest, IDisposable
         // The window must not open while the loading screen fades in or out.
         Assert.True(Loader.IsReady);
         Step(1);
-        Assert.Single(link.Session.Heard.OfType<LoginCommand>());
+        Assert.Single(connector.Session.Heard.OfType<LoginCommand>());
         if (isOver)
             login.Error = LoginResult.ErrorType.Success;
-        link.Notices.Enqueue(new EndLoginWaitNotify());
+        connector.Notices.Enqueue(new EndLoginWaitNotify());
         if (isOver)
         {
             WaitForTown();
         }
         else
         {
-            WaitUntil(() => link.Session.Heard.OfType<LoginCommand>().Count() == 2 && GUIViewNGUI.GetFirstView<AttackedUIView>() != null);
-            link.Notices.Enqueue(new EndLoginWaitNotify());
+            WaitUntil(() => connector.Session.Heard.OfType<LoginCommand>().Count() == 2 && GUIViewNGUI.GetFirstView<AttackedUIView>() != null);
+            connector.Notices.Enqueue(new EndLoginWaitNotify());
             WaitUntil(() => session.IsVisibledRestartDialog);
         }
-        Assert.Equal(2, link.Session.Heard.OfType<LoginCommand>().Count());
+        Assert.Equal(2, connector.Session.Heard.OfType<LoginCommand>().Count());
     }
 
     [Theory]
@@ -220,14 +220,14 @@ public sealed class ServerStartTests : UITest, IDisposable
         session.IsMaintenanceCountdown = true;
         session.FloatingTextLabel.Enqueue(15, default, Color.White, extraLong: false, lowPrio: false);
         World.SetPaused(true);
-        link.Session.Close();
+        connector.Session.Close();
         Step(0.1f);
         Assert.False(session.IsVisibledRestartDialog);
         DialogManager.Instance.ShowSubmitDialog("情報", "接続に失敗しました。", "OK", static _ => { });
         // The speed of a replay.
         Time.Scale = 4;
         World.SetPaused(false);
-        Assert.Equal((2, false, 1), (link.Sessions.Count, session.IsVisibledRestartDialog, Time.Scale));
+        Assert.Equal((2, false, 1), (connector.Sessions.Count, session.IsVisibledRestartDialog, Time.Scale));
         // While the base is loading, the player sees pages to read, but no texts of the old field.
         Step(0.02f);
         Assert.Equal((0, true), (session.FloatingTextLabel.Count, GUIView.CreatedViews.Any(static view => view is SummaryUIView)));
@@ -244,7 +244,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         UnfinishedBattle.BeginOnline("相手", BattleMode.Multi, null);
         StartGame();
         WaitUntil(() => isOpen ? GUIViewNGUI.GetFirstView<MessageBoxUIView>() != null : GUIViewNGUI.GetFirstView<BuildMainUIView>() != null);
-        link.Session.Close();
+        connector.Session.Close();
         WaitUntil(() => session.IsVisibledRestartDialog);
         Assert.Contains("相手", UnfinishedBattle.Take());
     }
@@ -258,12 +258,12 @@ public sealed class ServerStartTests : UITest, IDisposable
         StartGame();
         WaitForTown();
         settings.EnableDLC = true;
-        link.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { DLCListVersion = version };
+        connector.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { DLCListVersion = version };
         World.SetPaused(true);
-        link.Session.Close();
+        connector.Session.Close();
         World.SetPaused(false);
         Step(0.5f);
-        Assert.Equal((2, isOpen), (link.Sessions.Count, session.Exists()));
+        Assert.Equal((2, isOpen), (connector.Sessions.Count, session.Exists()));
     }
 
     [Fact]
@@ -284,7 +284,7 @@ public sealed class ServerStartTests : UITest, IDisposable
     {
         Register();
         var ends = 0;
-        link.Answers[typeof(TryRepaymentCommand)] = new TryRepaymentCommand.Result { IsSuccess = isGranted, Message = "答え" };
+        connector.Answers[typeof(TryRepaymentCommand)] = new TryRepaymentCommand.Result { IsSuccess = isGranted, Message = "答え" };
         Instantiate().SetRepaymentingAccountMode(() => session.GetIpAddress(
             null, () => session.ShowRepaymentDialog(GameLogicComponent.LoadUserCertification()!, () => ends++), isRepaymentOrInheriting: true));
         if (isGranted)
@@ -293,7 +293,7 @@ public sealed class ServerStartTests : UITest, IDisposable
             WaitUntil(() => session.IsVisibledRestartDialog);
         Assert.Equal(isGranted ? 1 : 0, ends);
         // Marked so that the server accepts it even while the game is closed.
-        var request = link.Session.Heard.OfType<GetServerIpDispatchCommand>().Single();
+        var request = connector.Session.Heard.OfType<GetServerIpDispatchCommand>().Single();
         var expected = new GetServerIpDispatchCommand(-1, true) { ServiceId = request.ServiceId, CommandTime = request.CommandTime };
         Assert.Equal(SerializeUtils.GetByteArray(expected), SerializeUtils.GetByteArray(request));
     }
@@ -305,22 +305,22 @@ public sealed class ServerStartTests : UITest, IDisposable
         StartGame();
         WaitForTown();
         var time = DateTime.UtcNow.AddDays(2);
-        link.Session.TellTime(time);
+        connector.Session.TellTime(time);
         Step(0.1f);
         Assert.Equal(time, TimeService.UtcNow, TimeSpan.FromMinutes(1));
         Assert.Equal(time, session.CurrentServerTime, TimeSpan.FromMinutes(1));
         var told = session.CurrentServerTime;
         Polling.WaitUntil(() => session.CurrentServerTime > told, "The server's clock stands still");
         // A server time from before the device went to sleep must not count as a changed clock.
-        link.Answers.Remove(typeof(GetServerDateTimeCommand));
+        connector.Answers.Remove(typeof(GetServerDateTimeCommand));
         World.SetPaused(true);
         World.SetPaused(false);
-        link.Session.TellTime(time.AddMinutes(-20));
+        connector.Session.TellTime(time.AddMinutes(-20));
         Step(0.1f);
         Assert.False(session.IsVisibledRestartDialog);
-        link.Session.Answer(link.Session.Waiting.Single(static future => future.Command is GetServerDateTimeCommand), time);
+        connector.Session.Answer(connector.Session.Waiting.Single(static future => future.Command is GetServerDateTimeCommand), time);
         Step(0.1f);
-        link.Session.TellTime(time.AddMinutes(-7));
+        connector.Session.TellTime(time.AddMinutes(-7));
         Step(0.1f);
         Assert.True(session.IsVisibledRestartDialog);
     }

@@ -38,7 +38,7 @@ public sealed class Hand(World world, Action<float> step)
     private double lastFrame;
     private (double At, float Seconds) stall = (-1, 0);
 
-    public PointingDevice Tool { get; set; }
+    public PointingDevice Device { get; set; }
 
     public bool Trembles { get; set; }
 
@@ -124,7 +124,7 @@ public sealed class Hand(World world, Action<float> step)
     {
         place = at;
         UseMouse(SDL_EVENT_MOUSE_MOTION, at);
-        var (parts, pause) = Tool == PointingDevice.Touchpad ? (PartsOfSwipe, ReportTime) : (Math.Abs(notches), NotchTime);
+        var (parts, pause) = Device == PointingDevice.Touchpad ? (PartsOfSwipe, ReportTime) : (Math.Abs(notches), NotchTime);
         for (var i = 0; i < parts; i++)
         {
             Rest(pause);
@@ -136,7 +136,7 @@ public sealed class Hand(World world, Action<float> step)
     /// <summary>Moves the pointer to the position first, unless the player uses a finger.</summary>
     public void Press(Vector2 at)
     {
-        if (Tool != PointingDevice.Finger && place != at)
+        if (Device != PointingDevice.Finger && place != at)
         {
             UseMouse(SDL_EVENT_MOUSE_MOTION, at);
             Rest(ReportTime);
@@ -191,9 +191,9 @@ public sealed class Hand(World world, Action<float> step)
 
     private void Use(SDL_EventType asFinger, SDL_EventType asMouse)
     {
-        if (Tool is PointingDevice.Finger or PointingDevice.Pen)
+        if (Device is PointingDevice.Finger or PointingDevice.Pen)
             UseFinger(asFinger, 0, place);
-        if (Tool != PointingDevice.Finger)
+        if (Device != PointingDevice.Finger)
             UseMouse(asMouse, place);
     }
 
@@ -202,7 +202,7 @@ public sealed class Hand(World world, Action<float> step)
         tfinger = new()
         {
             type = type,
-            touchID = Tool == PointingDevice.Pen ? SDL3.SDL_PEN_TOUCHID : default,
+            touchID = Device == PointingDevice.Pen ? SDL3.SDL_PEN_TOUCHID : default,
             fingerID = (SDL_FingerID)(ulong)finger,
             x = at.X / Screen.Width,
             y = 1 - at.Y / Screen.Height,

@@ -8,7 +8,7 @@ public abstract class OnlineTest : SessionTest, IDisposable
     protected OnlineTest()
     {
         session.VokSettings.UseNetWork = true;
-        GameLogicComponent.ServerLink = new FakeServerConnector(Server);
+        GameLogicComponent.ServerConnector = new FakeServerConnector(Server);
         session.Open(Server);
         session.Connect(Server);
         session.SetPlayerService(new PlayerServiceExecutor(ServiceIds.DYNAMIC_BASE) { TransportCommandExecutor = Server });

@@ -229,7 +229,7 @@ public sealed class BattleScreenTests : SessionTest
         StartBattle();
         Hand.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
         var (devices, place) = (World.Module<InputDevices>(), GetPixel(FindFreePlace()));
-        Hand.Tool = PointingDevice.Finger;
+        Hand.Device = PointingDevice.Finger;
         Hand.Press(place);
         Hand.Move(place + new Vector2(30, 0), 0.3f);
         devices.PressFinger(1, place + new Vector2(-100, 100));
@@ -284,7 +284,7 @@ public sealed class BattleScreenTests : SessionTest
     [InlineData(false, PointingDevice.Mouse)]
     [InlineData(true, PointingDevice.Mouse)]
     [InlineData(true, PointingDevice.Finger)]
-    public void Cancelled_drag_from_the_bar_uses_no_spell_platoon_or_skill(bool pressesEscape, PointingDevice tool)
+    public void Cancelled_drag_from_the_bar_uses_no_spell_platoon_or_skill(bool pressesEscape, PointingDevice device)
     {
         MakeSpell();
         StartBattle();
@@ -303,9 +303,9 @@ public sealed class BattleScreenTests : SessionTest
 
         void Leave(Vector2 from, Vector2 to)
         {
-            Hand.Tool = tool;
+            Hand.Device = device;
             GiveUp(from, to, pressesEscape);
-            Hand.Tool = PointingDevice.Mouse;
+            Hand.Device = PointingDevice.Mouse;
         }
     }
 
@@ -679,7 +679,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.True(Battle.CanSummon(card.Card));
 
         // With a finger, the platoon is above it and so beyond the edge of the screen.
-        Hand.Tool = PointingDevice.Finger;
+        Hand.Device = PointingDevice.Finger;
         Hand.Press(GetPixel(card));
         Hand.Move(clock, 0.2f);
         Step(0.1f);
@@ -689,7 +689,7 @@ public sealed class BattleScreenTests : SessionTest
         Step(0.5f);
         Assert.True(Battle.CanSummon(card.Card));
 
-        Hand.Tool = PointingDevice.Mouse;
+        Hand.Device = PointingDevice.Mouse;
         Hand.Pull(GetPixel(card), clock + new Vector2(0, -120));
         Step(0.5f);
         Assert.False(Battle.CanSummon(card.Card));
@@ -1049,7 +1049,7 @@ public sealed class BattleScreenTests : SessionTest
         Battle.SkillPower = payable * BattlePlayer.SKILL_POWER_VALUE;
         if (usesBothHands)
         {
-            Hand[] hands = [Hand, new Hand(World, static _ => { }) { Tool = PointingDevice.Finger }];
+            Hand[] hands = [Hand, new Hand(World, static _ => { }) { Device = PointingDevice.Finger }];
             foreach (var (hand, (_, place)) in hands.Zip(platoons))
                 hand.Press(place);
             foreach (var (hand, (_, place)) in hands.Zip(platoons))

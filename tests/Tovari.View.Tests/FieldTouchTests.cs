@@ -18,7 +18,7 @@ public sealed class FieldTouchTests : SessionTest
         // The camera moves to its position after the start.
         Step(3);
         camera = Camera.Main!;
-        Hand.Tool = PointingDevice.Finger;
+        Hand.Device = PointingDevice.Finger;
     }
 
     private InputDevices Devices => World.Module<InputDevices>();
@@ -87,7 +87,7 @@ public sealed class FieldTouchTests : SessionTest
     public void Tap_counts_although_the_pointer_moves_slightly_on_release(PointingDevice tool, float way, bool isTap)
     {
         var wall = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.MapElements.First(static it => it is Wall))!;
-        Hand.Tool = tool;
+        Hand.Device = tool;
         Hand.Press(FindPixel(wall));
         Hand.Rest(2 * Frame);
         Hand.Move(FindPixel(wall) + new Vector2(way, 0), 0);
@@ -141,7 +141,7 @@ public sealed class FieldTouchTests : SessionTest
     {
         var place = camera.Transform.Position;
         var before = camera.WorldToScreen(place).X;
-        (Hand.Tool, Hand.FrameTime) = (tool, 0.1f);
+        (Hand.Device, Hand.FrameTime) = (tool, 0.1f);
         Hand.Press(Middle);
         Hand.Rest(0.1f);
         Hand.Move(Middle + new Vector2(200, 0), 0);
@@ -356,7 +356,7 @@ public sealed class FieldTouchTests : SessionTest
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         new CardMenuUIAction().Perform();
-        Hand.Tool = PointingDevice.Mouse;
+        Hand.Device = PointingDevice.Mouse;
         Hand.Press(FindPixel(castle));
         Hand.Rest(2 * Frame);
         GUIStackableView.CloseAllWindows();
@@ -511,7 +511,7 @@ public sealed class FieldTouchTests : SessionTest
     [InlineData(PointingDevice.Mouse)]
     public void Quickly_dragged_building_stays_where_it_was_released(PointingDevice tool)
     {
-        Hand.Tool = tool;
+        Hand.Device = tool;
         var (storage, pixel) = ChooseStorage();
         var (stood, way) = (storage.Transform.Position, new Vector2(0, 150));
         Hand.Press(pixel);
@@ -573,7 +573,7 @@ public sealed class FieldTouchTests : SessionTest
     public void Dragging_keeps_the_selection_during_server_requests_or_with_a_locked_camera()
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
-        (Hand.Tool, Hand.FrameTime) = (PointingDevice.Finger, 1 / 15f);
+        (Hand.Device, Hand.FrameTime) = (PointingDevice.Finger, 1 / 15f);
         var pixel = FindPixel(castle);
         Hand.Press(pixel + new Vector2(0, 250));
         Hand.Rest(0.05f);
@@ -612,7 +612,7 @@ public sealed class FieldTouchTests : SessionTest
     public void Click_right_after_zooming_with_the_wheel_selects_a_building()
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
-        Hand.Tool = PointingDevice.Mouse;
+        Hand.Device = PointingDevice.Mouse;
         var pixel = FindPixel(castle);
         Hand.Wheel(pixel, 1);
         Hand.Tap(pixel);
@@ -818,7 +818,7 @@ public sealed class FieldTouchTests : SessionTest
     [Fact]
     public void Double_click_on_a_bubble_does_not_select_the_building_below_it()
     {
-        Hand.Tool = PointingDevice.Mouse;
+        Hand.Device = PointingDevice.Mouse;
         var pixel = FindPixel(Scene.Find("CollectHoverButton")!.Transform);
         Hand.Tap(pixel, times: 2);
         Assert.Empty(session.FieldComponent!.SelectedMapElements);
@@ -847,7 +847,7 @@ public sealed class FieldTouchTests : SessionTest
         below.Transform.Position = ok.Transform.Position;
         var clicks = 0;
         below.ClickEvent += _ => clicks++;
-        Hand.Tool = PointingDevice.Mouse;
+        Hand.Device = PointingDevice.Mouse;
         var pixel = GameEnvironment.GetNGUICamera()!.WorldToScreen(ok.Transform.Position) is var place ? new Vector2(place.X, place.Y) : default;
         Hand.Tap(pixel);
         Step(0.2f);

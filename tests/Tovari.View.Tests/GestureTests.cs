@@ -56,7 +56,7 @@ public sealed partial class GestureTests : SessionTest
             foreach (var (tool, (rate, stall), trembles) in HandsFor(gesture))
             {
                 it.Clear();
-                (Hand.Tool, Hand.FrameTime, Hand.Trembles) = (tool, 1f / rate, trembles);
+                (Hand.Device, Hand.FrameTime, Hand.Trembles) = (tool, 1f / rate, trembles);
                 Hand.Stall(stall, after: Gestures[gesture].Time / 2);
                 Gestures[gesture].Make(Hand, it.Spot(), it.Way);
                 Step(0.3f);

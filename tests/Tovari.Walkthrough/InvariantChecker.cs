@@ -36,10 +36,10 @@ internal sealed partial class InvariantChecker
     /// <param name="wait">Runs a few frames, so that the screen can finish its changes.</param>
     public void Look(int touchable, Action wait)
     {
-        var sight = new VisibilityChecker(World.Current);
-        if (sight.FindTexts().FirstOrDefault(static text => Slip().IsMatch(text)) is { } slip)
+        var visibility = new VisibilityChecker(World.Current);
+        if (visibility.FindTexts().FirstOrDefault(static text => Slip().IsMatch(text)) is { } slip)
             throw new StepException($"A text says \"{slip}\"");
-        if (FindCollision(World.Current.RootTransforms, sight) is var (one, other))
+        if (FindCollision(World.Current.RootTransforms, visibility) is var (one, other))
             throw new StepException($"\"{one}\" and \"{other}\" lie over each other");
         if (Player.Instance?.Resources.GetBaseResources().FirstOrDefault(static it => it.Amount < 0 || it.Amount > it.MaxAmount) is { } odd)
             throw new StepException($"The wallet holds {odd.Amount} {odd.Type} of {odd.MaxAmount} at most");
@@ -57,7 +57,7 @@ internal sealed partial class InvariantChecker
             visits[name] = visits.GetValueOrDefault(name) + 1;
         (screens, actionsHere) = (now, 0);
         if (now is [nameof(BuildMainUIView)] && PlayerAtHome != null)
-            LookAtHome(sight, wait);
+            LookAtHome(visibility, wait);
     }
 
     /// <summary>
@@ -82,12 +82,12 @@ internal sealed partial class InvariantChecker
             throw new StepException("The record isn't kept as it was: it differs in " + difference);
     }
 
-    private void LookAtHome(VisibilityChecker sight, Action wait)
+    private void LookAtHome(VisibilityChecker visibility, Action wait)
     {
         // A strip of banners is empty for one frame while they are replaced.
-        if (FindUnseen(sight) != null)
+        if (FindUnseen(visibility) != null)
             wait();
-        if (FindUnseen(sight) is { } unseen)
+        if (FindUnseen(visibility) is { } unseen)
             throw new StepException($"{unseen.Name} takes the town's touches, but nothing of it shows");
         var objects = CountObjects(World.Current.RootTransforms);
         objectsAtFirst ??= objects;
@@ -95,27 +95,27 @@ internal sealed partial class InvariantChecker
             throw new StepException($"What is left of other screens piles up at home: there are {objects} objects, not {objectsAtFirst}");
     }
 
-    private static SceneObject? FindUnseen(VisibilityChecker sight)
+    private static SceneObject? FindUnseen(VisibilityChecker visibility)
     {
         const int points = 8;
         for (var i = 0; i < points * points; i++)
         {
             var point = new Vector2(Screen.Width * (i % points + 0.5f), Screen.Height * (i / points + 0.5f)) / points;
-            if (World.Current.Module<InterfaceTouchDispatcher>().Find(point) is { } it && sight.Look(it).Hidden != null)
+            if (World.Current.Module<InterfaceTouchDispatcher>().Find(point) is { } it && visibility.Look(it).Hidden != null)
                 return it;
         }
         return null;
     }
 
     /// <summary>Returns two overlapping texts with the same parent, such as a caption and its value; null if there are none.</summary>
-    private static (string, string)? FindCollision(IReadOnlyList<Transform> all, VisibilityChecker sight)
+    private static (string, string)? FindCollision(IReadOnlyList<Transform> all, VisibilityChecker visibility)
     {
         var texts = new List<(Label Label, PixelBox Letters)>();
         foreach (var it in all.Where(static it => it.SceneObject.ActiveSelf))
         {
-            if (FindCollision(it.Children, sight) is { } below)
+            if (FindCollision(it.Children, visibility) is { } below)
                 return below;
-            if (it.SceneObject.GetComponent<Label>() is not { Text.Length: > 0 } label || sight.Look(it.SceneObject) is not { Hidden: null } seen)
+            if (it.SceneObject.GetComponent<Label>() is not { Text.Length: > 0 } label || visibility.Look(it.SceneObject) is not { Hidden: null } seen)
                 continue;
             var size = seen.Box.Size * Vector2.Min(label.NaturalSize / label.Size, Vector2.One);
             var corner = seen.Box.Min + (seen.Box.Size - size) * (label.Alignment ?? label.Pivot).ToFraction();

@@ -21,9 +21,9 @@ public static class Program
             new WalkQueue(folder).Serve();
             return 0;
         }
-        SeedRunner? seeds = null;
+        SeedRunner? seedRunner = null;
         if (args is [var played, SeedRunner.Option, var first, var count, .. var rest] && int.TryParse(first, out var from) && int.TryParse(count, out var most))
-            (seeds, args) = (new SeedRunner(from, most), [played, .. rest]);
+            (seedRunner, args) = (new SeedRunner(from, most), [played, .. rest]);
         if (args[0].StartsWith("--", StringComparison.Ordinal) || args is not ([_] or [_, "--pictures", _] or [_, "--pictures", _, RemoteStepRunner.Option, _]))
         {
             Console.Error.WriteLine($"Usage: FILE [{SeedRunner.Option} FIRST COUNT] [--pictures FOLDER]; --help tells more");
@@ -34,8 +34,8 @@ public static class Program
         {
             using var screen = VirtualScreen.StartWhereNeeded();
             using var data = new TemporaryData();
-            if (seeds != null)
-                seeds.Play(args[0], pictures, data);
+            if (seedRunner != null)
+                seedRunner.Play(args[0], pictures, data);
             else if (args.Length == 5)
                 Follow(Walk.Read(args[0]), pictures, bool.Parse(args[4]));
             else
@@ -91,7 +91,7 @@ public static class Program
         TimeService.Clock = clock;
         using var desktop = new DesktopGame();
         using var eye = FrameMonitor.IsOpen ? new FrameMonitor(desktop.World, desktop.Window, walk, pictures) : null;
-        using var game = new WalkGame(desktop.World, desktop.Window, pictures, output, isWatched && eye == null, clock, server) { Eye = eye };
+        using var game = new WalkGame(desktop.World, desktop.Window, pictures, output, isWatched && eye == null, clock, server) { FrameMonitor = eye };
         GameEnvironment.GetVokSettings().IsSkipTutorial = !walk.PlaysTutorial;
         // A port on which nothing listens: at the default address, any web server of this machine could send news.
         ServerInfo.Settings.StaticServer = "http://localhost:9";

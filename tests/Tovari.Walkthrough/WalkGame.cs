@@ -40,12 +40,12 @@ public sealed class WalkGame : IDisposable
     private readonly World world;
     private readonly GameWindow window;
     private readonly string pictures;
-    private readonly VisibilityChecker sight;
+    private readonly VisibilityChecker visibility;
     private readonly Touches touches;
     private readonly IWalkServer? server;
     private readonly List<string> errors = [];
-    private readonly FrameSkippingDevice? shutter;
-    private readonly SoundChecker ear;
+    private readonly FrameSkippingDevice? frameSkipping;
+    private readonly SoundChecker soundChecker;
     private readonly List<(double At, Action Do)> plans = [];
     private long lastFrame;
 
@@ -65,11 +65,11 @@ public sealed class WalkGame : IDisposable
         (this.world, this.window) = (world, window);
         this.pictures = pictures;
         Output = output;
-        sight = new VisibilityChecker(world);
+        visibility = new VisibilityChecker(world);
         touches = new Touches(world);
-        ear = new SoundChecker(world);
+        soundChecker = new SoundChecker(world);
         Hand = new WalkHand(this, world);
-        Witness = new SideEffectChecker(this);
+        SideEffects = new SideEffectChecker(this);
         DebugLog.Received += Note;
         // Planned actions run inside a frame, as the handlers of the server's answers do.
         world.At(FrameStage.Start, DoPlans);
@@ -77,7 +77,7 @@ public sealed class WalkGame : IDisposable
         if (!isWatched)
         {
             var drawing = world.Module<Drawing>();
-            drawing.Device = shutter = new FrameSkippingDevice(drawing.Device);
+            drawing.Device = frameSkipping = new FrameSkippingDevice(drawing.Device);
         }
         // Objects have no positions on the screen before the first frame.
         Step();
@@ -87,7 +87,7 @@ public sealed class WalkGame : IDisposable
     public float Patience { get; init; } = 10;
 
     /// <summary>Checks every frame for visual faults; null if that is off.</summary>
-    internal FrameMonitor? Eye { get; init; }
+    internal FrameMonitor? FrameMonitor { get; init; }
 
     /// <summary>The server of the walk. Fails the step if there is none.</summary>
     internal IWalkServer Server => server ?? throw new StepException("The walk has no server: one of its lines must say so");
@@ -98,7 +98,7 @@ public sealed class WalkGame : IDisposable
 
     internal WalkHand Hand { get; }
 
-    internal SideEffectChecker Witness { get; }
+    internal SideEffectChecker SideEffects { get; }
 
     internal bool HasPlans => plans.Count > 0;
 
@@ -106,7 +106,7 @@ public sealed class WalkGame : IDisposable
     internal WalkClock Clock { get; }
 
     /// <inheritdoc cref="FrameSkippingDevice.HoldsPictures"/>
-    internal bool HoldsPictures { set => shutter?.HoldsPictures = value; }
+    internal bool HoldsPictures { set => frameSkipping?.HoldsPictures = value; }
 
     /// <summary>Factor by which the game runs faster than usual.</summary>
     internal float Speed { get; set; } = 1;
@@ -132,10 +132,10 @@ public sealed class WalkGame : IDisposable
     {
         WaitForWork();
         Clock.Move(TimeSpan.FromSeconds(seconds));
-        if (shutter != null)
+        if (frameSkipping != null)
         {
-            shutter.Opening = Eye != null || world.Clock.FrameCount % FramesToDrawn == 0 ? Opening.Small : Opening.Closed;
-            world.Module<Drawing>().IsUnseen = Eye == null && !shutter.HoldsPictures && world.Clock.FrameCount % FramesToGathered != 0;
+            frameSkipping.Opening = FrameMonitor != null || world.Clock.FrameCount % FramesToDrawn == 0 ? Opening.Small : Opening.Closed;
+            world.Module<Drawing>().IsUnseen = FrameMonitor == null && !frameSkipping.HoldsPictures && world.Clock.FrameCount % FramesToGathered != 0;
         }
         if (server != null)
         {
@@ -143,14 +143,14 @@ public sealed class WalkGame : IDisposable
                 KeepPace();
             server.PassFrame();
         }
-        if (!(shutter == null ? window.Step(seconds) : window.StepUnseen(seconds)))
+        if (!(frameSkipping == null ? window.Step(seconds) : window.StepUnseen(seconds)))
             throw new StepException("The game has ended");
-        ear.Listen(seconds);
+        soundChecker.Listen(seconds);
         if (errors.Count > 0)
             throw new StepException($"The game logged an error: {errors[0]}");
         if (server?.TakeError() is { } error)
             throw new StepException($"The server had an error: {error}");
-        Eye?.Look(Speed);
+        FrameMonitor?.Look(Speed);
     }
 
     /// <summary>Runs the action in so many seconds, in the middle of whatever step is being done then.</summary>
@@ -191,7 +191,7 @@ public sealed class WalkGame : IDisposable
             if (passed >= seconds && Stopwatch.GetElapsedTime(start).TotalSeconds >= seconds)
             {
                 // Finds inactive objects, too: if the target is one of them, the message can say so.
-                sight.LooksEverywhere = true;
+                visibility.LooksEverywhere = true;
                 throw new StepException(findObstacle() ?? obstacle);
             }
             Step();
@@ -220,7 +220,7 @@ public sealed class WalkGame : IDisposable
     internal Vector2 Spot(Target target) => Reach(target, static _ => null);
 
     /// <summary>Writes the names and texts of all visible objects in the target; null for the whole scene.</summary>
-    internal void List(Target? of) => new Listing(sight, Output).Write(of == null ? null : sight.Find(of).FirstOrDefault(s => s.Hidden == null)?.Object);
+    internal void List(Target? of) => new Listing(visibility, Output).Write(of == null ? null : visibility.Find(of).FirstOrDefault(s => s.Hidden == null)?.Object);
 
     /// <summary>Shows a template, for authors who work on one that no screen opens yet.</summary>
     internal void Show(string path)
@@ -295,7 +295,7 @@ public sealed class WalkGame : IDisposable
     internal string TakePicture(string name)
     {
         var file = NameFile(Path.HasExtension(name) ? name : name + ".png");
-        shutter?.Opening = Opening.Full;
+        frameSkipping?.Opening = Opening.Full;
         window.Capture(file);
         return file;
     }
@@ -314,7 +314,7 @@ public sealed class WalkGame : IDisposable
         while (world.Clock.FrameCount < end)
             Step();
         // Shows one frame, because only that resizes the window's buffer. Otherwise the next pictures would be cut off.
-        if (shutter != null)
+        if (frameSkipping != null)
             window.Step(FrameTime);
         // The interface fits itself to the new size in the next frame.
         Step();
@@ -367,7 +367,7 @@ public sealed class WalkGame : IDisposable
         }
         string? first = null;
         var firstShows = false;
-        foreach (var found in sight.Find(target))
+        foreach (var found in visibility.Find(target))
         {
             place = found.Box.Middle;
             var obstacle = found.Hidden ?? findObstacle(found);

@@ -17,7 +17,7 @@ internal sealed class WalkHand(WalkGame game, World world)
 
     private readonly InputDevices devices = world.Module<InputDevices>();
 
-    public PointingDevice Tool { get; set; }
+    public PointingDevice Device { get; set; }
 
     public bool Trembles { get; set; }
 
@@ -101,5 +101,5 @@ internal sealed class WalkHand(WalkGame game, World world)
         => game.WaitUntilFree(LongestLoad, static () => Loader.IsActiveEffect ? "The game is still loading" : null);
 
     /// <summary>Creates a hand for one gesture, because a walk may change its speed before the next one.</summary>
-    private Hand Take() => new(world, game.Step) { FrameTime = game.FrameTime, Tool = Tool, Trembles = Trembles };
+    private Hand Take() => new(world, game.Step) { FrameTime = game.FrameTime, Device = Device, Trembles = Trembles };
 }

@@ -103,7 +103,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     public void Join()
     {
         if (isDirect)
-            GameLogicComponent.ServerLink = direct = new LocalLink(server.Game) { HoldsAnswers = true };
+            GameLogicComponent.ServerConnector = direct = new LocalLink(server.Game) { HoldsAnswers = true };
         else
             server.Clock.Share();
     }

@@ -24,7 +24,7 @@ public sealed class Curve
         Jump,
     }
 
-    public readonly record struct Key(float Time, float Value, KeyInterpolation Approach = KeyInterpolation.Smooth);
+    public readonly record struct Key(float Time, float Value, KeyInterpolation Interpolation = KeyInterpolation.Smooth);
 
     public float Length => keys[^1].Time;
 
@@ -44,7 +44,7 @@ public sealed class Curve
     }
 
     public override string ToString() => string.Join(' ', keys.Select(k =>
-        string.Create(CultureInfo.InvariantCulture, $"{(k.Approach == KeyInterpolation.Straight ? "~" : k.Approach == KeyInterpolation.Jump ? "=" : "")}{k.Time}:{k.Value}")));
+        string.Create(CultureInfo.InvariantCulture, $"{(k.Interpolation == KeyInterpolation.Straight ? "~" : k.Interpolation == KeyInterpolation.Jump ? "=" : "")}{k.Time}:{k.Value}")));
 
     /// <summary>Reads the prefix of a written key.</summary>
     internal static KeyInterpolation ApproachOf(string key)
@@ -52,10 +52,10 @@ public sealed class Curve
 
     private static float Between(Key from, Key to, float time)
     {
-        if (to.Approach == KeyInterpolation.Jump)
+        if (to.Interpolation == KeyInterpolation.Jump)
             return from.Value;
         var t = (time - from.Time) / (to.Time - from.Time);
-        if (to.Approach == KeyInterpolation.Smooth)
+        if (to.Interpolation == KeyInterpolation.Smooth)
             t = t * t * (3 - 2 * t);
         return from.Value + (to.Value - from.Value) * t;
     }

@@ -8,7 +8,7 @@ public partial class GameLogicComponent
     private static readonly TimeSpan UnsureShieldTime = TimeSpan.FromMinutes(2);
 
     private readonly BattleSetup battleSetup;
-    private readonly BattleReporter battleReports;
+    private readonly BattleReporter battleReporter;
     private readonly BattleEnding battleEnding;
     private readonly BattleSuspendSavaData suspendedBattle;
     private BattleContext battle = new();

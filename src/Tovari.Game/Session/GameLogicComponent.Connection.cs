@@ -10,7 +10,7 @@ public partial class GameLogicComponent
     private NotificationReceiver? notificationReceiver;
 
     /// <summary>The latest time from the server. Set by the connection's thread; the main thread adjusts the clocks to it.</summary>
-    private ServerTimeSample? heardTime;
+    private ServerTimeSample? serverTimeSample;
 
     /// <summary>
     /// Whether to ignore times from the server, because outdated ones may still arrive after a suspension. Reset when a new request is answered.
@@ -30,10 +30,10 @@ public partial class GameLogicComponent
     public bool IsMonitoringClientLog { get; set; }
 
     /// <summary>Opens the connections to servers.</summary>
-    internal static ServerConnector ServerLink
+    internal static ServerConnector ServerConnector
     {
-        get => World.Current.State<WorldState>().ServerLink;
-        set => World.Current.State<WorldState>().ServerLink = value;
+        get => World.Current.State<WorldState>().ServerConnector;
+        set => World.Current.State<WorldState>().ServerConnector = value;
     }
 
     /// <summary>Opens a new connection, followed by the login and the home screen, as after the start of the program.</summary>
@@ -69,7 +69,7 @@ public partial class GameLogicComponent
     {
         transportCommandExecutor?.Close();
         notificationReceiver?.Close();
-        (transportCommandExecutor, notificationReceiver, heardTime, isTimeUncertain) = (null, null, null, false);
+        (transportCommandExecutor, notificationReceiver, serverTimeSample, isTimeUncertain) = (null, null, null, false);
         // Ignore answers that still arrive.
         calls.Disconnect();
     }
@@ -84,7 +84,7 @@ public partial class GameLogicComponent
         {
             // A closed connection may still receive data.
             if (transport == transportCommandExecutor)
-                heardTime = new ServerTimeSample(serverTime, Stopwatch.GetTimestamp());
+                serverTimeSample = new ServerTimeSample(serverTime, Stopwatch.GetTimestamp());
         };
         calls.Connect(transport);
     }
@@ -115,12 +115,12 @@ public partial class GameLogicComponent
         ProcessNotificationOnce(notificationReceiver?.GetNotification());
         if (!waitingLoad && IsFinishedLogin)
             calls.KeepAlive();
-        battleReports.Update();
+        battleReporter.Update();
     }
 
     private void UpdateConnections()
     {
-        var now = ServerLink.UtcNow;
+        var now = ServerConnector.UtcNow;
         transportCommandExecutor?.Update(now);
         notificationReceiver?.Update(now);
     }
@@ -128,9 +128,9 @@ public partial class GameLogicComponent
     /// <summary>Adjusts the clocks to the server's. Returns false if the device's clock was changed during the session, which then ends.</summary>
     private bool TrySynchronizeClock()
     {
-        if (Interlocked.Exchange(ref heardTime, null) is not { } heard || isTimeUncertain)
+        if (Interlocked.Exchange(ref serverTimeSample, null) is not { } heard || isTimeUncertain)
             return true;
-        var now = heard.UtcTime + ServerLink.GetAge(heard.Timestamp);
+        var now = heard.UtcTime + ServerConnector.GetAge(heard.Timestamp);
         try
         {
             adjustableClock.Adjust(now);

@@ -76,7 +76,7 @@ public partial class GameLogicComponent
         MoveSceneKPIManager.Instance.OnMomentView("サスペンド");
         ignoreDisconnectionError = paused;
         // The stopwatch may stop during a suspension, so the age of a time received before is unknown.
-        heardTime = null;
+        serverTimeSample = null;
         if (!paused && UseNetwork() && IsDisconnection(true))
         {
             // The dialog may show an outdated message about the lost connection.

@@ -27,9 +27,9 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
         calls = new ServiceCalls(this);
         suspendedBattle = new BattleSuspendSavaData(this);
         battleLog = new BattleLog(this);
-        battleReports = new BattleReporter(this);
-        battleSetup = new BattleSetup(this, battleLog, battleReports);
-        battleEnding = new BattleEnding(this, battleLog, battleReports);
+        battleReporter = new BattleReporter(this);
+        battleSetup = new BattleSetup(this, battleLog, battleReporter);
+        battleEnding = new BattleEnding(this, battleLog, battleReporter);
     }
 
     /// <summary>Raised by <see cref="Cleanup"/>, before the session starts again.</summary>
@@ -302,7 +302,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     /// <summary>State that outlives the component.</summary>
     private class WorldState
     {
-        public ServerConnector ServerLink { get; set; } = new();
+        public ServerConnector ServerConnector { get; set; } = new();
 
         public GameLogicComponent? Instance { get; set; }
 

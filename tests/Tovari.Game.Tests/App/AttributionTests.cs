@@ -5,14 +5,14 @@ namespace Tovari;
 public sealed class AttributionTests : IDisposable
 {
     private readonly World world = new();
-    private readonly FakeAttributionClient library = new();
+    private readonly FakeAttributionClient attributionClient = new();
 
     public AttributionTests()
     {
         TemplateNames.Define();
         world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         FileUtils.DeleteFiles(GameLogicComponent.attributionFilenames);
-        AttributionUtils.Client = library;
+        AttributionUtils.Client = attributionClient;
     }
 
     public void Dispose() => world.Dispose();
@@ -32,7 +32,7 @@ public sealed class AttributionTests : IDisposable
 
         using var nextStart = new World();
         nextStart.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
-        AttributionUtils.Client = library;
+        AttributionUtils.Client = attributionClient;
         AttributionUtils.Initialize();
         AttributionUtils.OnLogin(7);
         AttributionUtils.TrackCastleLevel(3);
@@ -58,7 +58,7 @@ public sealed class AttributionTests : IDisposable
     public void Completed_castle_upgrade_is_reported()
     {
         using var home = new SampleHome();
-        AttributionUtils.Client = library;
+        AttributionUtils.Client = attributionClient;
         AttributionUtils.Initialize();
         home.Player.Resources.Gold.ForceMax();
         var castle = home.Player.Field.Castle!;
@@ -91,13 +91,13 @@ public sealed class AttributionTests : IDisposable
             Step(5);
             Assert.Equal(["7 phone-1 "], server.Heard);
 
-            library.Callbacks!.OnConversionDataFailed("offline");
+            attributionClient.Callbacks!.OnConversionDataFailed("offline");
             Step(5);
-            library.Callbacks.OnConversionDataReceived("a banner");
+            attributionClient.Callbacks.OnConversionDataReceived("a banner");
             // The server refused the first command, so it was sent again.
             Step(15);
             Assert.Equal(["7 phone-1 ", "7 phone-1 ", "7 phone-1 a banner"], server.Heard);
-            Assert.Equal(2, library.Questions);
+            Assert.Equal(2, attributionClient.Questions);
         }
         finally
         {
@@ -115,8 +115,8 @@ public sealed class AttributionTests : IDisposable
     private string TakeEvents(float seconds)
     {
         Step(seconds);
-        var events = string.Join(' ', library.Events.Order());
-        library.Events.Clear();
+        var events = string.Join(' ', attributionClient.Events.Order());
+        attributionClient.Events.Clear();
         return events;
     }
 

@@ -6,9 +6,9 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class NoticeTests : SessionTest
 {
-    private readonly FakeNoticeDevice phone = new();
+    private readonly FakeNoticeDevice noticeDevice = new();
 
-    public NoticeTests() => LocalNotificationUtilities.Device = phone;
+    public NoticeTests() => LocalNotificationUtilities.Device = noticeDevice;
 
     [Fact]
     public void Notification_for_an_upgrade_has_its_duration_and_a_unique_id()
@@ -18,7 +18,7 @@ public sealed class NoticeTests : SessionTest
         var first = player.AlertIdAllocator.AlertSequence;
         Assert.Equal((first, first + 1), (LocalNotificationUtilities.TryRegister(castle), LocalNotificationUtilities.TryRegister(castle)));
         var seconds = (int)MapElementExtensions.GetTotalBuildTime(castle.GetUpgradeMaster()!).TotalSeconds;
-        Assert.Equal([$"{first} 城の改良が終わりました。 {seconds}", $"{first + 1} 城の改良が終わりました。 {seconds}"], phone.Told);
+        Assert.Equal([$"{first} 城の改良が終わりました。 {seconds}", $"{first + 1} 城の改良が終わりました。 {seconds}"], noticeDevice.Told);
 
         session.IsIgnoreUserPushNotification = true;
         Assert.Equal((0, first + 2), (LocalNotificationUtilities.TryRegister(castle), player.AlertIdAllocator.AlertSequence));
@@ -35,7 +35,7 @@ public sealed class NoticeTests : SessionTest
         MapElementComponent.ConfirmUpgrade([view.GetMapElementComponent(tree)!]);
         Assert.True(tree.GetRemainingBuildTime() > TimeSpan.Zero);
         Assert.Equal(0, LocalNotificationUtilities.TryRegister(tree));
-        Assert.Empty(phone.Told);
+        Assert.Empty(noticeDevice.Told);
         tree.InstantlyComplete(checkCompletion: true);
 
         Improve().CancelBuild();
@@ -46,7 +46,7 @@ public sealed class NoticeTests : SessionTest
         Step(0.2f);
         PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(Assert.Single(view.SelectedMapElements), null);
         Assert.Equal([$"{first}", $"cancel {first}", $"{first + 1}", $"cancel {first + 1}", $"{first + 2}"],
-            phone.Told.Select(static notice => notice.StartsWith("cancel") ? notice : notice.Split(' ')[0]));
+            noticeDevice.Told.Select(static notice => notice.StartsWith("cancel") ? notice : notice.Split(' ')[0]));
         session.SaveUser(player);
         Assert.Equal(first + 3, session.LoadUser().AlertIdAllocator.AlertSequence);
     }
@@ -61,8 +61,8 @@ public sealed class NoticeTests : SessionTest
         new FinishUpgradeUIAction(storage).Perform();
         Step(0.5f);
         Click<FinishUpgradeUIView>("OkButton");
-        var (number, seconds) = phone.Told[^1].Split(' ') is [var id, .., var delay] ? (int.Parse(id), int.Parse(delay)) : default;
-        Assert.Equal((2, storage.BuildAlertId), (phone.Told.Count, number));
+        var (number, seconds) = noticeDevice.Told[^1].Split(' ') is [var id, .., var delay] ? (int.Parse(id), int.Parse(delay)) : default;
+        Assert.Equal((2, storage.BuildAlertId), (noticeDevice.Told.Count, number));
         Assert.InRange(seconds - storage.GetRemainingBuildTime().TotalSeconds, -5, 5);
     }
 
@@ -71,18 +71,18 @@ public sealed class NoticeTests : SessionTest
     {
         // The session scheduled the reminder before the test replaced the device.
         LocalNotificationUtilities.TryRegisterComebackAlert();
-        Assert.Empty(phone.Told);
+        Assert.Empty(noticeDevice.Told);
 
         using (new World())
         {
-            LocalNotificationUtilities.Device = phone;
+            LocalNotificationUtilities.Device = noticeDevice;
             new SceneObject("Session") { Tag = "GameLogic" }.AddComponent<IdleSession>();
             LocalNotificationUtilities.TryRegisterComebackAlert();
             LocalNotificationUtilities.TryRegisterComebackAlert();
         }
         World.Use(World);
-        Assert.Equal(("cancel 1", 2), (phone.Told[0], phone.Told.Count));
-        Assert.EndsWith($" {TimeSpan.FromDays(7).TotalSeconds}", phone.Told[1]);
+        Assert.Equal(("cancel 1", 2), (noticeDevice.Told[0], noticeDevice.Told.Count));
+        Assert.EndsWith($" {TimeSpan.FromDays(7).TotalSeconds}", noticeDevice.Told[1]);
     }
 
     [Theory]
@@ -95,8 +95,8 @@ public sealed class NoticeTests : SessionTest
         eventPlayer.ChallengeResource.UpdateTimer(FixedPoint.Create(86400));
         eventPlayer.ChallengeResource.Clear();
         LocalNotificationUtilities.TryRegisterScoreEventResourceMax(eventPlayer);
-        Assert.Equal(isTold, phone.Told.Exists(static notice => notice.StartsWith("2 挑戦権")));
-        Assert.Contains("cancel 2", phone.Told);
+        Assert.Equal(isTold, noticeDevice.Told.Exists(static notice => notice.StartsWith("2 挑戦権")));
+        Assert.Contains("cancel 2", noticeDevice.Told);
     }
 
     [Fact]
@@ -106,7 +106,7 @@ public sealed class NoticeTests : SessionTest
         Pay(isContinue: false);
         eventPlayer.CurrentCourseResult!.BreakOff();
         Pay(isContinue: true);
-        var seconds = phone.Told.Where(static notice => notice.StartsWith("2 挑戦権")).Select(static notice => int.Parse(notice.Split(' ')[^1]));
+        var seconds = noticeDevice.Told.Where(static notice => notice.StartsWith("2 挑戦権")).Select(static notice => int.Parse(notice.Split(' ')[^1]));
         Assert.Equal([8, 16], seconds.Select(static span => Math.Round(span / 3600.0)));
 
         void Pay(bool isContinue)

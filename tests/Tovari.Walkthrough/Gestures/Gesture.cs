@@ -62,12 +62,12 @@ internal sealed record Gesture(
 
     public bool IsRetreat => Name.EndsWith(nameof(Key.Escape), StringComparison.Ordinal);
 
-    public IEnumerable<Meaning> FindMeanings(GestureContext motion)
+    public IEnumerable<Meaning> FindMeanings(GestureContext context)
     {
-        foreach (var place in Fingers?.Invoke(motion) ?? [motion.From])
+        foreach (var place in Fingers?.Invoke(context) ?? [context.From])
             yield return GetMeaning(place);
         if (Second != null)
-            yield return Second.GetMeaning(motion.To);
+            yield return Second.GetMeaning(context.To);
     }
 
     private Meaning GetMeaning(Vector2 place)
@@ -90,11 +90,11 @@ internal sealed record Gesture(
 }
 
 /// <summary>The changes that a gesture may cause, and what it touches.</summary>
-internal sealed record Meaning(Change Means, GroundHit Touched)
+internal sealed record Meaning(Change AllowedChanges, GroundHit Hit)
 {
     /// <summary>Changes that are allowed only for the touched card, unless the gesture may leave the battle, which changes all cards.</summary>
     private const Change OfOneCard = Platoon | Change.Skill;
 
-    public bool Explains(Difference difference) => Means.HasFlag(difference.Change)
-        && (Means.HasFlag(Window) || !OfOneCard.HasFlag(difference.Change) || Touched.Which.Length == 0 || Touched.Which.Contains(difference.Which));
+    public bool Explains(Difference difference) => AllowedChanges.HasFlag(difference.Change)
+        && (AllowedChanges.HasFlag(Window) || !OfOneCard.HasFlag(difference.Change) || Hit.Which.Length == 0 || Hit.Which.Contains(difference.Which));
 }

@@ -12,25 +12,25 @@ internal static class GestureSteps
         {
             var tool = ReadName(words, Enum.GetValues<PointingDevice>(), static it => it.ToString());
             var trembles = words.Skip("trembling");
-            return game => (game.Hand.Tool, game.Hand.Trembles) = (tool, trembles);
+            return game => (game.Hand.Device, game.Hand.Trembles) = (tool, trembles);
         }),
         new("luck SEED", "what the game leaves to chance goes another way, and always the same one", static words =>
         {
             var seed = words.Whole("The seed");
             return _ => RandomUtils.RandomNonSync.SetSeed(seed);
         }),
-        new("watch", "remembers all that the player owns and sees", static _ => static game => game.Witness.Begin()),
+        new("watch", "remembers all that the player owns and sees", static _ => static game => game.SideEffects.Begin()),
         new("gesture NAME POINT [to POINT] [SECONDS]", $"waits for nothing, and is one of {string.Join(", ", Gesture.All.Select(static it => it.Name))}", static words =>
         {
             var gesture = ReadName(words, Gesture.All, static it => it.Name);
             var from = ReadPoint(words);
             var (to, seconds) = (words.Skip("to") ? ReadPoint(words) : from, words.Seconds() ?? 0.2f);
-            return game => game.Witness.Do(gesture, game.Hand.Prepare(Flip(from), Flip(to), seconds));
+            return game => game.SideEffects.Do(gesture, game.Hand.Prepare(Flip(from), Flip(to), seconds));
         }),
         new("nothing else", "ends the walk if more has changed since \"watch\" than the gestures mean", static words =>
         {
             words.Expect("else");
-            return static game => game.Witness.End();
+            return static game => game.SideEffects.End();
         }),
         new("soon SECONDS STEP", "does a step that takes no time in the middle of what follows", static words =>
         {
@@ -45,7 +45,7 @@ internal static class GestureSteps
                 // Events don't happen while the game loads.
                 if (!SideEffectChecker.IsAtPlay)
                     return;
-                game.Witness.Expect(happening.Changes);
+                game.SideEffects.Expect(happening.Changes);
                 happening.Begin(game);
             };
         }),

@@ -48,24 +48,24 @@ internal sealed class SideEffectChecker(WalkGame game)
     public void Expect(Change changes) => meant.Add(new Meaning(changes, new GroundHit(Ground.Button)));
 
     /// <summary>Makes the gesture, and records which changes it may cause on the ground where it begins.</summary>
-    public void Do(Gesture gesture, GestureContext motion)
+    public void Do(Gesture gesture, GestureContext context)
     {
-        var isUnread = IsUnread(motion.From);
+        var isUnread = IsUnread(context.From);
         // A movement that stays on one button clicks it.
-        var press = IsOnOneButton(motion) ? Change.Anything : Change.None;
-        var meanings = gesture.FindMeanings(motion).Select(it => it with { Means = it.Means | press }).ToList();
+        var press = IsOnOneButton(context) ? Change.Anything : Change.None;
+        var meanings = gesture.FindMeanings(context).Select(it => it with { AllowedChanges = it.AllowedChanges | press }).ToList();
         // Check the earlier gestures first. A button may change anything, which would hide their faults. In a window that has just opened, neither
         // they nor this gesture may change what the player owns.
-        if (before != null && (isUnread || done.Count > 0 && meanings.Exists(static it => it.Means == Change.Anything)))
+        if (before != null && (isUnread || done.Count > 0 && meanings.Exists(static it => it.AllowedChanges == Change.Anything)))
             Judge(before);
         Notice();
-        lastPlace = motion.From;
+        lastPlace = context.From;
         foreach (var meaning in meanings)
         {
-            meant.Add(isUnread ? meaning with { Means = meaning.Means & ~Change.Owned } : meaning);
-            done.Add($"{gesture.Name} on {meaning.Touched}");
+            meant.Add(isUnread ? meaning with { AllowedChanges = meaning.AllowedChanges & ~Change.Owned } : meaning);
+            done.Add($"{gesture.Name} on {meaning.Hit}");
         }
-        gesture.Do(motion);
+        gesture.Do(context);
     }
 
     /// <summary>Waits until the screen has come to rest, and checks all changes.</summary>
@@ -84,8 +84,8 @@ internal sealed class SideEffectChecker(WalkGame game)
     }
 
     /// <summary>Whether the movement stays on one button. It may end slightly outside, because a pressed button is larger.</summary>
-    private static bool IsOnOneButton(GestureContext motion) => World.Current.Module<InterfaceTouchDispatcher>() is var touches && touches.Find(motion.From) is { } it
-        && touches.Find(Vector2.Lerp(motion.From, motion.To, 0.9f)) == it && GroundHit.At(motion.From).Ground == Ground.Button;
+    private static bool IsOnOneButton(GestureContext context) => World.Current.Module<InterfaceTouchDispatcher>() is var touches && touches.Find(context.From) is { } it
+        && touches.Find(Vector2.Lerp(context.From, context.To, 0.9f)) == it && GroundHit.At(context.From).Ground == Ground.Button;
 
     private void Judge(Situation then)
     {
@@ -107,7 +107,7 @@ internal sealed class SideEffectChecker(WalkGame game)
             throw new StepException($"Nobody means that {what} changes\n  {difference.Text}\n  by {string.Join(", ", done)}");
         }
         for (var i = 0; i < meant.Count; i++)
-            meant[i] = meant[i] with { Means = meant[i].Means & ~Change.Owned };
+            meant[i] = meant[i] with { AllowedChanges = meant[i].AllowedChanges & ~Change.Owned };
     }
 
     /// <summary>

@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>Writes the names, texts and positions of all visible objects as a tree, for authors of walks.</summary>
-internal sealed class Listing(VisibilityChecker sight, TextWriter output)
+internal sealed class Listing(VisibilityChecker visibility, TextWriter output)
 {
     /// <summary>Number of successive objects with the same name that are listed. Further ones are only counted.</summary>
     private const int MostAlike = 5;
@@ -19,7 +19,7 @@ internal sealed class Listing(VisibilityChecker sight, TextWriter output)
 
     private void WriteAll(IEnumerable<Transform> all, int depth)
     {
-        var visible = all.Select(t => sight.Look(t.SceneObject)).Where(s => s.Hidden == null).ToList();
+        var visible = all.Select(t => visibility.Look(t.SceneObject)).Where(s => s.Hidden == null).ToList();
         for (int i = 0, alike = 0; i < visible.Count; i++)
         {
             alike = i > 0 && NameAt(i) == NameAt(i - 1) ? alike + 1 : 0;

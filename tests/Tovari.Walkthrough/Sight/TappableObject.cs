@@ -11,10 +11,10 @@ internal sealed record TappableObject(string Name, Vector2 Place)
     /// <summary>Returns the objects of the UI in the order of the scene, and then the buildings on the field.</summary>
     public static List<TappableObject> FindAll()
     {
-        var (found, sight) = (new List<TappableObject>(), new VisibilityChecker(World.Current));
-        Collect(World.Current.RootTransforms, "", sight, found);
+        var (found, visibility) = (new List<TappableObject>(), new VisibilityChecker(World.Current));
+        Collect(World.Current.RootTransforms, "", visibility, found);
         // The camp's button is added separately: its colliders are off, because its touches count as touches on the field.
-        if (GameEnvironment.GetUITarget()?.GetComponentInChildren<HQDragDropCardComponent>() is { } camp && sight.Look(camp.SceneObject) is { Hidden: null } shown)
+        if (GameEnvironment.GetUITarget()?.GetComponentInChildren<HQDragDropCardComponent>() is { } camp && visibility.Look(camp.SceneObject) is { Hidden: null } shown)
             found.Add(new TappableObject("/" + VisibilityChecker.NameOf(camp.SceneObject), shown.Box.Middle));
         if (GameEnvironment.GetFieldComponent() is { } view && GameEnvironment.GetMainCamera() is { } camera)
         {
@@ -31,7 +31,7 @@ internal sealed record TappableObject(string Name, Vector2 Place)
 
     private static SceneObject? FindTouched(Vector2 place) => World.Current.Module<InterfaceTouchDispatcher>().Find(place);
 
-    private static void Collect(IReadOnlyList<Transform> all, string screen, VisibilityChecker sight, List<TappableObject> found)
+    private static void Collect(IReadOnlyList<Transform> all, string screen, VisibilityChecker visibility, List<TappableObject> found)
     {
         foreach (var part in all)
         {
@@ -40,9 +40,9 @@ internal sealed record TappableObject(string Name, Vector2 Place)
                 continue;
             var name = VisibilityChecker.NameOf(it);
             var inside = name.EndsWith("View", StringComparison.Ordinal) || name.EndsWith("Subview", StringComparison.Ordinal) ? name : screen;
-            if (it.GetComponent<BoxCollider>() is { IsRunning: true } && sight.Look(it) is { Hidden: null } seen && FindTouched(seen.Box.Middle) == it)
+            if (it.GetComponent<BoxCollider>() is { IsRunning: true } && visibility.Look(it) is { Hidden: null } seen && FindTouched(seen.Box.Middle) == it)
                 found.Add(new TappableObject($"{inside}/{name}", seen.Box.Middle));
-            Collect(part.Children, inside, sight, found);
+            Collect(part.Children, inside, visibility, found);
         }
     }
 }

@@ -195,7 +195,7 @@ internal static class StepKinds
             return game =>
             {
                 game.Clock.Move(span);
-                game.Witness.Expect(Change.Owned | Change.Window);
+                game.SideEffects.Expect(Change.Owned | Change.Window);
             };
         }),
         .. GestureSteps.All,

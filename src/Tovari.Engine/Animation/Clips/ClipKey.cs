@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 namespace Tovari.Engine;
 
 /// <summary>A keyframe: a value, still as text, and the time at which it is reached.</summary>
-internal readonly partial record struct ClipKey(float Time, string Text, Curve.KeyInterpolation Approach)
+internal readonly partial record struct ClipKey(float Time, string Text, Curve.KeyInterpolation Interpolation)
 {
     /// <summary>
     /// Parses the format of <see cref="Curve"/>, but with values of any type in place of the numbers. Values with blanks are in single quotes. A

@@ -29,7 +29,7 @@ internal abstract class CurveValues : TrackValues
         };
 
         Curve CurveOf(Func<object, float> part)
-            => new([.. keys.Select((k, i) => new Curve.Key(k.Time, part(values[i]), k.Approach))]);
+            => new([.. keys.Select((k, i) => new Curve.Key(k.Time, part(values[i]), k.Interpolation))]);
     }
 
     private sealed class Of<T>(MemberAccess<T> member, Curve[] parts, Func<Curve[], float, T> compose) : CurveValues

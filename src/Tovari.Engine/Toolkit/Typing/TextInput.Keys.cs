@@ -22,30 +22,30 @@ public partial class TextInput : IDragHandler
 
     private void Type()
     {
-        foreach (var stroke in Input.Strokes)
+        foreach (var input in Input.Strokes)
         {
             // A handler of the last change may have moved the focus.
             if (!IsFocused)
                 return;
-            if (stroke.Text.Length > 0)
-                Insert(stroke.Text);
+            if (input.Text.Length > 0)
+                Insert(input.Text);
             else
-                Use(stroke);
+                Use(input);
         }
     }
 
-    private void Use(KeyboardInput stroke)
+    private void Use(KeyboardInput input)
     {
-        var control = stroke.HoldsControl;
+        var control = input.HoldsControl;
         if (control)
-            UseClipboard(stroke.Key);
-        if (PlaceBehind(stroke) is { } place)
-            editor.MoveTo(place, stroke.HoldsShift);
-        else if (stroke.Key == Key.Backspace)
+            UseClipboard(input.Key);
+        if (PlaceBehind(input) is { } place)
+            editor.MoveTo(place, input.HoldsShift);
+        else if (input.Key == Key.Backspace)
             Edit(() => editor.DeleteTo(control ? editor.WordBefore(editor.Caret) : editor.Before(editor.Caret)));
-        else if (stroke.Key == Key.Delete)
+        else if (input.Key == Key.Delete)
             Edit(() => editor.DeleteTo(control ? editor.WordAfter(editor.Caret) : editor.After(editor.Caret)));
-        else if (stroke.Key == Key.Enter && IsMultiline && !control)
+        else if (input.Key == Key.Enter && IsMultiline && !control)
             Insert("\n");
     }
 
@@ -72,11 +72,11 @@ public partial class TextInput : IDragHandler
     }
 
     /// <summary>Returns the position to which the key moves the caret; null for other keys.</summary>
-    private int? PlaceBehind(KeyboardInput stroke)
+    private int? PlaceBehind(KeyboardInput input)
     {
-        var (caret, byWord) = (editor.Caret, stroke.HoldsControl);
-        var leavesSelection = !stroke.HoldsShift && editor.Start < editor.End;
-        return stroke.Key switch
+        var (caret, byWord) = (editor.Caret, input.HoldsControl);
+        var leavesSelection = !input.HoldsShift && editor.Start < editor.End;
+        return input.Key switch
         {
             Key.Left => leavesSelection ? editor.Start : byWord ? editor.WordBefore(caret) : editor.Before(caret),
             Key.Right => leavesSelection ? editor.End : byWord ? editor.WordAfter(caret) : editor.After(caret),

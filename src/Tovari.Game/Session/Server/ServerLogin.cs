@@ -48,7 +48,7 @@ internal sealed class ServerLogin(GameLogicComponent session)
             return;
         }
         // Also after a rejected login, because a player whose town is under attack waits for a notification.
-        session.ListenTo(GameLogicComponent.ServerLink.Listen(GameEnvironment.GetServerInfo(), certification));
+        session.ListenTo(GameLogicComponent.ServerConnector.Listen(GameEnvironment.GetServerInfo(), certification));
         session.IsFinishedLogin = true;
         if (result.Error == LoginResult.ErrorType.Attacked)
         {

@@ -15,7 +15,7 @@ internal sealed class ServerVersionCheck(GameLogicComponent session)
         IsAdmitted = false;
         session.StopCoroutine(connecting);
         var isConnected = false;
-        var transport = GameLogicComponent.ServerLink.Connect(GameEnvironment.GetServerInfo(), () =>
+        var transport = GameLogicComponent.ServerConnector.Connect(GameEnvironment.GetServerInfo(), () =>
         {
             LogService.LogOnClient("TCP接続完了");
             Volatile.Write(ref isConnected, true);

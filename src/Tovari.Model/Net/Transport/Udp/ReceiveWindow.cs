@@ -25,7 +25,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     // How long to wait before requesting a missing packet, in milliseconds. Packets overtake each other, so an immediate request would often bring a
     // second copy.
     private int patience = MIN_PATIENCE;
-    private RoundTripTime answerTime = new(100);
+    private RoundTripTime roundTripTime = new(100);
     private MissingPacketProbe guesses = new();
     private bool hasRequestedRest;
     private long learntAt;
@@ -106,7 +106,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
             if (packet.IsHere)
                 continue;
             left--;
-            if (now - packet.Since < (packet.Requests == 0 ? patience : patience + answerTime.Value * 3 / 2))
+            if (now - packet.Since < (packet.Requests == 0 ? patience : patience + roundTripTime.Value * 3 / 2))
                 continue;
             packet.Since = now;
             packet.Requests++;
@@ -119,7 +119,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
 
     private int ListGuesses(long now, Span<byte> slots)
     {
-        var count = guesses.Make(now, answerTime.Value);
+        var count = guesses.Make(now, roundTripTime.Value);
         if (count == 0)
             return 0;
         // The first packet of a message contains the message's last slot, so the rest of a long message can be requested as a whole. Not twice in a
@@ -154,17 +154,17 @@ internal sealed class ReceiveWindow(PacketKeys keys)
                 Miss(header.idx, now);
             return Arrival.Again;
         }
-        if (packet.Requests > 1 && now - learntAt >= answerTime.Value)
+        if (packet.Requests > 1 && now - learntAt >= roundTripTime.Value)
         {
-            answerTime.Lengthen();
+            roundTripTime.Lengthen();
             learntAt = now;
         }
         if (packet.Requests == 1)
         {
             // The first copy arrived too soon after the request to be its answer, so it was only late. This copy is the answer.
-            if (packet.AnswerTime < answerTime.Value / 2)
-                patience = Math.Min(patience + packet.AnswerTime + 1, answerTime.Value);
-            answerTime.Measure(now - packet.Since);
+            if (packet.AnswerTime < roundTripTime.Value / 2)
+                patience = Math.Min(patience + packet.AnswerTime + 1, roundTripTime.Value);
+            roundTripTime.Measure(now - packet.Since);
         }
         packet.Requests = 0;
         return isWaiting ? Arrival.Again : Arrival.AfterDelivery;
@@ -180,9 +180,9 @@ internal sealed class ReceiveWindow(PacketKeys keys)
             if (packet.Requests == 1)
             {
                 packet.AnswerTime = (int)(now - packet.Since);
-                if (packet.AnswerTime >= answerTime.Value / 2)
+                if (packet.AnswerTime >= roundTripTime.Value / 2)
                     patience = Math.Max(patience - patience / 8, MIN_PATIENCE);
-                answerTime.Measure(packet.AnswerTime);
+                roundTripTime.Measure(packet.AnswerTime);
             }
         }
         else

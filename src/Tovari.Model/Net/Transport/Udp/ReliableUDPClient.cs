@@ -192,17 +192,17 @@ public sealed partial class ReliableUDPClient : IPClient
             return false;
 
         var now = Now;
-        ReliableConnection.ReceiveResult reception;
+        ReliableConnection.ReceiveResult receiveResult;
         lock (gate)
         {
-            reception = line.Receive(data.AsSpan(0, len), now);
+            receiveResult = line.Receive(data.AsSpan(0, len), now);
             MoveOverflow();
         }
-        if (reception == ReliableConnection.ReceiveResult.Refused)
+        if (receiveResult == ReliableConnection.ReceiveResult.Refused)
             NoteRefused(len, endPt);
-        if (reception == ReliableConnection.ReceiveResult.Refused || reception == ReliableConnection.ReceiveResult.CloseDatagram && !receivedData)
+        if (receiveResult == ReliableConnection.ReceiveResult.Refused || receiveResult == ReliableConnection.ReceiveResult.CloseDatagram && !receivedData)
             return false;
-        if (reception == ReliableConnection.ReceiveResult.CloseDatagram)
+        if (receiveResult == ReliableConnection.ReceiveResult.CloseDatagram)
         {
             Close();
             return true;
