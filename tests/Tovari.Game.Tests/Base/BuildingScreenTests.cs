@@ -160,6 +160,25 @@ public sealed class BuildingScreenTests : SessionTest
         Assert.True(Wallet.Gems.Amount > gems);
     }
 
+    [Fact]
+    public void Buildings_keep_their_height_when_the_town_is_rebuilt_behind_a_full_screen_window()
+    {
+        var before = GetLifts();
+        new CardMenuUIAction().Perform();
+        Step(0.5f);
+        Assert.Null(GameEnvironment.GetMainCamera());
+        session.DestroyField(true);
+        session.StartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
+        WaitUntil(() => session.IsCreatedField && !Loader.IsLoading);
+        Assert.NotSame(view, session.FieldComponent);
+        Assert.Equal(before, GetLifts());
+
+        List<float> GetLifts() => [.. session.FieldComponent!.Field.MapElements
+            .Select(element => session.FieldComponent.GetMapElementComponent(element)?.SpriteComponent)
+            .OfType<BaseBuildingSpriteComponent>()
+            .Select(static picture => MathF.Round(picture.DepthTransform.Position.Y - picture.Transform.Position.Y, 2))];
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

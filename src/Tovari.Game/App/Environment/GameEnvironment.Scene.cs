@@ -17,8 +17,10 @@ public static partial class GameEnvironment
     public static Camera? GetFieldCamera()
         => GetMainCamera() ?? Scene.FindWithTag("SwipePinch")?.FindInChildren("MainCamera", includeInactive: true)?.GetComponent<Camera>();
 
-    public static SceneObject? GetMainCameraObject() => Scene.FindWithTag("MainCamera");
+    /// <inheritdoc cref="GetFieldCamera"/>
+    public static SceneObject? GetMainCameraObject() => GetFieldCamera()?.SceneObject;
 
+    /// <inheritdoc cref="GetFieldCamera"/>
     public static Transform? GetMainCameraTransform() => GetMainCameraObject()?.Transform;
 
     /// <summary>Reloads the scene, which leads back to the title.</summary>
