@@ -33,6 +33,17 @@ public sealed class QuestScreenTests : OnlineTest
         Assert.Equal(QuestListSubview.QuestCategory.NORMAL, List.Category);
     }
 
+    [Fact]
+    public void Only_new_quests_have_a_ribbon()
+    {
+        // This quest becomes the first of the list.
+        Quests.UpdateWithCount(QuestConditionType.RemoveObstacle, 3, []);
+        Quests.GetQuest(OBSTACLE_QUEST)!.IsNew = false;
+        Open(-1);
+        var ribbons = List.ObjectList.Select(static row => row.FindInChildren("NewBadge") != null).ToArray();
+        Assert.Equal([false, true], ribbons[..2]);
+    }
+
     /// <param name="isDayDone">The server's answer: whether this was the last quest of the day.</param>
     [Theory]
     [InlineData(true)]

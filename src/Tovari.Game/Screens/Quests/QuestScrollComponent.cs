@@ -32,6 +32,7 @@ public class QuestScrollComponent : Component
     public void Initialize(Quest quest, QuestData questData)
     {
         (this.quest, this.questData) = (quest, questData);
+        newQuestBadge.SetActive(quest.IsNew);
         var remaining = quest.Schedule.GetRemainingTime();
         // The end of the day is already shown above the list, and the end of quests that last for years isn't interesting.
         var hasOwnEnd = quest.IsLimitedQuest && remaining < LongestCountdown || quest.IsDailyQuest && remaining > Day;
@@ -77,7 +78,6 @@ public class QuestScrollComponent : Component
         activeBackground.SetActive(!questCompleted);
         disabledBackground.SetActive(questCompleted);
         clearBadge.SetActive(questCompleted);
-        newQuestBadge.SetActive(questCompleted && !rewardReceived);
         receiveButton.SetActive(questCompleted && !rewardReceived);
         receivedButton.SetActive(questCompleted == rewardReceived);
     }
