@@ -44,6 +44,21 @@ public sealed class ViewTests : UITest
         Assert.Empty(misplaced);
     }
 
+    /// <summary>The game doesn't update the two excluded counts.</summary>
+    [Fact]
+    public void Every_notification_count_has_a_badge_on_some_screen()
+    {
+        var counts = Enum.GetValues<NotifyCountType>().Except([NotifyCountType.MessageMenu, NotifyCountType.Friend]).ToHashSet();
+        foreach (var template in GetTemplates())
+        {
+            var screen = Resources2.LoadAndInstantiatePrefab(template)!;
+            counts.ExceptWith(screen.GetComponentsInChildren<BatchCountComponent>(includeInactive: true).SelectMany(static badge => badge.BatchTypes));
+            Scene.Destroy(screen);
+            Step(0.01f);
+        }
+        Assert.Empty(counts);
+    }
+
     [Theory]
     [InlineData(Key.Escape)]
     [InlineData(Key.Enter)]
