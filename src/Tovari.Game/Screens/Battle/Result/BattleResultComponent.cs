@@ -64,7 +64,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         this.view = view;
         SetActive(eventInfoRoot, IsEvent);
         SetActive(normalInfoRoot, !IsEvent);
-        mainCardType = FindLeader().Type;
+        mainCardType = BattlePlayer.GetBattleMainCard().Type;
         cardTextureData = UnitTextureManager.Instance.GetUnitTextureData(mainCardType);
         leaderMood.Mood = Result.Won ? "glad" : "worry";
         cardTextureData.SetUITextures(cardTexture);
@@ -111,13 +111,6 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     {
         if (it.Exists())
             it.SetActive(isActive);
-    }
-
-    /// <summary>Returns the card that caused the most damage, or a random one if there was no damage.</summary>
-    private Card FindLeader()
-    {
-        var scores = Result.TeamScores;
-        return scores.Any(static score => score > 0) ? BattlePlayer.Team.CardList[Array.IndexOf(scores, scores.Max())] : BattlePlayer.GetBattleMainCard();
     }
 
     /// <summary>Shows advice after stages and lost free battles. After a lost stage, the player can also retry it or watch the replay.</summary>
