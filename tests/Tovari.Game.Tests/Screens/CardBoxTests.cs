@@ -128,6 +128,18 @@ public sealed class CardBoxTests : SessionTest
     }
 
     [Fact]
+    public void Cards_that_cannot_be_selected_are_darker_than_those_that_only_look_disabled()
+    {
+        CardBoxDisableLevel[] levels = [CardBoxDisableLevel.Disabled, CardBoxDisableLevel.DisplayDisabled, CardBoxDisableLevel.Enabled];
+        var state = CardBoxUIAction.GetBasicState();
+        state.DisableCheckFunc = card => levels[card!.Id % 3];
+        Open(state);
+        var shades = Enumerable.Range(0, 3).Select(static rest => List.InventoryBoxElements.FindIndex(card => card!.Id % 3 == rest))
+            .Select(static index => Square(index).SceneObject.GetComponentInChildren<SquareCardComponent>()!.CardSprite!.Color.R).ToArray();
+        Assert.True(shades[0] < shades[1] && shades[1] < shades[2]);
+    }
+
+    [Fact]
     public void Long_text_in_the_footer_does_not_cover_the_sort_button()
     {
         Open(CardBoxUIAction.GetBasicState());

@@ -17,7 +17,8 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
     protected const int CREATE_ELEMENT_STEP = 40;
 
     private static readonly Color WHITE_COLOR = new(0.5f, 0.5f, 0.5f);
-    private static readonly Color UNSELECTABLE_COLOR = new(0.3f, 0.3f, 0.3f);
+    private static readonly Color UNSELECTABLE_COLOR = new(0.28f, 0.28f, 0.28f);
+    private static readonly Color DISPLAY_DISABLE_COLOR = new(0.36f, 0.36f, 0.36f);
     private static readonly Color LABEL_COLOR = new(0.29f, 0.21f, 0.28f);
     private static readonly Color LABEL_UNSELECTABLE_COLOR = new(0.56f, 0.48f, 0.5f);
 
@@ -166,7 +167,12 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
     private void CheckSelectedCardInfo(SceneObject obj, T element, out Color color, out Color labelColor)
     {
         var level = inventoryBoxUIView.GetDisplayLevel(element);
-        (color, labelColor) = level == CardBoxDisableLevel.Enabled ? (WHITE_COLOR, LABEL_COLOR) : (UNSELECTABLE_COLOR, LABEL_UNSELECTABLE_COLOR);
+        (color, labelColor) = level switch
+        {
+            CardBoxDisableLevel.Enabled => (WHITE_COLOR, LABEL_COLOR),
+            CardBoxDisableLevel.DisplayDisabled => (DISPLAY_DISABLE_COLOR, LABEL_UNSELECTABLE_COLOR),
+            _ => (UNSELECTABLE_COLOR, LABEL_UNSELECTABLE_COLOR),
+        };
         GetSquareCardComponent(obj)?.ShowTag(level == CardBoxDisableLevel.Disabled ? State.GetTag?.Invoke(element) : null);
         AddNumberGameObject(obj, element, ref color, ref labelColor);
     }
