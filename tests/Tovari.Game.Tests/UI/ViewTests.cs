@@ -275,6 +275,21 @@ public sealed class ViewTests : UITest
         }
     }
 
+    /// <summary>A padlock that was only covered by the card would be visible while a menu fades.</summary>
+    [Fact]
+    public void Menu_card_has_a_padlock_only_while_it_is_disabled()
+    {
+        AddTemplate("Test/Card", """<Panel><ButtonCard name="Card"/></Panel>""");
+        var card = Resources2.LoadAndInstantiatePrefab("Test/Card")!.GetComponentInChildren<VKUIButtonComponent>()!;
+        Assert.False(HasPadlock());
+        card.IsEnabled = false;
+        Assert.True(HasPadlock());
+        card.IsEnabled = true;
+        Assert.False(HasPadlock());
+
+        bool HasPadlock() => card.SceneObject.FindInChildren("CardLock") != null;
+    }
+
     [Fact]
     public void Button_disabled_while_hidden_looks_disabled_when_it_is_shown()
     {

@@ -30,6 +30,9 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
 
     /// <summary>Visible only while the button is enabled. With such a sprite, the button keeps its colour when disabled.</summary>
     [TemplateField] private SpriteWidget? toggleSprite;
+
+    /// <summary>Visible only while the button is disabled. If it were only covered, it would shine through while a window fades.</summary>
+    [TemplateField] private SpriteWidget? lockSprite;
     [TemplateField] private bool IgnoreLabelColor;
     [TemplateField] private bool IgnoreSpriteColor;
 
@@ -88,6 +91,8 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
                 toggleSprite.Enabled = value;
             else if (buttonColor.Exists())
                 ShowEnabled(buttonColor, value);
+            if (lockSprite.Exists())
+                lockSprite.SceneObject.SetActive(!value);
             base.IsEnabled = value;
         }
     }
