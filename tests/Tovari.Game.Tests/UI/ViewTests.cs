@@ -59,6 +59,20 @@ public sealed class ViewTests : UITest
         Assert.Empty(counts);
     }
 
+    [Fact]
+    public void Entries_of_a_menu_slide_in_from_the_right()
+    {
+        AddTemplate("Test/Menu", """<Panel><Grid name="Grid"><_Widget/></Grid></Panel>""");
+        var menu = new GUIGridMenuView();
+        menu.TemplatePathList.Add("Test/Menu");
+        menu.Create();
+        var grid = menu.RootObject!.FindInChildren("Grid")!;
+        Step(0.1f);
+        Assert.InRange(grid.Transform.LocalPosition.X, 1, 200);
+        Step(0.4f);
+        Assert.Equal((0, 1), (grid.Transform.LocalPosition.X, grid.GetComponent<Widget>()!.Alpha));
+    }
+
     [Theory]
     [InlineData(Key.Escape)]
     [InlineData(Key.Enter)]

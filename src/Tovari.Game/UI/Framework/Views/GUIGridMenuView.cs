@@ -2,27 +2,41 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A menu window whose entries, on the object "Grid", slide out to the left when the player goes back.</summary>
+/// <summary>A menu window whose entries, on the object "Grid", slide in from the right, and out to the left when the player goes back.</summary>
 public class GUIGridMenuView : GUIStackableView
 {
     private const float Way = 240;
-    private const float Seconds = 0.2f;
+    private const float OpenSeconds = 0.35f;
+    private const float CloseSeconds = 0.2f;
 
     protected override void PerformWindowUIEffect(bool isPlayFoward, Action? finishAction)
     {
-        if (isPlayFoward || !RootObject.Exists() || RootObject.FindInChildren("Grid") is not { } grid)
+        if (!RootObject.Exists() || RootObject.FindInChildren("Grid") is not { } grid)
         {
             base.PerformWindowUIEffect(isPlayFoward, finishAction);
             return;
         }
-        if (Window.Exists() && Window.BackUIButton is { } back && back.Exists())
-            back.IsEnabled = false;
-        // Otherwise an entry could still open something while its menu closes.
-        ClearAllEvents();
-        var move = TweenPosition.Begin(grid, Seconds, grid.Transform.LocalPosition.SetX(-Way));
-        var fade = TweenAlpha.Begin(grid, Seconds, 0);
-        (move.Ease, move.IgnoreTimeScale, fade.Ease, fade.IgnoreTimeScale) = (Ease.CubicIn, true, Ease.CubicIn, true);
-        move.ClearFinished();
-        move.Finished += finishAction.Call;
+        if (isPlayFoward)
+        {
+            Slide(0, Way, 0, Ease.Linear);
+            Slide(OpenSeconds, 0, 1, Ease.CubicOut);
+        }
+        else
+        {
+            if (Window.Exists() && Window.BackUIButton is { } back && back.Exists())
+                back.IsEnabled = false;
+            // Otherwise an entry could still open something while its menu closes.
+            ClearAllEvents();
+            Slide(CloseSeconds, -Way, 0, Ease.CubicIn);
+        }
+
+        void Slide(float seconds, float x, float alpha, Ease ease)
+        {
+            var move = TweenPosition.Begin(grid, seconds, grid.Transform.LocalPosition.SetX(x));
+            var fade = TweenAlpha.Begin(grid, seconds, alpha);
+            (move.Ease, move.IgnoreTimeScale, fade.Ease, fade.IgnoreTimeScale) = (ease, true, ease, true);
+            move.ClearFinished();
+            move.Finished += finishAction.Call;
+        }
     }
 }
