@@ -75,6 +75,19 @@ public sealed class GachaDrawTests : OnlineTest
         Assert.True(hasEnded);
     }
 
+    [Fact]
+    public void Without_a_click_a_drawn_card_stays_for_three_seconds_after_its_voice()
+    {
+        var cards = Master<CardType>.GetList()[..2];
+        new PremiumGachaEffectUIAction(cards, static () => { }).Perform();
+        Step(0.5f);
+        Click<PremiumGachaEffectUIView>("FullScreen");
+        Step(3.8f);
+        Assert.Equal(cards[0].NickName, Text("NickNameLabel"));
+        Step(1.5f);
+        Assert.Equal(cards[1].NickName, Text("NickNameLabel"));
+    }
+
     /// <summary>After a draw, the screen opens again behind the drawn cards and requests the offers, which may have changed.</summary>
     [Fact]
     public void Offers_can_load_while_the_drawn_cards_cover_the_screen()
