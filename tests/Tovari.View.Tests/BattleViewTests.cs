@@ -277,7 +277,7 @@ public sealed class BattleViewTests : SessionTest
         // The first archer has aimed, but his target was destroyed before the shot.
         cannon.StartMotionObservers.Execute();
         cannon.StartMotionObservers.Execute();
-        Assert.Equal(FindArcher(cannon, 2).Transform.Position, picture.CurrentBarrelPosition);
+        Assert.Equal(FindArcher(cannon, 2).Transform.Position, picture.CalculateCurrentBarrelPosition());
     }
 
     [Fact]

@@ -98,7 +98,7 @@ public partial class BuildingEffectCreater
         if (owner is SpearLauncher launcher)
             offset = GetBuildingEffectPosition(owner, BuildingFXPositionType.Shell, launcher.GetDirection8()).ToVector3();
         else if (comp.SpriteComponent is TovariCannonSpriteComponent sprite)
-            diffPosition = sprite.CurrentBarrelPosition - start;
+            diffPosition = sprite.CalculateCurrentBarrelPosition() - start;
         else if (owner is TovariMortar)
             // The simulated stone starts two cells away from the mortar's centre, often on the side that faces away from the target.
             diffPosition = FieldComponent!.GetWorldPositionFromFixedPointPosition(owner.CenterPosition3d) - start;

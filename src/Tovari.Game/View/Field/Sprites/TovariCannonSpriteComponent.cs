@@ -14,9 +14,18 @@ public class TovariCannonSpriteComponent : RotatingSpriteComponent
     private Barrel[] barrels = [];
     private Cannon cannon = null!;
     private int currentBarrel;
+    private int nextBarrel;
 
-    /// <summary>Position of the barrel whose animation was started last: it fires the next shot.</summary>
-    public Vector3 CurrentBarrelPosition => barrelSpriteRenderer[currentBarrel].Transform.Position;
+    /// <summary>Position of the barrel that fires the next shot.</summary>
+    public Vector3 CurrentBarrelPositon => barrelSpriteRenderer[currentBarrel].Transform.Position;
+
+    /// <summary>Returns <see cref="CurrentBarrelPositon"/> and continues with the next barrel.</summary>
+    public Vector3 CalculateCurrentBarrelPosition()
+    {
+        var place = CurrentBarrelPositon;
+        currentBarrel = (currentBarrel + 1) % barrelSpriteRenderer.Count;
+        return place;
+    }
 
     protected override int GetTextureNum(FixedPoint rad) => MapElement.GetDirectionNumber(rad) / 2;
 
@@ -26,8 +35,6 @@ public class TovariCannonSpriteComponent : RotatingSpriteComponent
     {
         cannon = (Cannon)MapElement!;
         barrels = [.. barrelSpriteRenderer.Select(_ => new Barrel { Frame = FirstFrame })];
-        // The first animation continues with barrel 0.
-        currentBarrel = barrels.Length - 1;
         var rest = (animationBarrelSpriteDataForBuildMode ?? animationBarrelSpriteData).Animation;
         currentWaitAnimation = rest.Sequence[0].Parts;
         if (animationBarrelSpriteDataForBuildMode != null)
@@ -70,8 +77,10 @@ public class TovariCannonSpriteComponent : RotatingSpriteComponent
     /// <summary>Starts the animation so late that the barrel fires when the model creates the shot.</summary>
     private void StartAnimation()
     {
-        currentBarrel = (currentBarrel + 1) % barrels.Length;
-        var barrel = barrels[currentBarrel];
+        var barrel = barrels[nextBarrel];
+        // Not every animation leads to a shot: the target can be destroyed before.
+        currentBarrel = nextBarrel;
+        nextBarrel = (nextBarrel + 1) % barrels.Length;
         var data = animationBarrelSpriteData.Animation;
         barrel.Animation = new AnimationBuildingNoLoopAnimator(data, () =>
         {
