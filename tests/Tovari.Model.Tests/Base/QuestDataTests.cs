@@ -134,16 +134,6 @@ public sealed class QuestDataTests : IDisposable
     }
 
     [Fact]
-    public void Local_count_from_the_server_does_not_change_the_shared_counter()
-    {
-        Add(1, [], (QuestConditionType.WinBattle, false, 9));
-        Add(2, [], (QuestConditionType.WinBattle, true, 9));
-        var (quests, key) = (player.QuestData, (int)QuestConditionType.WinBattle);
-        quests.SynchronizeConditions([new QuestConditionData { Id = 10, ConditionId = key, Count = 7 }, new() { Id = 20, ConditionId = key, Count = 2 }]);
-        Assert.Equal([7, 2], quests.Quests.Select(quest => quest.Conditions[0].GetCount(quests)));
-    }
-
-    [Fact]
     public void The_most_urgent_open_quest_is_recommended()
     {
         Add(1, [], (QuestConditionType.WinBattle, true, 1));

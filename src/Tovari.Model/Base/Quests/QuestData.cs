@@ -155,9 +155,7 @@ public partial class QuestData
 
     public void SynchronizeCount(int id, int conditionId, int count)
     {
-        // The count of a local condition isn't that of the shared counter, which has the same key.
-        if (Master<QuestConditionMaster>.GetOrDefault(id) is not { Local: true })
-            globalCounts[conditionId] = count;
+        globalCounts[conditionId] = count;
         foreach (var condition in conditions.GetValueOrDefault(conditionId) ?? [])
         {
             if (condition.Id == id)
