@@ -73,6 +73,17 @@ public sealed class ViewTests : UITest
         Assert.Equal((0, 1), (grid.Transform.LocalPosition.X, grid.GetComponent<Widget>()!.Alpha));
     }
 
+    [Fact]
+    public void Entry_of_a_menu_can_be_clicked_at_its_final_position_while_it_slides_in()
+    {
+        AddTemplate("Test/Menu", """<Panel><Grid name="Grid"><_Widget/><Button name="Entry" size="100,56"/></Grid></Panel>""");
+        var menu = new GUIGridMenuView();
+        menu.TemplatePathList.Add("Test/Menu");
+        menu.Create();
+        Step(0.1f);
+        Assert.Equal("Entry", World.Module<InterfaceTouchDispatcher>().Find(new Vector2(Screen.Width, Screen.Height) / 2)?.Name);
+    }
+
     [Theory]
     [InlineData(Key.Escape)]
     [InlineData(Key.Enter)]

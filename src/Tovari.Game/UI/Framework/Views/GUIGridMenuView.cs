@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -20,6 +21,7 @@ public class GUIGridMenuView : GUIStackableView
         {
             Slide(0, Way, 0, Ease.Linear);
             Slide(OpenSeconds, 0, 1, Ease.CubicOut);
+            grid.GetOrAddComponent<StationaryColliders>();
         }
         else
         {
@@ -37,6 +39,19 @@ public class GUIGridMenuView : GUIStackableView
             (move.Ease, move.IgnoreTimeScale, fade.Ease, fade.IgnoreTimeScale) = (ease, true, ease, true);
             move.ClearFinished();
             move.Finished += finishAction.Call;
+        }
+    }
+
+    /// <summary>
+    /// Keeps the colliders of the entries at their final positions while the entries slide in. Otherwise, a quick click would miss an entry or open
+    /// the one beside it.
+    /// </summary>
+    private sealed class StationaryColliders : Component
+    {
+        protected override void OnLateUpdate()
+        {
+            foreach (var collider in SceneObject.GetComponentsInChildren<BoxCollider>())
+                collider.Center = new Vector3(-Transform.LocalPosition.X, 0, 0);
         }
     }
 }
