@@ -294,6 +294,29 @@ public sealed class OnlineBattleTests : OnlineTest
     }
 
     [Theory]
+    [InlineData(BattleMode.League)]
+    [InlineData(BattleMode.Tournament)]
+    public void Class_battle_refused_by_the_server_shows_the_reason(BattleMode mode)
+    {
+        var refusal = new BattleTargetDetails(SelectBattleTargetErrorType.ALREADY_SELECTED);
+        if (mode == BattleMode.League)
+        {
+            RegisterService(new LeagueServiceExecutor());
+            new LeagueBattleConfirmPopupAction(null, new()).RequestBattle();
+            Answer<RequestLeagueBattleStartCommand>(refusal);
+        }
+        else
+        {
+            RegisterService(new TournamentServiceExecutor());
+            new TournamentBattleConfirmPopupAction(new(), static () => { }).RequestBattle();
+            Answer<RequestTournamentBattleStartCommand>(refusal);
+        }
+        Step(0.5f);
+        Assert.True(MessageBoxUIView.IsOpen("情報", UIUtils.ConversionBattleTargetErrorType(refusal.ErrorType), MessageBoxType.Ok, null));
+        Assert.True(session.IsBuildMode);
+    }
+
+    [Theory]
     [InlineData(BattleMode.Multi, 1)]
     [InlineData(BattleMode.Tournament, 1)]
     [InlineData(BattleMode.League, 0)]

@@ -118,16 +118,23 @@ public partial class GameLogicComponent
     public bool IsShielded => ShieldEndDate >= TimeService.UtcNow;
 
     /// <summary>
-    /// Runs the action, which prepares the battle, when the server has found an opponent. The battle's time starts with the request.
+    /// Runs the action, which prepares the battle, when the server has found an opponent. If the server refuses the battle, shows the reason
+    /// instead. The battle's time starts with the request.
     /// </summary>
-    internal void WhenOpponentIsFound<T>(IFunctionFuture<T>? answer, Action<T> action)
+    internal void WhenOpponentIsFound(IFunctionFuture<BattleTargetDetails>? answer, Action<BattleTargetDetails> action)
     {
         if (!UseNetwork())
             return;
         suspendedBattle.Ask();
         AddFutureBlockingObservers(answer, () =>
         {
-            UnlessFailed(answer, action)();
+            UnlessFailed(answer, details =>
+            {
+                if (details.HasErrorMessage())
+                    TryShowMessageBox("情報", UIUtils.ConversionBattleTargetErrorType(details.ErrorType));
+                else
+                    action(details);
+            })();
             suspendedBattle.EndQuestion();
         });
     }

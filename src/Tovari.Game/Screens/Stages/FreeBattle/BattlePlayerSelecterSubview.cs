@@ -62,11 +62,6 @@ public class BattlePlayerSelecterSubview(
     private void BattleStart(long userId, Action onSuccess)
         => GameLogicComponent.WhenOpponentIsFound(GameLogicComponent.ExecuteBattleService(new RequestBattleStartCommand(userId)), details =>
         {
-            if (details.HasErrorMessage())
-            {
-                MessageBoxUIAction.CreatePopup("情報", UIUtils.ConversionBattleTargetErrorType(details.ErrorType));
-                return;
-            }
             onSuccess();
             SetUpBattle(details);
         });
