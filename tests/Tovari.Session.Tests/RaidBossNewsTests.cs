@@ -129,6 +129,21 @@ public sealed class RaidBossNewsTests : OnlineTest
         Assert.True(button.IsEnabled);
     }
 
+    [Fact]
+    public void Planner_counts_as_a_member_of_his_new_raid_map_before_his_first_attack()
+    {
+        OpenRaid();
+        new RaidBossEventMapUIAction(record, Plan(OWN, Player.Instance!.Id)).Perform();
+        Step(0.5f);
+        Assert.Equal("1", GetText<RaidBossEventMapUIView>("MembersCountLabel"));
+        Click<RaidBossEventMapUIView>("HistoryButton");
+        Step(0.5f);
+        Assert.EndsWith("参加人数: 1人", GetText<RaidBossEventBattleHistoryUIView>("HeaderLabel"));
+
+        static string? GetText<VIEW>(string name) where VIEW : GUIViewNGUI
+            => GUIViewNGUI.GetFirstView<VIEW>()!.RootObject!.FindInChildren(name)!.GetComponent<Label>()!.Text;
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

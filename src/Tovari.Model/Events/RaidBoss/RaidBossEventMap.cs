@@ -45,6 +45,9 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
 
     public int MembersCount { get; private set; }
 
+    /// <summary>Number of members to display. Includes the planner before his first attack, when <see cref="MembersCount"/> is still 0.</summary>
+    public int DisplayedMembersCount => Math.Max(1, MembersCount);
+
     public bool Joined { get; private set; } = true;
 
     /// <summary>Time of the last request for help. For a new map, it lies far enough in the past to allow a request immediately.</summary>

@@ -49,7 +49,7 @@ public class RaidBossEventBattleHistoryUIView : GUIPopupView
     protected override void OnCreated()
     {
         base.OnCreated();
-        UpdateProperty(Text("HeaderLabel", $"作戦レベル{map.Level} {map.MapType?.Name} 参加人数: {map.MembersCount}人"));
+        UpdateProperty(Text("HeaderLabel", $"作戦レベル{map.Level} {map.MapType?.Name} 参加人数: {map.DisplayedMembersCount}人"));
         CreateSubview();
     }
 

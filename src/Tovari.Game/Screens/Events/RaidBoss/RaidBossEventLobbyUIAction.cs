@@ -112,7 +112,7 @@ public class LobbyScrollItemComponent : Component
             dragComp.ClickEvent += _ => onClick!();
         onClick = replayAction;
         nameLabel.Text = $"作戦レベル{map.Level}：{map.MapType?.Name}";
-        ownerLabel.Text = $"作戦立案：{map.OwnerUserName}　参加人数：{Math.Max(1, map.MembersCount)}人";
+        ownerLabel.Text = $"作戦立案：{map.OwnerUserName}　参加人数：{map.DisplayedMembersCount}人";
         mineSprite.SetActive(isMine);
         ShowOutcome(map);
         progressSlider.Value = map.MaxHp > 0 ? (float)map.Hp / map.MaxHp : 0;

@@ -99,7 +99,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
         UpdateProperties([
             Text("TitleLabel", UIStrings.Get("RAIDBOSS_EVENT_MAP_TITLE", Map.Level, Map.MapType?.Name ?? "")),
             Written("OwnerUserNameLabel", Map.OwnerUserName),
-            Text("MembersCountLabel", Map.MembersCount.ToString()),
+            Text("MembersCountLabel", Map.DisplayedMembersCount.ToString()),
             Visible("StartButtonSprite", !IsSpecialButton),
             Visible("StartButtonSprite2", IsSpecialButton),
             Visible("StartButtonArrow", IsSpecialButton),
