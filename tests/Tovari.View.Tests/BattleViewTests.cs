@@ -335,6 +335,27 @@ public sealed class BattleViewTests : SessionTest
             => session.FieldObject!.GetComponentsInChildren<PositionComponent>().Where(static it => it.SceneObject.Name.StartsWith("AirDefenceTower_a"));
     }
 
+    [Fact]
+    public void Units_keep_moving_while_the_hit_point_bars_of_all_disappear()
+    {
+        PrepareStage(101);
+        var army = DeployAllCards().Field.Units[BattleSide.Attacker];
+        Step(5);
+        var units = army.All.ToList();
+        units.ForEach(static unit => unit.TryAcceptDamage(unit.MaxHp / 5, null, ignoreDefenceValue: true));
+        for (var frame = 0; frame < 80; frame++)
+        {
+            Step(0.05f);
+            foreach (var unit in units.Where(static unit => unit.IsAlive))
+            {
+                var view = (UnitComponent)unit.Component!;
+                // A hit shakes the unit by less than this distance.
+                Assert.InRange(Vector3.Distance(view.GetUnitPosition() with { Y = 0 }, view.Transform.Position with { Y = 0 }), 0, 0.5f);
+            }
+        }
+        Assert.Contains(units, static unit => unit.IsAlive);
+    }
+
     /// <summary>This includes branches that only cards from a server have.</summary>
     [Fact]
     public void Battle_with_all_unit_types_and_weapons_causes_no_exceptions()

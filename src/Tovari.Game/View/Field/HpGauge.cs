@@ -113,7 +113,7 @@ public class HpGauge : UpdatableMonoBehaviour
         Initialize(true);
     }
 
-    private void Show() => hpGaudeSprite.Enabled = background.Enabled = Enabled = true;
+    private void Show() => hpGaudeSprite.Enabled = background.Enabled = true;
 
     private void Glide()
     {
@@ -132,8 +132,9 @@ public class HpGauge : UpdatableMonoBehaviour
         var alpha = isAlwaysDisplay ? 1 : currentPlaneColor.A - Time.Delta * FADEOUT_SPEED;
         if (alpha == currentPlaneColor.A)
             return;
+        // Keeps the component itself enabled. Disabling it here would end the updates of this frame, so that other units would stand still.
         if (alpha <= 0)
-            hpGaudeSprite.Enabled = background.Enabled = Enabled = false;
+            hpGaudeSprite.Enabled = background.Enabled = false;
         SetColor(currentPlaneColor.WithAlpha(MathF.Max(alpha, 0)));
     }
 
