@@ -27,7 +27,6 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     private int patience = MIN_PATIENCE;
     private RoundTripTime roundTripTime = new(100);
     private MissingPacketProbe guesses = new();
-    private bool hasRequestedRest;
     private long learntAt;
 
     /// <summary>The last slot of the last delivered message.</summary>
@@ -119,15 +118,11 @@ internal sealed class ReceiveWindow(PacketKeys keys)
 
     private int ListGuesses(long now, Span<byte> slots)
     {
-        var count = guesses.Make(now, roundTripTime.Value);
-        if (count == 0)
-            return 0;
-        // The first packet of a message contains the message's last slot, so the rest of a long message can be requested as a whole. Not twice in a
-        // row: the first packet may be an old one, and peers ignore a request that begins with a slot that they haven't used.
+        // A message that is longer than the window is sent as a whole.
         ref readonly var first = ref packets[oldest];
         var length = first is { IsHere: true, IsFirst: true } ? (byte)(first.Param - oldest) + 1 : 0;
-        hasRequestedRest = !hasRequestedRest && length > Math.Max(spread, SendWindow.IN_FLIGHT);
-        count = hasRequestedRest ? length - spread : Math.Min(count, Math.Max(SendWindow.IN_FLIGHT - spread, 1));
+        var sendable = Math.Max(length, SendWindow.IN_FLIGHT) - spread;
+        var count = Math.Min(guesses.Make(now, roundTripTime.Value), Math.Max(sendable, 1));
         for (var i = 0; i < count; i++)
             slots[i] = (byte)(oldest + spread + count - 1 - i);
         return count;

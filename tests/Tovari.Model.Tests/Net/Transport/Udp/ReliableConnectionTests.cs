@@ -235,7 +235,7 @@ public class ReliableConnectionTests
     }
 
     [Fact]
-    public void The_whole_rest_of_a_long_message_is_requested_if_the_peer_stops_sending()
+    public void The_rest_of_a_long_message_is_requested_soon_if_the_peer_stops_sending()
     {
         var (from, to) = (new ReliableConnection("key", 0), new ReliableConnection("key", 0));
         from.TryEnqueue(new byte[100 * ReliableUDPClient.DATA_MTU]);
@@ -245,14 +245,15 @@ public class ReliableConnectionTests
             if (datagram[0] is not 3 and < 70)
                 to.Receive(datagram, 0);
         }
-        foreach (var now in new[] { 100, 3000 })
+        // Each request asks for twice as many packets as the one before.
+        foreach (var now in new[] { 100, 3000, 3400, 3800, 4200, 4600 })
         {
             Assert.False(to.TryRead(now, out _));
             to.Update(now);
             PassAll(to, from);
             PassAll(from, to);
         }
-        Assert.True(to.TryRead(3000, out _));
+        Assert.True(to.TryRead(4600, out _));
     }
 
     [Fact]
