@@ -161,22 +161,22 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void Buildings_keep_their_height_when_the_town_is_rebuilt_behind_a_full_screen_window()
+    public void Building_keeps_its_height_if_its_upgrade_ends_behind_a_full_screen_window()
     {
-        var before = GetLifts();
+        Field.Castle!.StartUpgrade();
+        var height = GetHeight();
         new CardMenuUIAction().Perform();
         Step(0.5f);
         Assert.Null(GameEnvironment.GetMainCamera());
-        session.DestroyField(true);
-        session.StartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
-        WaitUntil(() => session.IsCreatedField && !Loader.IsLoading);
-        Assert.NotSame(view, session.FieldComponent);
-        Assert.Equal(before, GetLifts());
+        Field.Castle!.InstantlyComplete(checkCompletion: true);
+        Step(0.5f);
+        Assert.Equal(height, GetHeight(), 0.01f);
 
-        List<float> GetLifts() => [.. session.FieldComponent!.Field.MapElements
-            .Select(element => session.FieldComponent.GetMapElementComponent(element)?.SpriteComponent)
-            .OfType<BaseBuildingSpriteComponent>()
-            .Select(static picture => MathF.Round(picture.DepthTransform.Position.Y - picture.Transform.Position.Y, 2))];
+        float GetHeight()
+        {
+            var picture = view.GetMapElementComponent(Field.Castle!)!.SpriteComponent!;
+            return picture.DepthTransform.Position.Y - picture.Transform.Position.Y;
+        }
     }
 
     [Theory]
