@@ -42,7 +42,7 @@ public static class Program
                 case "--luck": luck = line.ReadNumber(); break;
                 case "--evening": stage = line.ReadNumber(1); break;
                 case "--sessions" or "--hours" or "--check": break;
-                default: wanted.Add(Array.Find(PlaySchedule.All, habit => habit.Name == line.Option) ?? throw line.Refuse()); break;
+                default: wanted.Add(Array.Find(PlaySchedule.All, schedule => schedule.Name == line.Option) ?? throw line.Refuse()); break;
             }
         }
         LogService.Logger = LogService.DefaultLogger = SilentLogger.Create();
@@ -57,15 +57,15 @@ public static class Program
         }
         var faults = 0;
         wanted = wanted.Count > 0 ? wanted : [.. PlaySchedule.All];
-        foreach (var (habit, diary) in wanted.Zip(SimulatedMonth.PlayAll(wanted, days, luck)))
+        foreach (var (schedule, report) in wanted.Zip(SimulatedMonth.PlayAll(wanted, days, luck)))
         {
-            diary.PrintDays(Console.Out);
+            report.PrintDays(Console.Out);
             if (args.Contains("--sessions"))
-                diary.PrintSessions(Console.Out);
+                report.PrintSessions(Console.Out);
             if (args.Contains("--hours"))
-                diary.PrintHours(Console.Out);
-            var found = SimulatedMonth.Judge(habit, diary, days, luck);
-            Console.WriteLine($"{diary.Name}: {found.Count} faults in {diary.HoursPlayed:F0} hours");
+                report.PrintHours(Console.Out);
+            var found = SimulatedMonth.Judge(schedule, report, days, luck);
+            Console.WriteLine($"{report.Name}: {found.Count} faults in {report.HoursPlayed:F0} hours");
             found.ForEach(static fault => Console.WriteLine("  " + fault));
             faults += found.Count;
         }

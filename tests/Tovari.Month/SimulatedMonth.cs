@@ -48,8 +48,8 @@ public partial class SimulatedMonth
     private UserResources Wallet => player.Resources;
 
     /// <summary>Plays the months in parallel.</summary>
-    public static List<MonthReport> PlayAll(IReadOnlyList<PlaySchedule> habits, int days = DAYS, int luck = 0) =>
-        PlayAll(habits.Select(schedule => (schedule, luck)), days);
+    public static List<MonthReport> PlayAll(IReadOnlyList<PlaySchedule> schedules, int days = DAYS, int luck = 0) =>
+        PlayAll(schedules.Select(schedule => (schedule, luck)), days);
 
     /// <summary>
     /// Returns the faults that such a player has in most of several months. One month isn't enough: a single lost battle changes everything after
@@ -79,11 +79,11 @@ public partial class SimulatedMonth
     private static List<MonthReport> PlayAll(IEnumerable<(PlaySchedule Schedule, int Luck)> months, int days)
     {
         var played = months.ToList();
-        var diaries = new MonthReport[played.Count];
-        var threads = played.Select((month, i) => new Thread(() => diaries[i] = Play(month.Schedule, days, month.Luck))).ToList();
+        var reports = new MonthReport[played.Count];
+        var threads = played.Select((month, i) => new Thread(() => reports[i] = Play(month.Schedule, days, month.Luck))).ToList();
         threads.ForEach(static thread => thread.Start());
         threads.ForEach(static thread => thread.Join());
-        return [.. diaries];
+        return [.. reports];
     }
 
     /// <summary>Removes the numbers, because the same fault in another session or with another percentage counts as equal.</summary>

@@ -188,7 +188,7 @@ public sealed class SessionBattleTests : SessionTest
             player.StageResults.Overwrite(stage, new(1, null));
         }
 
-        // The next stage may open later than with the victory, because of a building.
+        // A stage can also open after the victory, because of a building.
         player.Field.Castle!.ForceChangeState(BuildingState.Upgrading);
         Assert.False(NewOpenedStageNews.Instance.CheckSingleStagePopup());
         Assert.True(story.HasNewMainStage(player));

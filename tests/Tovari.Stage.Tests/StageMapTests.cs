@@ -215,15 +215,15 @@ public sealed class StageMapTests : SessionTest
         {
             Player.Instance!.Teams[0].CardList[0] = Card.CreateByLevel(0, 0, Master<CardType>.GetList().First(type => type.Rarity == rarity), 0, 0);
             GUIView.CreatedViews.OfType<EditTeamUIView>().Single().Subview!.UpdateCardInfo();
-            var colour = frame.Color;
+            var color = frame.Color;
             Hand.Press(new(place.X, place.Y));
             Hand.Rest(0.15f);
-            Assert.True(frame.Color.R > colour.R && slot.LocalScale.Y < 1);
-            // Not lifted on the slot, which would open the card box.
+            Assert.True(frame.Color.R > color.R && slot.LocalScale.Y < 1);
+            // Lifts the finger elsewhere, because a click on the slot would open the card box.
             Hand.Move(Vector2.Zero, 0.1f);
             Hand.Lift();
             Hand.Rest(0.5f);
-            Assert.Equal((colour, 1), (frame.Color, slot.LocalScale.Y));
+            Assert.Equal((color, 1), (frame.Color, slot.LocalScale.Y));
         }
     }
 

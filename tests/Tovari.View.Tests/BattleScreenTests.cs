@@ -1419,7 +1419,7 @@ public sealed class BattleScreenTests : SessionTest
         var type = Battle.Team.GetGeneral(Player.Instance!).Type;
         var before = GC.GetAllocatedBytesForCurrentThread();
         Assert.NotNull(GeneralTextureManager.Instance.GetTextureDataSetCache(type).MainTextureData.Texture);
-        // Reading the file would need much more.
+        // Loading the picture now would allocate much more.
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 10000);
     }
 

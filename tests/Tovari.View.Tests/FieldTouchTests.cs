@@ -84,10 +84,10 @@ public sealed class FieldTouchTests : SessionTest
     [InlineData(PointingDevice.Mouse, 35, true)]
     [InlineData(PointingDevice.Mouse, 60, false)]
     [InlineData(PointingDevice.Finger, 35, true)]
-    public void Tap_counts_although_the_pointer_moves_slightly_on_release(PointingDevice tool, float way, bool isTap)
+    public void Tap_counts_although_the_pointer_moves_slightly_on_release(PointingDevice device, float way, bool isTap)
     {
         var wall = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.MapElements.First(static it => it is Wall))!;
-        Hand.Device = tool;
+        Hand.Device = device;
         Hand.Press(FindPixel(wall));
         Hand.Rest(2 * Frame);
         Hand.Move(FindPixel(wall) + new Vector2(way, 0), 0);
@@ -137,11 +137,11 @@ public sealed class FieldTouchTests : SessionTest
     [Theory]
     [InlineData(PointingDevice.Finger)]
     [InlineData(PointingDevice.Mouse)]
-    public void View_follows_a_drag_that_ends_between_two_frames(PointingDevice tool)
+    public void View_follows_a_drag_that_ends_between_two_frames(PointingDevice device)
     {
         var place = camera.Transform.Position;
         var before = camera.WorldToScreen(place).X;
-        (Hand.Device, Hand.FrameTime) = (tool, 0.1f);
+        (Hand.Device, Hand.FrameTime) = (device, 0.1f);
         Hand.Press(Middle);
         Hand.Rest(0.1f);
         Hand.Move(Middle + new Vector2(200, 0), 0);
@@ -509,9 +509,9 @@ public sealed class FieldTouchTests : SessionTest
     [Theory]
     [InlineData(PointingDevice.Finger)]
     [InlineData(PointingDevice.Mouse)]
-    public void Quickly_dragged_building_stays_where_it_was_released(PointingDevice tool)
+    public void Quickly_dragged_building_stays_where_it_was_released(PointingDevice device)
     {
-        Hand.Device = tool;
+        Hand.Device = device;
         var (storage, pixel) = ChooseStorage();
         var (stood, way) = (storage.Transform.Position, new Vector2(0, 150));
         Hand.Press(pixel);

@@ -53,15 +53,15 @@ public sealed partial class GestureTests : SessionTest
         foreach (var row in Table[1..].Where(row => row[column] != "?"))
         {
             var (gesture, meaning) = (row[0], row[column]);
-            foreach (var (tool, (rate, stall), trembles) in HandsFor(gesture))
+            foreach (var (device, (rate, stall), trembles) in HandsFor(gesture))
             {
                 it.Clear();
-                (Hand.Device, Hand.FrameTime, Hand.Trembles) = (tool, 1f / rate, trembles);
+                (Hand.Device, Hand.FrameTime, Hand.Trembles) = (device, 1f / rate, trembles);
                 Hand.Stall(stall, after: Gestures[gesture].Time / 2);
                 Gestures[gesture].Make(Hand, it.Spot(), it.Way);
                 Step(0.3f);
                 if (it.Read() is var result && result != meaning)
-                    wrong.Add($"{gesture} by {tool} at {rate} frames{(stall > 0 ? " and a stall" : "")}{(trembles ? ", trembling" : "")}: {Tell(result)} instead of {Tell(meaning)}");
+                    wrong.Add($"{gesture} by {device} at {rate} frames{(stall > 0 ? " and a stall" : "")}{(trembles ? ", trembling" : "")}: {Tell(result)} instead of {Tell(meaning)}");
             }
         }
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
@@ -111,14 +111,14 @@ public sealed partial class GestureTests : SessionTest
         return from;
     }
 
-    private static IEnumerable<(PointingDevice Tool, (int Rate, float Stall) Machine, bool Trembles)> HandsFor(string gesture)
+    private static IEnumerable<(PointingDevice Device, (int Rate, float Stall) Machine, bool Trembles)> HandsFor(string gesture)
     {
-        PointingDevice[] tools = gesture switch
+        PointingDevice[] devices = gesture switch
         {
             "pinch" => [PointingDevice.Finger],
             "wheel" => [PointingDevice.Mouse, PointingDevice.Touchpad],
             _ => [PointingDevice.Mouse, PointingDevice.Finger, PointingDevice.Pen],
         };
-        return from tool in tools from machine in Machines from trembles in new[] { false, true } select (tool, machine, trembles);
+        return from device in devices from machine in Machines from trembles in new[] { false, true } select (device, machine, trembles);
     }
 }

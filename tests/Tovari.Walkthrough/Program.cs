@@ -90,8 +90,8 @@ public static class Program
     {
         TimeService.Clock = clock;
         using var desktop = new DesktopGame();
-        using var eye = FrameMonitor.IsOpen ? new FrameMonitor(desktop.World, desktop.Window, walk, pictures) : null;
-        using var game = new WalkGame(desktop.World, desktop.Window, pictures, output, isWatched && eye == null, clock, server) { FrameMonitor = eye };
+        using var monitor = FrameMonitor.IsOpen ? new FrameMonitor(desktop.World, desktop.Window, walk, pictures) : null;
+        using var game = new WalkGame(desktop.World, desktop.Window, pictures, output, isWatched && monitor == null, clock, server) { FrameMonitor = monitor };
         GameEnvironment.GetVokSettings().IsSkipTutorial = !walk.PlaysTutorial;
         // A port on which nothing listens: at the default address, any web server of this machine could send news.
         ServerInfo.Settings.StaticServer = "http://localhost:9";

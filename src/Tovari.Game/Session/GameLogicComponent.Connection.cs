@@ -128,9 +128,9 @@ public partial class GameLogicComponent
     /// <summary>Adjusts the clocks to the server's. Returns false if the device's clock was changed during the session, which then ends.</summary>
     private bool TrySynchronizeClock()
     {
-        if (Interlocked.Exchange(ref serverTimeSample, null) is not { } heard || isTimeUncertain)
+        if (Interlocked.Exchange(ref serverTimeSample, null) is not { } sample || isTimeUncertain)
             return true;
-        var now = heard.UtcTime + ServerConnector.GetAge(heard.Timestamp);
+        var now = sample.UtcTime + ServerConnector.GetAge(sample.Timestamp);
         try
         {
             adjustableClock.Adjust(now);

@@ -36,8 +36,9 @@ public partial class GameLogicComponent
         ModeChangePreAction = null;
         // Otherwise the start would continue without a connection as soon as the content is loaded.
         IsFinishedLogin = waitingLoad = false;
-        // Stops the logic steps, because the field is gone. Without them, the speed of a replay would also apply to the next start.
+        // Stops the logic steps, because the field is gone.
         IsInitialized = false;
+        // Otherwise the speed of a replay would remain until the next logic step.
         Time.Scale = 1;
         MoveSceneKPIManager.Instance.Cleanup();
     }

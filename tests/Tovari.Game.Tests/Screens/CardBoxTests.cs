@@ -53,7 +53,7 @@ public sealed class CardBoxTests : SessionTest
             var before = face.Color;
             Hand.Press(new(place.X, place.Y));
             Hand.Rest(0.15f);
-            // Selected cards are dark and stay so.
+            // A press doesn't brighten a selected card, which is dark.
             Assert.Equal((isSelected, true), (face.Color.R > before.R, square.Transform.LocalScale.Y < 1));
             Hand.Lift();
             Hand.Rest(0.5f);

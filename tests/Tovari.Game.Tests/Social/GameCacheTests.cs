@@ -153,7 +153,7 @@ public sealed class GameCacheTests : OnlineTest
         session.ProcessNotificationOnce(new AddNewsNotify { NewsSummary = new() { NewsId = 2, CreatedDate = time.AddDays(2) } });
         Assert.Equal([false, true], GetMarks<NewsScrollItemComponent, NewsSummary>());
 
-        // From the top row.
+        // Returns the marks in the order of the rows, from the top.
         static bool[] GetMarks<TRow, TRecord>() where TRow : Component where TRecord : class
         {
             var list = (GUIRecordListSubview<TRecord>)GUIViewNGUI.GetFrontView<GUIStackableView>()!.CameraScrollSubview!;

@@ -234,9 +234,9 @@ public sealed class SecondClickTests : UITest
     [InlineData(0.6f, 0.1f)]
     public void Drag_of_a_list_does_not_click_the_button_under_the_finger(float rest, float seconds)
     {
-        var answers = 0;
+        var clicks = 0;
         var button = Open(new PageView());
-        button.ClickEvent += _ => answers++;
+        button.ClickEvent += _ => clicks++;
         button.SceneObject.GetComponentInParent<Panel>()!.SceneObject.AddComponent<ScrollView>();
         Step(1);
         var place = FindPixel(button);
@@ -246,10 +246,10 @@ public sealed class SecondClickTests : UITest
         Hand.Move(place + new Vector2(0, 16), seconds);
         Hand.Lift();
         Hand.Rest(0.5f);
-        Assert.Equal((0, 1), (answers, button.Transform.LocalScale.Y));
+        Assert.Equal((0, 1), (clicks, button.Transform.LocalScale.Y));
 
         Hand.Tap(place);
-        Assert.Equal(1, answers);
+        Assert.Equal(1, clicks);
     }
 
     private static VKUIButtonComponent OpenNext(Next next) => Open(next switch

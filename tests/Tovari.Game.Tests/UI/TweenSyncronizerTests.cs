@@ -21,7 +21,7 @@ public sealed class TweenSyncronizerTests : UITest
     }
 
     [Fact]
-    public void Glow_starts_from_the_dark_again_after_a_stop()
+    public void Glow_starts_dark_again_after_a_stop()
     {
         var glow = AddGlow();
         glow.PlaySync();

@@ -118,7 +118,7 @@ public class ProtectionTests
     }
 
     [Fact]
-    public void A_unit_too_close_to_the_wall_before_its_target_turns_to_a_building_outside()
+    public void A_unit_too_close_to_the_wall_around_its_target_chooses_a_building_outside()
     {
         var enclosed = battle.Build(MapType.Mortar, 30, 20);
         Enclose(30, 20, 9);

@@ -78,7 +78,7 @@ public class TrapTests
     }
 
     [Fact]
-    public void The_last_task_takes_the_place_of_a_used_spring_trap()
+    public void The_last_task_of_the_scheduler_takes_the_place_of_a_used_spring_trap()
     {
         var trap = Dig(MapType.TrapSpring);
         battle.Place(soldier, 33, 31);

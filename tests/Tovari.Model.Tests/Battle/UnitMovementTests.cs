@@ -98,7 +98,7 @@ public class UnitMovementTests
     }
 
     [Fact]
-    public void A_hunter_follows_a_flying_enemy_again_that_has_left_the_top_of_a_building()
+    public void A_hunter_follows_a_flying_enemy_again_after_it_has_left_the_top_of_a_building()
     {
         var prey = battle.Place(flyer, 0, 0, BattleSide.Defence);
         Blow(prey, battle.Field.Castle!.Position);

@@ -10,9 +10,9 @@ internal static class GestureSteps
     [
         new("hand TOOL [trembling]", "what the player plays with from here on: " + string.Join(", ", Enum.GetNames<PointingDevice>()), static words =>
         {
-            var tool = ReadName(words, Enum.GetValues<PointingDevice>(), static it => it.ToString());
+            var device = ReadName(words, Enum.GetValues<PointingDevice>(), static it => it.ToString());
             var trembles = words.Skip("trembling");
-            return game => (game.Hand.Device, game.Hand.Trembles) = (tool, trembles);
+            return game => (game.Hand.Device, game.Hand.Trembles) = (device, trembles);
         }),
         new("luck SEED", "what the game leaves to chance goes another way, and always the same one", static words =>
         {

@@ -151,7 +151,7 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
 
     private void Show(VKUIDelayLoadButtonComponent square)
     {
-        // The square may still be pressed, and its bright colours would be taken for those of the element.
+        // The square may still be pressed. Otherwise its brighter colours would be stored as its normal ones.
         square.buttonColor?.SetState(VKUIButtonColor.State.Normal, instant: true);
         var element = GetCardBoxElementBy(square.Index);
         var (color, labelColor) = (WHITE_COLOR, LABEL_COLOR);

@@ -14,7 +14,7 @@ public class NewOpenedStageNews
     private static Player? Reader => GameLogicComponent.Instance?.UseNetwork() == true ? Player.Instance : null;
 
     /// <summary>
-    /// Adds the news of a new main stage to the queue of the home screen. Returns whether there was any. Without a server, only marks the stage
+    /// Adds the news of a new main stage to the queue of the home screen, and returns whether it was added. Without a server, only marks the stage
     /// as new.
     /// </summary>
     public bool CheckSingleStagePopup()

@@ -272,7 +272,7 @@ public partial class SquareCardComponent
         SetFrameColor(color, includeInactive);
         foreach (var text in (ReadOnlySpan<Widget?>)[label, rarityLabel, costLabel])
             SetColor(text, labelColor, includeInactive);
-        // The number is white on a badge, so it is darkened with the pictures.
+        // This number is white, on a badge. So it is darkened like the pictures, not coloured like the other texts.
         SetColor(limitBreakCounLabel, color * new Color(2, 2, 2), includeInactive);
     }
 }

@@ -87,7 +87,7 @@ public class BGMManagerComponent : BaseSoundManagerComponent
             ClearPreLoadCache();
         var intro = primaryClip == null ? Load(part.IntroFileName, part.IsInternal) : null;
         var loop = primaryClip ?? Load(part.LoopFileName, part.IsInternal);
-        // During a fade-out, the source still plays the piece before that, and the current one hasn't started.
+        // Stores no position during a fade-out, because the source then still plays an earlier piece, and the current one hasn't started.
         if (type == AudioSourceType.BASE_BGM && currentBGMs.GetValueOrDefault(type) is { } before
             && SoundManager.GetMainAudioSource(type, AudioSourceMultiType.SECONDARY) is { IsPlaying: true, IsFadeOut: false } source)
         {
@@ -95,8 +95,8 @@ public class BGMManagerComponent : BaseSoundManagerComponent
         }
         Stop(type, fadeOutTime);
         currentBGMs[type] = bgmInfo;
-        // Also wait for a running fade-out, which would delay the intro, but not the start time of the loop, and for a change of scene, which stops
-        // this piece.
+        // Also wait for a running fade-out, because it would delay the intro, but not the start time of the loop. Also wait for a change of scene,
+        // because it stops this piece.
         while (intro is { IsLoaded: false } || loop is { IsLoaded: false } || IsFadingOut(type) || SoundManager.SceneManagerComp.IsTransitionning)
             yield return null;
         // The piece was stopped while waiting, or replaced by another one.

@@ -38,7 +38,7 @@ public abstract class ArmyBuilding : Building, IArmyBuilding
     public event Action? SortieUnitObservers;
 
     /// <summary>
-    /// Raised for each unit that comes out of a completed building. The destruction of units from other buildings gives no skill power.
+    /// Raised for each unit that comes out of a completed building. Units from other buildings give no skill power when they are destroyed.
     /// </summary>
     public ActionWrapper<Unit> SummonUnitObservers = new();
 

@@ -146,7 +146,7 @@ public partial class Unit : FieldElement
         }
     }
 
-    /// <summary>The behaviour that decides at the moment: the temporary one if there is any.</summary>
+    /// <summary>The current behaviour: the temporary one if the unit has one.</summary>
     private Algorithm? ActiveAlgorithm => algorithm is OverrideAttackerAlgorithm overriding ? overriding.TemporaryAlgorithm : algorithm;
 
     public bool IsAttacking => algorithm.IsAttacking;

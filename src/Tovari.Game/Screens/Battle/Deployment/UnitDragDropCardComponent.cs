@@ -360,7 +360,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         SetPositionElement(pos, false, true);
     }
 
-    /// <summary>Switches immediately, without the delay during a drag, so that the marker shows the platoon's actual target.</summary>
+    /// <summary>Selects the target for this position without the delay during a drag, so that the marker shows the actual target.</summary>
     private void ChooseTarget(VectorFixedPoint2 pos)
     {
         parentDummy!.RePosition(pos, -1, true);

@@ -195,7 +195,8 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         if (laboratory.GetState() != EvolutionState.Execute)
         {
             CloseProduceGauge();
-            // No event is raised when the time of the evolution is up. There was no gauge if a window has been open since the beginning.
+            // No event is raised when the time of the evolution is up. Doesn't require the gauge, which isn't created while a window
+            // is open.
             if (laboratory.IsExecuteEvolution && hoverButton == null)
                 OnChangeEvolution(EvolutionState.End);
             return;

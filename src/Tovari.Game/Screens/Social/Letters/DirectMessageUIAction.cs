@@ -44,7 +44,7 @@ public class DirectMessageUIView : GUIStackableView
         Properties.Add(new GUIControllerInfo { Name = "ScrollLeftButton", ClickEvent = _ => OnScrollLeft() });
     }
 
-    /// <summary>Index in the cache of the page's oldest letter.</summary>
+    /// <summary>Index of the page's oldest letter in the cache.</summary>
     public int DisplayRangeStart { get; private set; }
 
     /// <summary>Index of the page's newest letter. On the newest page it is higher, to leave room for letters that arrive meanwhile.</summary>

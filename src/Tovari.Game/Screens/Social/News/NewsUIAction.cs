@@ -45,7 +45,7 @@ public class NewsUIView : GUIStackableView
     private void OnAddSummary(NewsSummary summary)
     {
         newsSubview!.AddOnTop(summary);
-        // The row exists only if the player can see the news arrive. It needs no mark then.
+        // If the row already exists, the player sees the news arrive, so the row needs no mark.
         newsSubview.FindRow<NewsScrollItemComponent>(NewsSubview.GetKey(summary))?.HideNewMark();
         ShowEmptyLabel();
         NewsCache.Instance.UpdateLastReadTime(null);

@@ -12,7 +12,7 @@ public class TimeLineSubview(GUIWindowedView view, TimeLineCache timeLineCache) 
         foreach (var row in GetRows<TimeLineScrollItemComponent>())
             row.UpdateTimeLabel();
         AddOnTop(tweet);
-        // The row exists only if the player can see the post arrive. It needs no mark then.
+        // If the row already exists, the player sees the post arrive, so the row needs no mark.
         FindRow<TimeLineScrollItemComponent>(tweet.Id)?.HideNewMark();
         if (IsCameraActive)
             timeLineCache.UpdateLastReadTime(null);

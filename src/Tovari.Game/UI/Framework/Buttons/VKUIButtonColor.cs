@@ -118,13 +118,13 @@ public class VKUIButtonColor : Component
     }
 
     /// <summary>
-    /// Stores the current colours of the widgets. Screens change them at any time, such as the price of an item that has become too expensive.
+    /// Stores the current colours of the widgets, because screens can change them at any time, for example when an item becomes too expensive.
     /// </summary>
     private void UpdateDefaultColors()
     {
         foreach (var (widget, element) in tweenTargets?.ToArray() ?? [])
         {
-            // The last colour change may not have ended yet.
+            // Skips widgets whose last colour change is still being animated.
             if (widget.Exists() && widget.SceneObject.GetComponent<TweenColor>() is not { Enabled: true })
                 tweenTargets![widget] = new ButtonElement(widget.Color, element.IsLacquer);
         }

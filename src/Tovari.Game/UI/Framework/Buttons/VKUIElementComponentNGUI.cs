@@ -164,7 +164,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             pressedOnElem = true;
     }
 
-    /// <summary>A drag that scrolls a list ends in no click, even after a hold or within a single frame.</summary>
+    /// <summary>A drag that scrolls a list doesn't end in a click, even after a hold or within a single frame.</summary>
     protected virtual void OnDragStart()
     {
         DragEvent(this);

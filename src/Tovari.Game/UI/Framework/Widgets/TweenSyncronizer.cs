@@ -36,7 +36,7 @@ public static class TweenSyncronizer
             Leaders.Remove(tween.SyncGroup);
     }
 
-    /// <summary>Returns the tween with which the given one must keep pace. This can be the given tween itself.</summary>
+    /// <summary>Returns the tween that the given one must follow. This can be the given tween itself.</summary>
     public static Tween GetLeader<T>(T tween) where T : Tween, ISyncronizableTween
     {
         if (!tween.UseSync || !tween.IsRunning)

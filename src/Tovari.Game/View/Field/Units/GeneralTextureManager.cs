@@ -44,7 +44,7 @@ public class GeneralTextureManager
     public GeneralTextureDataSet GetTextureDataSetCache(GeneralType type)
         => generalTextureDataSets.TryGetValue(type.Id, out var known) ? known : generalTextureDataSets[type.Id] = new GeneralTextureDataSet(type);
 
-    /// <summary>Loads the large picture, which a set otherwise loads when it is first shown.</summary>
+    /// <summary>Loads the large picture of a general in advance. Otherwise it would be loaded when it is first shown.</summary>
     public void CacheTextureDataSet(GeneralType type) => _ = GetTextureDataSetCache(type).MainTextureData;
 
     public void ClearTextureDictionarys()

@@ -36,8 +36,8 @@ public class TrapSpring : RangeTrap
     }
 
     /// <summary>
-    /// Not a one-time task: when a task removes itself, the scheduler moves its last task to the free place. Replays depend on the order of the
-    /// tasks.
+    /// A repeated task that removes itself, not a one-time task: only then does the scheduler move its last task to the free place. Replays depend
+    /// on the order of the tasks.
     /// </summary>
     private void DestroyLate()
     {

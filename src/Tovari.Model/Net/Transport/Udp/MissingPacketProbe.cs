@@ -31,11 +31,11 @@ internal struct MissingPacketProbe()
         (wait, count) = lastCount > 0 ? (SHORTEST_WAIT, Math.Min(lastCount * 2, SendWindow.IN_FLIGHT)) : (FIRST_WAIT, 1);
     }
 
-    /// <param name="answerTime">The estimated time that the peer takes to answer, in milliseconds.</param>
+    /// <param name="roundTripTime">The estimated time that the peer takes to answer, in milliseconds.</param>
     /// <returns>How many slots to request, usually 0.</returns>
-    public int Make(long now, int answerTime)
+    public int Make(long now, int roundTripTime)
     {
-        if (wait >= END || now - since < Math.Max(wait, 3 * answerTime))
+        if (wait >= END || now - since < Math.Max(wait, 3 * roundTripTime))
             return 0;
         // Peers ignore a request that begins with a slot that they haven't used, so after a failed guess only one slot is requested.
         (lastCount, count) = (count, 1);

@@ -241,7 +241,7 @@ public class ReliableConnectionTests
         from.TryEnqueue(new byte[100 * ReliableUDPClient.DATA_MTU]);
         while (from.TryTake(0, out var datagram))
         {
-            // Packet 3 gets lost. Some peers then believe that packets after the last received one were delivered.
+            // Packet 3 and all from 70 on get lost. Some peers then believe that the latter were delivered.
             if (datagram[0] is not 3 and < 70)
                 to.Receive(datagram, 0);
         }
