@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -51,7 +50,7 @@ public class GUIGridMenuView : GUIStackableView
         protected override void OnLateUpdate()
         {
             foreach (var collider in SceneObject.GetComponentsInChildren<BoxCollider>())
-                collider.Center = new Vector3(-Transform.LocalPosition.X, 0, 0);
+                collider.Center = collider.Center with { X = -Transform.LocalPosition.X };
         }
     }
 }
