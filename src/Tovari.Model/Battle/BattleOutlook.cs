@@ -5,7 +5,7 @@ namespace Tovari;
 /// </summary>
 public class BattleOutlook(BattlePlayer battle)
 {
-    /// <summary>Seconds over which the damage is averaged: about as many as platoons need to reach a town.</summary>
+    /// <summary>Period over which the damage is averaged, in seconds: about the time that platoons need to reach a town.</summary>
     private const int Window = 30;
 
     private readonly Queue<int> damages = new();
@@ -32,14 +32,14 @@ public class BattleOutlook(BattlePlayer battle)
         hasFought = true;
         if (before < 0 || battle.BattleResult.Won)
             return Prospect.Open;
-        // Assumes twice the pace so far, to avoid warning a player who could still win.
+        // Assumes twice the current rate of damage, to avoid warning a player who could still win.
         var expected = 2L * (damage - before) * battle.BattleStatus.FramesLeft / (Window * Scheduler.FIXED_FPS);
         return expected < GetDamageToStar() ? Prospect.TooFew : Prospect.Open;
     }
 
     /// <summary>
-    /// Returns the damage still needed for the first star: the hit points of the castle, or those of the weakest buildings that are missing to
-    /// 50 percent destruction.
+    /// Returns the damage still needed for the first star: the remaining hit points of the castle, or of the weakest buildings that must fall for 50
+    /// percent destruction, whichever is less.
     /// </summary>
     private int GetDamageToStar()
     {

@@ -83,12 +83,12 @@ public partial class BattleResult
 
     public int[] TeamCardLimitBreakCounts { get; set; } = [];
 
-    /// <summary>Type and frame of each destruction of a score event's bonus building.</summary>
+    /// <summary>Type of each destroyed building that counts as a bonus in a score event, and the frame of its destruction.</summary>
     public List<Pair<VKBuildingType, int>> DestroyedTimes { get; private set; } = [];
 
     public List<BattleRewardSet>? RewardList { get; private set; }
 
-    /// <summary>The change of points that the server reported with the rewards.</summary>
+    /// <summary>Change of the league points, as reported by the server.</summary>
     public int DiffPoint { get; set; }
 
     public long? ScoreEventTotalScore { get; set; }

@@ -8,7 +8,7 @@ public class BattleStatus(
     public const int MATCH_DURATION = MATCH_TIME_SECONDS * Scheduler.FIXED_FPS;
     public const int MATCH_DURATION_INFINITY = -1;
 
-    /// <summary>Frames that are shown as left in a battle without a time limit.</summary>
+    /// <summary>Value of <see cref="FramesLeft"/> in battles without a time limit.</summary>
     private const int INFINITE_FRAMES = 499950;
 
     /// <summary>Loot by type, limited to <see cref="Field.MaxPotentialResourcesLooted"/>.</summary>
@@ -39,7 +39,9 @@ public class BattleStatus(
 
     public int FramesLeft => scheduler.IsInfinity ? INFINITE_FRAMES : MATCH_DURATION - scheduler.GameTime;
 
-    /// <summary>Loot from storages. Neither this nor <see cref="StolenProducerResources"/> is limited.</summary>
+    /// <summary>
+    /// Loot from storages. Like <see cref="StolenProducerResources"/>, it isn't limited to <see cref="Field.MaxPotentialResourcesLooted"/>.
+    /// </summary>
     public Dictionary<ResourceType, int> StolenStorageResources { get; } = [];
 
     public Dictionary<ResourceProduceBuilding, Dictionary<ResourceType, int>> StolenProducerResources { get; } = [];

@@ -76,7 +76,7 @@ public class BattleTargetDetails : IFlatSerializable<BattleTargetDetailsData>, I
         ReinforcementUnitCounts = NullIfEmpty(FlatArray.ReadNumbers<int>(data.GetReinforcementUnitCountsBytes()));
         MedalRewards = NullIfEmpty(FlatArray.Deserialize<BattleMedalReward, BattleMedalRewardData>(data.MedalRewardsLength, data.GetMedalRewards));
         if (data.LeagueAllocatedTypesLength < data.LeagueAllocatedAmountsLength)
-            throw RecordVerifier.Damaged("the opponent", "has loot of no kind");
+            throw RecordVerifier.Damaged("the opponent", "has loot without a resource type");
         var amounts = NullIfEmpty(FlatArray.ReadNumbers<int>(data.GetLeagueAllocatedAmountsBytes()));
         LeagueAllocatedResources = amounts == null
             ? null

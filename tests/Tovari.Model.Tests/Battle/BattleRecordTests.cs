@@ -73,7 +73,7 @@ public class BattleRecordTests
             builder,
             leagueAllocatedTypes: BattleTargetDetailsData.CreateLeagueAllocatedTypesVector(builder, [ResourceType.Gold]),
             leagueAllocatedAmounts: BattleTargetDetailsData.CreateLeagueAllocatedAmountsVector(builder, [5000, 3000])));
-        AssertDamaged("has loot of no kind", builder);
+        AssertDamaged("has loot without a resource type", builder);
 
         builder = new FlatBufferBuilder(64);
         var medal = BattleMedalRewardData.CreateBattleMedalRewardData(

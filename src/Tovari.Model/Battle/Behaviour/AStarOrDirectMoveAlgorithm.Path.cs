@@ -98,7 +98,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         var walkCostMap = unit.OwnWalkCostMap;
         if (goal is MapElement element)
         {
-            // The path may end inside the target, so its cells are walkable during the search.
+            // The path may end inside the target, so the target's cells are walkable during the search.
             element.ClearRoomData(walkCostMap.GetData());
             path = SearchPath(walkCostMap, goalPos);
             if (IsRangedAttacker)
@@ -194,7 +194,9 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         return own == -1 || own == reachable[targetUnit.MapPosition] || GetUnitFootPrints(targetUnit, unit.MaxRange).Any(cell => reachable[cell] == own);
     }
 
-    /// <summary>Sets the path to the given cell that takes the fewest steps. Searches only once for each group of adjacent cells.</summary>
+    /// <summary>
+    /// Selects the cell that the unit reaches in the fewest steps, and sets the path to it. Searches only one path for each group of adjacent cells.
+    /// </summary>
     protected void CalculateReachableDestination(IReadOnlyList<int> cells, ref int goalPos)
     {
         standableCells ??= [];

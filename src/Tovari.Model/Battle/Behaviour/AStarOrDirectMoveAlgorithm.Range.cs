@@ -9,7 +9,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
     private Wall? wall;
     private Func<int, bool>? isEnabledWall;
 
-    /// <summary>Returns a shorter range for a unit that moves away, so that it is still in range when the attack hits.</summary>
+    /// <summary>Returns a shorter range for targets that move away, so that they are still in range when the attack hits.</summary>
     protected virtual RangeCondition GetActivationRangeCondition(FieldElement elem)
     {
         var range = unit.RangeCondition;
@@ -39,8 +39,8 @@ public abstract partial class AStarOrDirectMoveAlgorithm
             return true;
         var point = unit.GetNearestAttackablePosition(elem);
         var activation = GetActivationRangeCondition(elem);
-        // For BuffAlgorithm, both variables refer to the same object, in which it has shortened the range. Reading the property restores the
-        // range, so buffs work at full range.
+        // BuffAlgorithm shortens the range in the unit's shared object, so both variables refer to the same object there. Reading the property
+        // restores the range: buffs therefore work at full range.
         var full = unit.RangeCondition;
         if (unit.IsInRange(point, activation))
             return true;

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Base class for units that go for one target at a time, on a path of their own or straight through the air. Derived classes select the
-/// target, again after each use of the unit's ability.
+/// Base class for units that attack or support one target at a time. Each unit walks there on its own path or flies there directly. Derived classes
+/// select the target, and select again after each use of the unit's ability.
 /// </summary>
 public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
 {

@@ -25,7 +25,7 @@ public class BuildingModeAlgorithm(Unit unit) : Algorithm
     {
     }
 
-    /// <summary>Returns the unit's own position in a base without a scheduler: nobody moves there.</summary>
+    /// <summary>Returns the unit's own position in a base without a scheduler, because units don't move there.</summary>
     public override VectorFixedPoint2 GetDestination() => unit.Field.Scheduler == null ? unit.Position : dest = Citizen.GetTargetPosition();
 
     public override AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition)
@@ -42,7 +42,7 @@ public class BuildingModeAlgorithm(Unit unit) : Algorithm
     {
     }
 
-    public override Algorithm AttachSubAlgorithm<T>() => throw new NotSupportedException("Nobody rides along in the home base");
+    public override Algorithm AttachSubAlgorithm<T>() => throw new NotSupportedException("Units in the home base can't have a sub-algorithm");
 
     public override bool IsEnabledEffect(Unit target) => false;
 

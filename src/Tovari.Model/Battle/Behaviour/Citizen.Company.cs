@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>How a citizen notices others, and how two citizens meet for a chat.</summary>
+/// <summary>Lets citizens notice one another and meet for a chat.</summary>
 public partial class Citizen
 {
     private const int NO_CELL = -1;

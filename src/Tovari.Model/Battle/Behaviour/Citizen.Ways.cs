@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Where the citizen walks next.</summary>
+/// <summary>Chooses the positions to which the citizen walks.</summary>
 public partial class Citizen
 {
     private const int LONGEST_WAY_TO_LOOK = 30;

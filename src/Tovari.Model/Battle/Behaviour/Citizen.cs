@@ -266,7 +266,7 @@ public partial class Citizen(Unit unit)
         _ => false,
     };
 
-    /// <summary>What the people of a branch like to do and how far they see: Range in cells, Angle to either side in raw radians.</summary>
+    /// <summary>Interests and field of view of a branch. Range is the distance in cells, and Angle the limit to either side in raw radians.</summary>
     private readonly record struct Habits(int Range, int Angle, bool Chats, bool Hops, bool Visits)
     {
         private const int ALL_AROUND = 1608;

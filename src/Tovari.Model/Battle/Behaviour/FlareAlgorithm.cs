@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Makes a unit attack one map element until that is destroyed. The attack itself is that of the unit's own behaviour.</summary>
+/// <summary>Makes a unit attack one map element until this is destroyed. The unit's original behaviour executes the attacks.</summary>
 public class FlareAlgorithm(Unit unit, MapElement target) : AStarOrDirectMoveAlgorithm(unit)
 {
     private readonly Algorithm baseAlgorithm = (unit.Algorithm as IOverridableAlgorithm)?.BaseAlgorithm ?? unit.Algorithm;

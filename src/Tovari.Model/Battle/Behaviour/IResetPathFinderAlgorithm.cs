@@ -4,8 +4,8 @@ namespace Tovari;
 public interface IResetPathFinderAlgorithm
 {
     /// <summary>
-    /// Clears the cache after the unit's range or favourite target has changed. The new path finders are fetched on first use, not here: a
-    /// temporarily replaced behaviour has none registered with the field.
+    /// Clears the cache after the unit's range or favourite target has changed. The new path finders are fetched on first use, not here, because the
+    /// field has none for a behaviour that is temporarily replaced.
     /// </summary>
     void ResetPathFinder();
 }

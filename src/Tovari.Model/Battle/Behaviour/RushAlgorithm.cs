@@ -59,8 +59,8 @@ public class RushAlgorithm : BaseUnitAlgorithm, IOnEndOverrideHandler
             return unit.Field.IsWalkable(map.GetPosFromFixedPointPosition(next)) ? next : unit.Position;
 
         Destroy();
-        // If the rush starts at the edge, nothing restores the unit's former behaviour yet. This rush is still the current one, so GetDestination
-        // would call itself endlessly.
+        // If the rush starts at the edge of the field, it ends before a handler can restore the unit's former behaviour. The rush is then still the
+        // current behaviour, so GetDestination would call itself endlessly.
         return unit.Algorithm is OverrideAttackerAlgorithm layer && layer.TemporaryAlgorithm == this ? unit.Position : unit.Algorithm.GetDestination();
     }
 }

@@ -8,7 +8,7 @@ public class Ballista : Cannon
     /// <summary>The thirteenths of a full turn in shuffled order, as raw radians.</summary>
     private static readonly int[] RANDOM_ANGLES = [990, 0, 247, 124, 495, 1485, 371, 1237, 1361, 742, 1114, 866, 619];
 
-    /// <summary>In units of 1/32768 cell.</summary>
+    /// <summary>Distances between target and aim, in units of 1/32768 cell.</summary>
     private static readonly int[] RANDOM_LENGTHS = [-12432, 9349, 1431, -8077, 1934, 8774, -5081, 4730, -13362, 1635, 11100];
 
     private static readonly FixedPoint LAUNCH_HEIGHT = FixedPoint.CreateFromRaw(1124);
@@ -65,7 +65,7 @@ public class Ballista : Cannon
         counterLength = RandomUtils.GetPseudoRandomInt(counterAngle + x, y - counterAngle, 0, RANDOM_LENGTHS.Length);
     }
 
-    /// <summary>The scatter only changes the flight. The arrow always hits its target.</summary>
+    /// <summary>Aims slightly beside the target. This only changes the flight path: the arrow always hits its target.</summary>
     public override IShell CreateShell(Unit target)
     {
         var angle = FixedPoint.CreateFromRaw(RANDOM_ANGLES[counterAngle]);

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Turns towards its target and hits only that. The shot follows some time after the decision to fire.</summary>
+/// <summary>Turns towards its target and damages only this unit. Each shot follows some frames after the decision to fire.</summary>
 public class Cannon : RotatingDefenceBuilding, FireObservable
 {
     public static readonly FixedPoint ROTATION_SPEED = FixedPoint.PI / 75;
@@ -43,7 +43,7 @@ public class Cannon : RotatingDefenceBuilding, FireObservable
         base.InitializeBattleContext();
         DestroyObservers += OnDestroy;
         Operate(LogicUpdate);
-        // The building can aim from the first frame on.
+        // Allows the building to aim in the first frame.
         count = FireSpanFrame;
         battleStatus = Field.BattlePlayer!.BattleStatus;
         battleStatus.BattleEndObservers += OnBattleEnd;
@@ -53,7 +53,7 @@ public class Cannon : RotatingDefenceBuilding, FireObservable
         Field, GetCenterPosition().ToVector3dAppendY(LAUNCH_HEIGHT), target.Position, target.FixedAltitude, FixedPoint.HALF,
         FixedPoint.Create(GetFireDistance()), FixedPoint.ZERO, this, target);
 
-    /// <summary>Returns how far in front of the barrel the projectile appears, in cells.</summary>
+    /// <summary>Returns the distance from the barrel to the point where the projectile appears, in cells.</summary>
     protected virtual int GetFireDistance() => 0;
 
     protected virtual void OnHit(IShell shell)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A building that shoots at attackers. It keeps its target while that is in range.</summary>
+/// <summary>A building that shoots at attackers. It keeps its target as long as this unit is in range.</summary>
 public abstract class DefenceBuilding : Building
 {
     protected DefenceBuildingMaster? defenceMaster;
@@ -16,10 +16,10 @@ public abstract class DefenceBuilding : Building
 
     public int AttackDamage => AttackDamageValue?.Value ?? defenceMaster!.AttackDamage;
 
-    /// <summary>In cells, inclusive.</summary>
+    /// <summary>Maximum distance of targets, in cells, inclusive.</summary>
     public int MaxRange => defenceMaster!.MaxRange;
 
-    /// <inheritdoc cref="MaxRange"/>
+    /// <summary>Minimum distance of targets, in cells, inclusive.</summary>
     public int MinRange => defenceMaster!.MinRange;
 
     /// <summary>Frames between two shots.</summary>

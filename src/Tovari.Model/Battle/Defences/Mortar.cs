@@ -29,7 +29,7 @@ public class Mortar : DefenceBuilding, FireObservable
             this, GetCenterPosition().ToVector3dAppendY(LAUNCH_HEIGHT), target.Position, target.FixedAltitude, TOP_HEIGHT, SPLASH_RANGE, FireObservers));
     }
 
-    /// <summary>Fires a shell that damages all attackers around the place where it lands.</summary>
+    /// <summary>Fires a shell that damages all attackers around the point of impact.</summary>
     internal static void Lob(DefenceBuilding owner, VectorFixedPoint3 from, VectorFixedPoint2 to, FixedPoint targetHeight, FixedPoint maxHeight,
         int splashRange, ActionWrapper<IShell> fireObservers)
     {

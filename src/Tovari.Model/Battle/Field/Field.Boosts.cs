@@ -34,7 +34,7 @@ public partial class Field
             var spent = gems.Subtract(price, ResourceChangeReason.BOOST_BUILDING, "::生産のブーストに使用", building.ToString());
             PlayStatistics.Instance.ReportUsedGems(spent, StatisticsNames.GetAppsFlyerName(building));
         }
-        // At the server's time, because its answer arrives a little after the boost has begun.
+        // Starts at the server's time, because the server's answer arrives a little later.
         TimeService.RunAt(time, () => buildings.ForEach(static building => building.Boost()));
         return true;
     }

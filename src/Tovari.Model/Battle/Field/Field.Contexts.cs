@@ -21,7 +21,7 @@ public partial class Field
         BattlePlayer = null;
         Scheduler = null;
         hqPosition = -1;
-        // Left over from the last battle.
+        // The headquarters of the last battle.
         hq = null;
         MapElementMasterType = mapElemMasterType;
         RestartWithMapElementList(mapElements, true);

@@ -42,7 +42,7 @@ public partial class Field
         return field;
     }
 
-    /// <summary>Puts the attacker's headquarters on this field, which he attacks.</summary>
+    /// <summary>Puts the attacker's headquarters on this field, which is the defender's.</summary>
     public MapElement CreateHQInstantly(int mapPos, Field attackerField)
     {
         var element = CreateMapElement(mapPos, MapType.HQ, 0, attackerField.GetCastleLevel(), false, true, false)!;

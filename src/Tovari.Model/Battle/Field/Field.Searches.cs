@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Searches for elements near a position. They go outwards in the order of <see cref="RangeMatrix"/>, and select the first of several equally
-/// near elements. Units choose their targets this way, so the order influences battles.
+/// Searches for elements near a position. All searches go outwards in the order of <see cref="RangeMatrix"/>, and select the first of several equally
+/// near elements. Units choose their targets with these methods, so the order influences battles.
 /// </summary>
 public partial class Field
 {

@@ -9,8 +9,8 @@ public partial class Field
     private const int WALL_LEVEL_SHIFT = 24;
 
     /// <summary>
-    /// Even the smallest elements, walls, take four cells. The limit protects against damaged records: each element is compared with all
-    /// others while it is read.
+    /// Maximum number of elements: even the smallest ones, walls, take four cells. The limit protects against damaged records, because each element
+    /// is compared with all others while it is read.
     /// </summary>
     private const int MAX_ELEMENTS = EXPECTED_WIDTH * EXPECTED_HEIGHT / 4;
 
@@ -35,7 +35,7 @@ public partial class Field
         (width, height) = (fieldData.Width, fieldData.Height);
         // Older fields were smaller.
         if (width is < 1 or > EXPECTED_WIDTH || height is < 1 or > EXPECTED_HEIGHT)
-            throw RecordVerifier.Damaged(nameof(FieldData), $"has the size {width} × {height}");
+            throw RecordVerifier.Damaged(nameof(FieldData), $"has an invalid size: {width} × {height}");
         lastObstacleAddedTime = DateTime.FromBinary(fieldData.LastObstacleAddedTime);
         Element = CardElement.None;
         var wallData = FlatArray.ReadNumbers<int>(fieldData.GetWallDataBytes());
@@ -97,6 +97,6 @@ public partial class Field
     private void CheckPosition(MapElement element)
     {
         if (!element.IsPositionWithinMap(element.MapPosition))
-            throw RecordVerifier.Damaged(element.ToString(), "stands outside of its field");
+            throw RecordVerifier.Damaged(element.ToString(), "is outside its field");
     }
 }

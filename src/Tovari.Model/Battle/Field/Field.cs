@@ -15,7 +15,7 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
     /// <summary>Number of cells at the edge on which nothing can be built.</summary>
     public const int BORDER_WIDTH = 6;
 
-    /// <summary>Range that covers the whole field.</summary>
+    /// <summary>Ranges from this value on cover the whole field.</summary>
     public const int MAX_RANGE = 31;
 
     public static readonly FixedPoint MAX_X = FixedPoint.CreateFromRaw((EXPECTED_WIDTH << FixedPoint.FP) - 1);

@@ -75,7 +75,7 @@ public abstract partial class FieldElement(int id = 0) : ModelBase(id), IPositio
 
     public abstract int MapPosition { get; }
 
-    /// <summary>How high the element flies.</summary>
+    /// <summary>Height at which the element flies.</summary>
     public virtual FixedPoint FixedAltitude => FixedPoint.ZERO;
 
     public abstract VectorFixedPoint2 GetCenterPosition();

@@ -81,7 +81,7 @@ public class ControlEventQueue
         previous = value;
     }
 
-    /// <summary>Reads a value, and adds it to the next entry, which turns that difference into a value, too.</summary>
+    /// <summary>Reads a value and adds it to the next entry, because entries are stored as differences from the previous value.</summary>
     private static T Read<T>(List<T> column, ref int position) where T : IBinaryInteger<T>
     {
         var value = column[position++];

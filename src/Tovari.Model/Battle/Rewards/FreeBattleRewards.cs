@@ -10,7 +10,9 @@ public static class FreeBattleRewards
     /// <summary>Rarest material in a town, by the minimum level of its castle, counted from 1.</summary>
     private static readonly (int Level, CardRarity Rarity)[] RarestMaterials = [(7, CardRarity.SR), (5, CardRarity.R), (0, CardRarity.UC)];
 
-    /// <summary>Returns the kinds of material. Each is unlocked at a certain castle level, from the first with free battles up to the last.</summary>
+    /// <summary>
+    /// Returns the kinds of evolution material. The castle levels that unlock them are spread evenly, from the first with free battles up.
+    /// </summary>
     public static SelectEvolutionMaterialTypes GetKinds()
     {
         var kinds = Enum.GetValues<EvolutionMaterialKind>();

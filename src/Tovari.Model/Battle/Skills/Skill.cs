@@ -27,7 +27,7 @@ public class Skill : IBattleElement
 
     public BattlePlayer BattlePlayer { get; }
 
-    /// <summary>The current effect; before the skill fires, the next one.</summary>
+    /// <summary>The effect of the current use or, before the skill fires, of the next use.</summary>
     public SkillLogic Logic { get; private set; } = null!;
 
     public bool IsUsed { get; private set; }
@@ -82,7 +82,7 @@ public class Skill : IBattleElement
             throw new InvalidOperationException("士気不足 or すでに使用済みのスキル " + Card);
         if (Type.IsReusable && !IsFirstUse)
             Logic.IsReused = true;
-        // Before the skill power is spent, because some skills are stronger the more there is.
+        // Before the skill power is spent, because some skills are stronger the more skill power there is.
         Logic.Execute();
         IsUsed = true;
         ExecutedObservers?.Invoke(this);

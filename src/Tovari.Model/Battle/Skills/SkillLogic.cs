@@ -80,7 +80,7 @@ public abstract partial class SkillLogic(SkillActivation firing) : IScreenShakeO
     /// <summary>Returns the parameter in this slot, independent of the level.</summary>
     protected int GetPlainInt(int slot) => int.Parse(skillType.Effects[slot]);
 
-    /// <summary>Returns what skill power beyond the cost adds to a parameter.</summary>
+    /// <summary>Returns the amount that skill power beyond the cost adds to a parameter.</summary>
     protected FixedPoint CalculateSpendAll(int paramId, FixedPoint amount) => FixedPoint.SafeMultiply(GetValue(paramId), amount);
 
     protected virtual void PreExecute()

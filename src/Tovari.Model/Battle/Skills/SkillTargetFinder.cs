@@ -91,7 +91,7 @@ public class SkillTargetFinderConditionClass(Type type) : SkillTargetFinderCondi
     public bool IsEquals(FieldElement elem) => Type.IsInstanceOfType(elem);
 }
 
-/// <summary>Serializes a class of field elements as its name. Refuses other classes.</summary>
+/// <summary>Serializes a class of field elements as its name. Throws for other classes.</summary>
 public class FieldElementClassConverter : JsonConverter<Type>
 {
     public override void WriteJson(JsonWriter writer, Type? value, JsonSerializer serializer) => writer.WriteValue(value?.Name);
@@ -101,6 +101,6 @@ public class FieldElementClassConverter : JsonConverter<Type>
         // Other programs add the assembly name, after a comma.
         var name = ((string?)reader.Value)?.Split(',')[0];
         return Array.Find(typeof(FieldElement).Assembly.GetTypes(), type => type.Name == name && type.IsAssignableTo(typeof(FieldElement)))
-            ?? throw new JsonSerializationException($"There is no field element {name}");
+            ?? throw new JsonSerializationException($"{name} is no class of field elements");
     }
 }

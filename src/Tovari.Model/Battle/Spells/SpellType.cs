@@ -40,7 +40,7 @@ public class SpellType(SpellLogicType type)
 
     public int SubValue { get; set; }
 
-    /// <summary>In wheat.</summary>
+    /// <summary>Price of making the spell, in wheat.</summary>
     public int CreateCost { get; set; }
 
     public TimeSpan CreateTime { get; set; }

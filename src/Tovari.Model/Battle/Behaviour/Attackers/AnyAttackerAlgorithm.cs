@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Goes for the nearest building.</summary>
+/// <summary>Attacks the nearest building.</summary>
 public class AnyAttackerAlgorithm(Unit unit) : SurfaceAttackerAlgorithm<Building>(unit)
 {
     private IGridPathFinder? pathFinder;

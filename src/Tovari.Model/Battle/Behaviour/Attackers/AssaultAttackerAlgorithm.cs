@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Runs straight to the nearest building of its favourite kind, even through walls, and attacks only what is in front of it. Chooses a new
-/// direction after every fight.
+/// Runs straight to the nearest building of its favourite kind, even through walls, and attacks only targets in front of it. Selects a new direction
+/// after every fight.
 /// </summary>
 public class AssaultAttackerAlgorithm : BaseStraightMoveAlgorithm
 {

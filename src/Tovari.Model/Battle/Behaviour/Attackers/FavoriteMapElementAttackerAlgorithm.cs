@@ -31,7 +31,7 @@ public class FavoriteMapElementAttackerAlgorithm<T>(Unit unit) : SurfaceAttacker
 
     public override void ResetPathFinder() => (favoritePathFinderCache, basicPathFinderCache) = (null, null);
 
-    /// <summary>Negative for the second flow field, so that the two never have the same version.</summary>
+    /// <summary>Returns a negative number for the flow field to all buildings, so that the two fields never have the same version.</summary>
     protected override int GetGridVersion() => Favorite.HasGoal ? Favorite.Version : -Basic.Version;
 
     protected override MapElement? GetNearestInRangeMapElement() => Favorite.HasGoal ? FindNearest<T>(Favorite) : FindNearest<Building>(Basic);

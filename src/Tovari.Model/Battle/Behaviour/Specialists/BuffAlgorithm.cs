@@ -57,7 +57,7 @@ public abstract class BuffAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit
             var i = unit.Field.Map.GetClosestIndex(unit.MapPosition, cells);
             if (unit.IsFlying || IsUnitReachableByFoot(allies[i]))
                 return allies[i];
-            // The last entry takes the free place. This order decides between allies at the same distance.
+            // The last entry moves to the free position. This order decides between allies at the same distance.
             (allies[i], cells[i]) = (allies[^1], cells[^1]);
             allies.RemoveAt(allies.Count - 1);
             cells.RemoveAt(cells.Count - 1);

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Throws light units out of the battle, the nearest first, up to a total weight.</summary>
 public class TrapSpring : RangeTrap
 {
-    /// <summary>Frames until the trap is destroyed. Its view fades out before.</summary>
+    /// <summary>Frames until the trap is destroyed. By then, its view has faded out.</summary>
     private const int DESTROY_DELAY_TOVARI = 235;
 
     private TrapSpringMaster? springMaster;
@@ -36,8 +36,8 @@ public class TrapSpring : RangeTrap
     }
 
     /// <summary>
-    /// A repeated task that removes itself, not a one-time task: only then does the scheduler move its last task to the free place. Replays depend
-    /// on the order of the tasks.
+    /// Runs as a repeated task that removes itself. A one-time task would leave the scheduler's other tasks in another order, on which replays
+    /// depend.
     /// </summary>
     private void DestroyLate()
     {

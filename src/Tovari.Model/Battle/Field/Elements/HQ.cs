@@ -8,7 +8,7 @@ public class HQ : MapElement
     private HqAbilityLogic? hqAbility;
     private bool isInitializedBattle;
 
-    /// <summary>Whether the player is still dragging it to its position.</summary>
+    /// <summary>Whether the player is still dragging the headquarters to its position.</summary>
     public bool IsDummy { get; set; }
 
     public override int MaxHp => player != null && general != null ? general.MaxHp(player) : base.MaxHp;
@@ -19,7 +19,7 @@ public class HQ : MapElement
 
     public HqAbilityType? HqAbilityType => general?.Type.HqAbilityType;
 
-    /// <summary>In cells; 0 without a general. The same applies to <see cref="HqAbilityRangeB"/>.</summary>
+    /// <summary>Radius, length or half the width of the area of the general's ability, in cells; 0 without a general.</summary>
     public int HqAbilityRangeA => HqAbilityType?.GetRangeA(player!, general!) ?? 0;
 
     public int HqAbilityRangeB => HqAbilityType?.RangeB ?? 0;
@@ -41,7 +41,7 @@ public class HQ : MapElement
         base.InitializeMinimalBattleContext();
     }
 
-    /// <summary>Starts the general's ability, which acts from here towards the defender's castle.</summary>
+    /// <summary>Starts the general's ability, which acts from the headquarters towards the defender's castle.</summary>
     public void StartHqAbility() => hqAbility = HqAbilityLogic.Create(Position, Field.Castle!.Position, Field, player!, general!);
 
     public override void Destroy()

@@ -7,7 +7,7 @@ public abstract partial class MapElement
 {
     private const int DIRECTIONS = 16;
 
-    /// <param name="rad">From a little below −π up to nearly 3π.</param>
+    /// <param name="rad">Angle in radians, from a little below −π up to nearly 3π.</param>
     public static int GetDirectionNumber(FixedPoint rad)
     {
         var eighths = (FixedPoint.THREE_HALVES_PI.GetRaw() - rad.GetRaw()) * DIRECTIONS * 256 / FixedPoint.PI.GetRaw();
@@ -68,7 +68,7 @@ public abstract partial class MapElement
         return false;
     }
 
-    /// <summary>The last part also covers the remainder of the division.</summary>
+    /// <summary>Returns the part that contains a coordinate. The last part also covers the remainder of the division.</summary>
     private static int GetPart(FixedPoint way, int size, int parts) =>
         Math.Min((way.GetRaw() * 256 / (size * 256 / parts)) >> 8, parts - 1);
 }

@@ -122,7 +122,7 @@ public abstract partial class MapElement
             yield return block;
     }
 
-    /// <summary>Returns the number of the region from which units can reach the element's floor; 0 for none.</summary>
+    /// <summary>Returns the label of the region from which units can reach the element's floor; 0 for none.</summary>
     public int GetReachable()
     {
         foreach (var pos in GetNonFootPrintPositions())

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Finds the walls of a group that units can walk around about as fast as they can break them. The blocks around the group get ascending
-/// labels, so the difference between the labels on both sides of a wall is the length of the way around it.
+/// Finds the walls of a group that units can walk around about as fast as they can break them. The blocks around the group get ascending labels, so
+/// the difference between the labels on both sides of a wall is the length of the path around it.
 /// </summary>
 public class WallOutline
 {
@@ -45,7 +45,7 @@ public class WallOutline
         return (y / 2 + 1) * SIZE + x / 2 + 1;
     }
 
-    /// <summary>Returns the length of the shorter way between two labels of a closed outline.</summary>
+    /// <summary>Returns the length of the shorter path between two labels of a closed outline.</summary>
     private static int GetWalkAroundDistance(int a, int b, int cycleLen) => Math.Min(Math.Abs(a - b), cycleLen - Math.Abs(a - b));
 
     /// <summary>Walks along the outline with the walls on the right, starting eastwards above the first wall. Returns the last label.</summary>
@@ -103,7 +103,7 @@ public class WallOutline
 
         if (labels[wall + way] is { Count: > 0 } here && labels[behind] is { Count: > 0 } there)
             return here.Exists(a => there.Exists(b => GetWalkAroundDistance(a, b, length) <= cost));
-        // One side has no labels, because it lies within the group: look for a gap right beside the wall.
+        // One side has no labels, because it lies within the group: look for a gap next to the wall.
         var (besideA, besideB) = way switch
         {
             1 or -1 => (-SIZE, SIZE),

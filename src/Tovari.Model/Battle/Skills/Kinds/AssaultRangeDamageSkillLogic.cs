@@ -69,7 +69,7 @@ public class AssaultRangeDamageSkillLogic : SkillLogic
             yield return element;
     }
 
-    /// <summary>Damages the enemies and returns the rest of the unit's total.</summary>
+    /// <summary>Damages the enemies and returns the damage that the unit can still do.</summary>
     private int ExecuteDamage(int resource, FieldElement[] enemies, HashSet<int> shownCells, FieldElement attacker)
     {
         var damages = Distribute(ref resource, enemies);
@@ -84,7 +84,7 @@ public class AssaultRangeDamageSkillLogic : SkillLogic
         return resource;
     }
 
-    /// <summary>Distributes the damage evenly, but never more than an enemy needs to fall. The first enemies get the remainder.</summary>
+    /// <summary>Distributes the damage evenly, but gives no enemy more than is needed to destroy it. The first enemies get the remainder.</summary>
     private static int[] Distribute(ref int resource, FieldElement[] enemies)
     {
         var damages = new int[enemies.Length];

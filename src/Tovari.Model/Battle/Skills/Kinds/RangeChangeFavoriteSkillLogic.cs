@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>Also affects units around those of the owner. The farther away they are, the later they display the effect.</summary>
+/// <summary>
+/// Also changes the preferred targets of units around those of the owner. The farther away a unit is, the later it displays the effect.
+/// </summary>
 public class RangeChangeFavoriteSkillLogic(SkillActivation firing) : ChangeFavoriteSkillLogic(firing)
 {
     private const int DELAY_FRAME = 5;

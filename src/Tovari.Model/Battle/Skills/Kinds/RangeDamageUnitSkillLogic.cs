@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Damages the area around its targets once, without an attack by them.</summary>
+/// <summary>Damages the area around each target unit once. The units don't have to attack for this.</summary>
 public class RangeDamageUnitSkillLogic(SkillActivation firing) : DamageSkillLogic(firing)
 {
     private const int DELAY_DAMAGE_FRAME = 10;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Takes a part of its own units' hit points, but never the last one.</summary>
+/// <summary>Costs the owner's own units a percentage of their maximum hit points, but leaves each of them at least one.</summary>
 public class SelfDamageSkillLogic : SkillLogic
 {
     public const int DAMAGE_DELAY_FRAME = 25;
