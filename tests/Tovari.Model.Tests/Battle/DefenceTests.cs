@@ -27,7 +27,7 @@ public class DefenceTests
         var near = battle.Place(isFlying ? flier : soldier, 40, 32);
         var far = battle.Place(isFlying ? flier : soldier, 32, 60);
         battle.Run(300);
-        Assert.True(near.Hp < 1000, "nobody was hit");
+        Assert.True(near.Hp < 1000, "The unit near the building wasn't damaged");
         Assert.Equal(1000, far.Hp);
     }
 

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests skills that damage, hold or win over enemies, or change the attacks of a unit.</summary>
+/// <summary>Tests skills that damage, stop or convert enemies, or change the attacks of a unit.</summary>
 [Collection("Masters")]
 public class StrikeSkillTests
 {
@@ -170,7 +170,7 @@ public class StrikeSkillTests
         Unit[] held = [PlaceEnemy(21, 20), PlaceEnemy(21, 21), PlaceEnemy(40, 20)];
         battle.Run(100);
         Assert.Equal([true, true, false], held.Select(static unit => unit.IsStopped));
-        // The other units stay held when one of them falls.
+        // The other units stay stopped when one of them is destroyed.
         held[0].TryAcceptDamage(held[0].Hp, null);
         battle.Run(10);
         Assert.True(held[1].IsStopped);

@@ -53,7 +53,7 @@ public class UnitMovementTests
         Assert.NotEqual(new(20, 20), unit.Position);
     }
 
-    /// <summary>Graves aren't buildings, so the cards of these units register no paths to buildings.</summary>
+    /// <summary>Graves aren't buildings, so the cards of these units register no path finders to buildings.</summary>
     [Theory]
     [InlineData(CardRole.Attacker, false)]
     [InlineData(CardRole.Poisoner, true)]
@@ -195,7 +195,7 @@ public class UnitMovementTests
         jumper.Algorithm = new SurfaceAttackerAlgorithm<Building>.AStar(jumper, enemy);
         jumper.CalculateDestination();
         siege.Run(300);
-        Assert.True(enemy.Hp < 1000, $"He came to {jumper.Position}");
+        Assert.True(enemy.Hp < 1000, $"The jumper hasn't damaged the enemy; it is at {jumper.Position}");
         Assert.All(siege.Field.MapElements.OfType<Wall>(), static wall => Assert.False(wall.IsDamaged));
     }
 

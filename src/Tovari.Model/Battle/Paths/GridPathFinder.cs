@@ -205,7 +205,7 @@ public class GridPathFinder : IGridPathFinder
     {
         while (posCostList.PopLowest(out var pos, out var cost, limit))
         {
-            // Skips cells that have got a lower cost since, and after a full calculation also those that it hasn't reached yet.
+            // Skips cells whose cost has fallen since they were queued, and cells that a full calculation hasn't reached yet: their cost is 0.
             if (costMap[pos] >= cost)
                 Spread(pos, cost);
         }

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Labels the connected regions of walkable cells. Two cells with the same label are connected by a path, also if cells only touch at a
-/// corner. Updates itself when elements are destroyed. Call <see cref="UpdateMoveForBuildMode"/> for new or moved elements.
+/// Labels the connected regions of walkable cells. Cells with the same label are connected by a path, which can also lead diagonally past the corners
+/// of cells. Updates itself when elements are destroyed. Call <see cref="UpdateMoveForBuildMode"/> for new or moved elements.
 /// </summary>
 public class ReachableMap
 {
@@ -85,7 +85,9 @@ public class ReachableMap
         }
     }
 
-    /// <summary>Labels all cells again, and returns true, if the labels could run out: updates only add labels, at most one per cell.</summary>
+    /// <summary>
+    /// Labels all cells again if the labels could run out, and returns whether it did. Updates only add labels, at most one per cell.
+    /// </summary>
     private bool RenewUsedUpLabels()
     {
         if (reachableCount < NO_LABEL - reachableMap.Length)

@@ -22,8 +22,8 @@ public static class FormationHelper
     private const int SPACE = 2;
 
     /// <summary>
-    /// Maximum number of passes in <see cref="AdjustPosition"/>. A line exactly through the corners of cells takes 30 passes per corner, so
-    /// it can end too early. The number must not change, because clients and servers have to calculate the same positions.
+    /// Maximum number of passes in <see cref="AdjustPosition"/>. A line exactly through the corners of cells takes 30 passes per corner, so the
+    /// search can end too early. The number must not change, because clients and servers have to calculate the same positions.
     /// </summary>
     private const int MAX_ADJUST_PASSES = 149;
 

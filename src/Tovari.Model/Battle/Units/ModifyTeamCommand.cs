@@ -12,7 +12,7 @@ public class ModifyTeamCommand(int teamId, int slotId, long cardId) : PlayerComm
 
     public int SlotId { get; set; } = slotId;
 
-    /// <summary>−1 clears the slot.</summary>
+    /// <summary>Id of the card to put into the slot; −1 to clear the slot.</summary>
     public long CardId { get; set; } = cardId;
 
     public bool IsModifiedPlayer => true;

@@ -94,7 +94,7 @@ public abstract class Raiser
     /// <summary>Calculates the value from the entries.</summary>
     public abstract void Recalculate();
 
-    /// <summary>Returns what <see cref="Raise"/> has to report: a changed value, the start of an effect, or both.</summary>
+    /// <summary>Returns the state that <see cref="Raise"/> must report: a changed value, the start of an effect, or both.</summary>
     protected ActionState Display(bool isChanged)
     {
         if (isDisplayed)
@@ -109,7 +109,7 @@ public abstract class Raiser
 /// <param name="CanInvalid">Whether the change ends early when the unit's buffs are cancelled.</param>
 public readonly record struct RaiseValue(int Time, int Value, bool CanInvalid, object? Executer);
 
-/// <summary>Its value is the sum of all entries.</summary>
+/// <summary>A raiser whose value is the sum of all entries.</summary>
 public class AdditiveRaiser : Raiser
 {
     public override ActionState Raise(int value, int time, Type type, bool canInvalid, object? executer)
@@ -127,7 +127,7 @@ public class AdditiveRaiser : Raiser
     }
 }
 
-/// <summary>Its value is that of the largest entry. With <paramref name="forceOverride"/> a new entry replaces all others.</summary>
+/// <summary>A raiser whose value is that of the largest entry. With <paramref name="forceOverride"/>, a new entry replaces all others.</summary>
 public class OnceEffectRaiser(bool forceOverride) : Raiser
 {
     /// <summary>The source of the largest entry.</summary>

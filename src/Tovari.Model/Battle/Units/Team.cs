@@ -21,10 +21,10 @@ public class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
     // The cards of a deserialized team, until GuaranteeSane finds them among those of the player.
     private long[]? cardIdList;
 
-    /// <summary>In the order of their slots. The first card is the leader.</summary>
+    /// <summary>Cards in the order of their slots. The first one is the leader.</summary>
     public List<Card> CardList { get; private set; } = [];
 
-    /// <summary>Depends on the castle's level.</summary>
+    /// <summary>Number of slots, which depends on the castle's level.</summary>
     public int MaxCards { get; set; }
 
     public bool IsActive => CardList.Count > 0;
@@ -66,7 +66,7 @@ public class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
     public General GetGeneral(Player player) =>
         player.TutorialData.IsNotOver ? SessionState.Current.TutorialGeneral : player.GetGeneral(generalId, false);
 
-    /// <summary>Returns why the team can't fight.</summary>
+    /// <summary>Returns the first reason why the team can't fight, or <see cref="TeamErrorType.None"/>.</summary>
     public TeamErrorType GetErrorType(Player player)
     {
         if (!IsActive)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>How a unit came onto the field.</summary>
+/// <summary>The origin of a unit.</summary>
 public enum BattleUnitType : byte
 {
     Attacker,

@@ -109,7 +109,7 @@ public class SummonUnitSkillLogic : SkillLogic
             Complete();
     }
 
-    /// <param name="positions">Where the unit appears. If it has been running before, also where it started.</param>
+    /// <param name="positions">Position where the unit appears. If the unit has run before, also the position where its run began.</param>
     private void Summon(Card card, VectorFixedPoint2[] positions)
     {
         var charges = card.IsAssaultOnReinforece;
