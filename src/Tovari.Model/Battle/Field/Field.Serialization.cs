@@ -43,7 +43,7 @@ public partial class Field
 
         var count = (long)fieldData.MapElementsLength + wallData.Length;
         if (count > MAX_ELEMENTS)
-            throw RecordVerifier.Damaged(nameof(FieldData), $"has too many elements: {count}");
+            throw RecordVerifier.Damaged(nameof(FieldData), $"has {count} elements, which is too many");
         var list = new List<MapElement>((int)count);
         for (var i = 0; i < fieldData.MapElementsLength; i++)
         {

@@ -101,6 +101,6 @@ public class FieldElementClassConverter : JsonConverter<Type>
         // Other programs add the assembly name, after a comma.
         var name = ((string?)reader.Value)?.Split(',')[0];
         return Array.Find(typeof(FieldElement).Assembly.GetTypes(), type => type.Name == name && type.IsAssignableTo(typeof(FieldElement)))
-            ?? throw new JsonSerializationException($"{name} is no class of field elements");
+            ?? throw new JsonSerializationException($"Unknown class of field elements: {name}");
     }
 }

@@ -72,7 +72,7 @@ public class RaiserManager(Scheduler scheduler)
             i += next;
             var value = values[i];
             value.LogicUpdate(scheduler.GameTime, false);
-            // If the update has removed values, this one may have moved in the list. It stays awake and is updated in the next frame.
+            // If the update has removed values, this one may have moved in the list. It is then updated again in the next frame.
             if (i < values.Count && values[i] == value)
                 awake[i] = !value.IsIdle;
         }
