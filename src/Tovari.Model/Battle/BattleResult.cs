@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// The score of a battle: what was destroyed and by whom, and the attacker's rewards. Copies and deserialized results only hold data: they
-/// have no field and no attacker.
+/// The score of a battle: the destroyed buildings, the cards that destroyed them, and the attacker's rewards. Copies and deserialized results only
+/// contain data: they have no field and no attacker.
 /// </summary>
 public partial class BattleResult
 {

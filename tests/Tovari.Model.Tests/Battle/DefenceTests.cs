@@ -23,7 +23,7 @@ public class DefenceTests
     public void Defence_buildings_damage_near_units_but_not_distant_ones(MapType type, bool isFlying)
     {
         battle.Build(type, 30, 30);
-        // To the right of the building, because weapons that can't turn face that way.
+        // To the right of the building, because weapons that can't turn face to the right.
         var near = battle.Place(isFlying ? flier : soldier, 40, 32);
         var far = battle.Place(isFlying ? flier : soldier, 32, 60);
         battle.Run(300);

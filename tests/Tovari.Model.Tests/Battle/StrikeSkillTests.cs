@@ -108,7 +108,7 @@ public class StrikeSkillTests
     public void A_conversion_skill_also_draws_out_and_converts_units_of_nearby_barracks()
     {
         battle.Place(striker, 20, 20);
-        // A barrack that is being upgraded doesn't send out units by itself.
+        // A barrack that is being upgraded doesn't send out units automatically.
         var atWork = (Barrack)battle.Field.CreateMapElement(battle.Field.Map.GetPosFromXY(13, 20), MapType.Barrack, 0, 0, false, false, false)!;
         atWork.StartUpgrade();
         atWork.InitializeMinimalBattleContext();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Runs in one direction and attacks the first enemy on the way. After the run, derived classes decide how the unit goes on.</summary>
+/// <summary>Runs in one direction and attacks the first enemy on the way. After the run, derived classes decide what the unit does next.</summary>
 public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IOnEndOverrideHandler
 {
     private const int LONGEST_LOOK_AHEAD = 4;

@@ -123,7 +123,7 @@ public abstract partial class FieldElement(int id = 0) : ModelBase(id), IPositio
 
     public void InitializeHp() => hp = MaxHp;
 
-    /// <summary>Prepares what every element needs in a battle, even one under construction.</summary>
+    /// <summary>Initializes the state that every element needs in a battle, even one under construction.</summary>
     public virtual void InitializeMinimalBattleContext()
     {
         ClearBattleDelegates();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>For units whose range covers the whole field. They never have to move.</summary>
+/// <summary>Path finder for units whose range covers the whole field: they never have to move.</summary>
 public class GlobalGridPathFinder : MapElementGridPathFinder
 {
     private readonly Field field;

@@ -59,7 +59,7 @@ public class GridPathFinderController
     }
 }
 
-/// <summary>Leads units from any cell to the nearest goal. −1 stands for no cell.</summary>
+/// <summary>Finds the paths from all cells to the nearest goal. −1 means that there is no such cell.</summary>
 public interface IGridPathFinder
 {
     bool HasGoal { get; }

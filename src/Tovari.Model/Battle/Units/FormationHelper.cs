@@ -1,10 +1,10 @@
 namespace Tovari;
 
-/// <summary>Where the units of a formation may stand.</summary>
+/// <summary>The positions that the units of a formation may have.</summary>
 public enum FormationAdjustType : byte
 {
     OnMap,
-    /// <summary>Where units can be put down.</summary>
+    /// <summary>Cells on which units can be placed.</summary>
     Placeable,
     Walkable,
     None,

@@ -82,7 +82,7 @@ public partial class Unit
         return nearest ?? Field.GetNearestMapElement<Building>(position);
     }
 
-    /// <summary>Returns what the unit can hit on a cell: units of the other side, then the map element there.</summary>
+    /// <summary>Returns the elements that the unit can hit on a cell: units of the other side, then the map element there.</summary>
     public IEnumerable<FieldElement> GetAttackableTargets(int pos)
     {
         foreach (var unit in Field.Units[battleSide.OtherSide()].GetByPosition(pos))

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>For units that can't hit targets close to them. Prefers targets in range and those of the favourite kind.</summary>
+/// <summary>The behaviour of units that can't hit close targets. Prefers targets in range and those of the favourite kind.</summary>
 public partial class MinRangeAttackerAlgorithm : AStarOrDirectMoveAlgorithm
 {
     private const int TRY_RECALC_TIME = 23;

@@ -27,7 +27,9 @@ public class CharmAlgorithm : AStarOrDirectMoveAlgorithm
     }
 }
 
-/// <summary>Converts the nearest walking enemy and those around him to the unit's side, until the number on the card is reached.</summary>
+/// <summary>
+/// Converts the nearest walking enemy and units around him to the unit's side, up to the maximum number that the unit's card defines.
+/// </summary>
 public class CharmSubAlgorithm : SubAlgorithm
 {
     public override SubAlgorithmState LogicUpdate() => unit.CanCharm() && TryCharm() ? SubAlgorithmState.Attack : SubAlgorithmState.None;

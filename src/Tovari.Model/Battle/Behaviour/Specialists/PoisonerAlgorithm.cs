@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Poisons one target after another. An attacker that finds no path for a while follows the flow field to the nearest building and poisons
-/// what is in range.
+/// Poisons one target after another. An attacker that finds no path for a while follows the flow field to the nearest building and poisons targets in
+/// range.
 /// </summary>
 public class PoisonerAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
 {

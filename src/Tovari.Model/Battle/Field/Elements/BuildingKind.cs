@@ -54,7 +54,7 @@ public sealed record BuildingKind(VKBuildingType Type, string Name, Func<MapElem
     private static readonly Dictionary<MapType, BuildingKind> ByMapType
         = All.DistinctBy(static kind => MapElementExtensions.ToMapType(kind.Type)).ToDictionary(static kind => MapElementExtensions.ToMapType(kind.Type));
 
-    /// <summary>Abbreviation for places with room for one letter; null for the first letter of the name.</summary>
+    /// <summary>Abbreviation with one letter; null to use the first letter of the name.</summary>
     public string? Letter { get; init; }
 
     /// <summary>Established name in the statistics.</summary>
