@@ -32,7 +32,7 @@ public class FlickerDetectorTests
     public void A_window_that_slides_across_the_screen_is_no_flash(int pixels)
         => Assert.Null(Judge(Enumerable.Range(0, Width / pixels).Select(i => Paint(10, i * pixels))));
 
-    /// <summary>The player immediately closes the window that he has opened.</summary>
+    /// <summary>The player closes the window immediately after opening it.</summary>
     [Fact]
     public void A_window_closed_by_the_player_is_no_flash() => Assert.Null(Judge("000XXX000".Select(static it => Paint(it == 'X' ? 10 : 0, 100)), touched: 6));
 

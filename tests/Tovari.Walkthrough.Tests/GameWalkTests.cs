@@ -59,7 +59,7 @@ public class GameWalkTests
         }
     }
 
-    /// <summary>Even if the next step taps a button, which may change anything.</summary>
+    /// <summary>Also if the next step taps a button, which may change anything.</summary>
     [WindowTheory]
     [InlineData("nothing else")]
     [InlineData("gesture tap 640,360")]
@@ -81,7 +81,7 @@ public class GameWalkTests
         {
             var (exitCode, _, errors) = Run("Tovari.Walkthrough.dll", [walk, "--pictures", folder], []);
             Assert.Equal(1, exitCode);
-            Assert.Contains($"town.walk:8: {next}\n  Nobody means that Window ", errors);
+            Assert.Contains($"town.walk:8: {next}\n  No gesture may change Window", errors);
         }
         finally
         {
@@ -123,10 +123,11 @@ public class GameWalkTests
         {
             using var game = Start("Tovari.Desktop.dll", [], new() { ["DISPLAY"] = display, ["WAYLAND_DISPLAY"] = "", ["TOVARI_DATA"] = folder });
             using var watch = new HangWatch(game);
-            // The program saves its sound settings in the first frames, and handles signals by then. Under nohup, it never receives SIGHUP.
+            // The program saves its sound settings in the first frames, and handles signals by then. SIGHUP never arrives if the tests run under
+            // nohup.
             while (!game.HasExited && !File.Exists(Path.Combine(folder, "ss.dat")))
                 Thread.Sleep(10);
-            // Sends SIGTERM and SIGHUP, as systemd does, but repeats SIGHUP until the program ends: on a busy machine it can arrive late.
+            // Sends SIGTERM and SIGHUP, as systemd does, but repeats SIGHUP until the program ends, because it can arrive late on a busy machine.
             Process.Start("sh", ["-c", $"kill -TERM {game.Id}; while kill -HUP {game.Id} 2>/dev/null; do :; done"]).WaitForExit();
             game.WaitForExit();
             Assert.Equal(0, game.ExitCode);

@@ -4,8 +4,8 @@ using System.Diagnostics;
 namespace Tovari.Walkthrough.Tests;
 
 /// <summary>
-/// Kills a program that hangs: one whose threads only sleep, or one that works without progress. Elapsed time is no criterion, because a
-/// busy machine may keep processor and disk from the program for any time.
+/// Kills a program that hangs: one whose threads only sleep, or one that works without progress. Elapsed time is no criterion, because a program
+/// may get no processor time or disk access for minutes on a busy machine.
 /// </summary>
 internal sealed class HangWatch : IDisposable
 {
@@ -50,11 +50,11 @@ internal sealed class HangWatch : IDisposable
         sleep = IsAsleep() ? sleep + 1 : Math.Max(0, sleep - WorthOfWork);
         if (sleep < MostSleep && work - start < MostWork)
             return;
-        Verdict = $"It hung {place} and was killed: it {(sleep < MostSleep ? "worked without an end" : "did nothing any more")}\n";
+        Verdict = $"The program hung {place} and was killed: it {(sleep < MostSleep ? "kept working without progress" : "only slept")}\n";
         process.Kill(entireProcessTree: true);
     }
 
-    /// <summary>Returns whether all threads sleep: none runs, waits for the disk or was stopped by a signal.</summary>
+    /// <summary>Returns whether all threads sleep, so that none of them runs, waits for the disk or was stopped by a signal.</summary>
     private bool IsAsleep()
     {
         try
@@ -78,7 +78,7 @@ internal sealed class HangWatch : IDisposable
         }
         catch (Exception error) when (error is InvalidOperationException or Win32Exception)
         {
-            // The program has ended, which the test notices by itself.
+            // The program has ended, which the test notices itself.
             return default;
         }
     }

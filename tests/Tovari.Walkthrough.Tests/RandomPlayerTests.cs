@@ -21,7 +21,9 @@ public class RandomPlayerTests
         roam 3 120
         """;
 
-    /// <summary>Otherwise the faults that the random player finds couldn't be reproduced. Earlier walks in a process must not matter.</summary>
+    /// <summary>
+    /// Otherwise the faults that the random player finds couldn't be reproduced. The result must not depend on earlier walks in the same process.
+    /// </summary>
     [WindowFact]
     public void Random_players_with_the_same_seed_take_the_same_steps_online()
     {

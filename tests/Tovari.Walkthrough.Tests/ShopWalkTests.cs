@@ -55,13 +55,13 @@ public sealed class ShopWalkTests : IDisposable
     }
 
     [WindowTheory]
-    [InlineData("tap Sell", "Sell is there, but Veil/Curtain lies in front")]
-    [InlineData("tap \"準備中\"", "but it takes no touch")]
-    [InlineData("tap Far", "but it lies outside the screen")]
-    [InlineData("tap 1280,100", "The point lies outside the screen")]
-    [InlineData("tap Told", "but it takes no touch")]
+    [InlineData("tap Sell", "Sell exists, but Veil/Curtain covers it")]
+    [InlineData("tap \"準備中\"", "but it takes no touches")]
+    [InlineData("tap Far", "but it is outside the screen")]
+    [InlineData("tap 1280,100", "The point is outside the screen")]
+    [InlineData("tap Told", "but it takes no touches")]
     [InlineData("tap Shop/Gone", "There is no object Shop/Gone")]
-    [InlineData("wait for \"閉店\" 0.1", "No text says \"閉店\"")]
+    [InlineData("wait for \"閉店\" 0.1", "There is no text \"閉店\"")]
     [InlineData("expect no Buy", "Buy can be seen at 340,360")]
     [InlineData("tap Broken", "The game logged an error: ")]
     public void A_failing_step_reports_line_and_reason_and_saves_a_picture(string step, string reason)
@@ -72,7 +72,7 @@ public sealed class ShopWalkTests : IDisposable
         Assert.True(new FileInfo(Path.Combine(pictures, "shop-failed.png")).Length > 1000);
     }
 
-    /// <summary>On a busy machine, the position of the real mouse is reported late, and a tap at that moment used to miss its button.</summary>
+    /// <summary>On a busy machine, the position of the real mouse arrives late. A tap at that moment used to miss its button.</summary>
     [WindowFact]
     public void The_real_mouse_does_not_disturb_an_unattended_walk()
     {

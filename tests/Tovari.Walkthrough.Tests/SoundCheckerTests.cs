@@ -6,12 +6,12 @@ namespace Tovari.Walkthrough.Tests;
 [Collection("Window")]
 public class SoundCheckerTests
 {
-    /// <param name="sounds">The sounds that begin in each frame. Frames are separated by spaces, and loops are written as group/name*.</param>
+    /// <param name="sounds">The sounds that begin in each frame. Frames are separated by spaces; group/name* is a loop.</param>
     [WindowTheory]
-    [InlineData("bell+bell", "The sound \"bell\" begins twice in one frame")]
+    [InlineData("bell+bell", "The sound \"bell\" starts twice in one frame")]
     [InlineData("bell+gong bell", null)]
-    [InlineData("Effects/crank*", "The sound \"crank\" goes on, but no battle does")]
-    [InlineData("Music/day* Music/evening*", "The music \"day\" plays on under \"evening\"")]
+    [InlineData("Effects/crank*", "The sound \"crank\" still loops, although no battle is running")]
+    [InlineData("Music/day* Music/evening*", "The music \"day\" is still playing during \"evening\"")]
     [InlineData("Music/day* Ambience/birds*", null)]
     public void A_walk_fails_if_sounds_are_doubled_or_continue_too_long(string sounds, string? fault)
     {

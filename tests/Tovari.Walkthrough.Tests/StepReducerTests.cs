@@ -14,10 +14,10 @@ public class StepReducerTests
             => way.FindLast(static it => it.StartsWith("hand", StringComparison.Ordinal)) == "hand Pen" && way.Contains("tap 230") && way.Contains("tap 290");
     }
 
-    /// <summary>Otherwise the reported steps could lead to another fault.</summary>
+    /// <summary>Otherwise the steps in the message could cause a different fault.</summary>
     [Theory]
-    [InlineData("Nobody means that Payment Gems changes\n  30, then 29", "Nobody means that Payment Gems changes\n  7, then 5", true)]
-    [InlineData("Nobody means that Payment Gems changes\n  30, then 29", "Nobody means that Payment Gold changes\n  30, then 29", false)]
+    [InlineData("No gesture may change Payment Gems\n  30, then 29", "No gesture may change Payment Gems\n  7, then 5", true)]
+    [InlineData("No gesture may change Payment Gems\n  30, then 29", "No gesture may change Payment Gold\n  30, then 29", false)]
     [InlineData("The game logged an error: No card 5\n  at Team", "The game logged an error: No card 17\n  at Field", true)]
     [InlineData("The game logged an error: No card 5", "The game logged an error: No team 5", false)]
     public void Faults_that_differ_only_in_numbers_count_as_the_same(string one, string other, bool isSame)

@@ -1,6 +1,6 @@
 namespace Tovari.Walkthrough;
 
-/// <summary>The operations on a walk's server that the steps of one player need.</summary>
+/// <summary>The operations on a walk's server that one player's game needs.</summary>
 internal interface IWalkServer
 {
     /// <summary>Removes and returns the server's oldest error; null if there is none.</summary>
@@ -11,19 +11,19 @@ internal interface IWalkServer
 
     bool IsCut { get; }
 
-    /// <summary>Whether other players of the walk use the server, too, so that a restart would affect them.</summary>
+    /// <summary>Whether several games of the walk use the server, so that a restart would affect them all.</summary>
     bool IsShared { get; }
 
-    /// <summary>Whether the answers arrive before the next frame, so that frames needn't be slowed down for them.</summary>
+    /// <summary>Whether the answers arrive before the next frame, so that the game needn't wait for them in real time.</summary>
     bool AnswersAtOnce => false;
 
     void Cut(TimeSpan span);
 
-    /// <summary>Wakes the player's machine after a sleep. A long one ends the connection.</summary>
+    /// <summary>Wakes the player's machine after it has slept. The connection ends if it slept for too long.</summary>
     void Wake(TimeSpan slept, Action wake);
 
     /// <summary>Restarts the server with its saved data.</summary>
-    /// <param name="isKilled">Whether it ends without saving first.</param>
+    /// <param name="isKilled">Whether the server ends without saving first.</param>
     void Restart(bool isKilled);
 
     /// <summary>Connects a game to the server. To be called before the game's first frame.</summary>

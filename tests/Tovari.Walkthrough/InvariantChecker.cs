@@ -5,13 +5,13 @@ using Tovari.Server;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>Detects states that are faults whatever the player did, such as overlapping texts or a screen without a way out.</summary>
+/// <summary>Detects states that are faults regardless of the player's actions, such as overlapping texts or a screen that can't be left.</summary>
 internal sealed partial class InvariantChecker
 {
-    /// <summary>Number of actions on the same screen after which it counts as one without a way out.</summary>
+    /// <summary>Number of actions on the same screen after which it counts as one that can't be left.</summary>
     private const int MostOnOneScreen = 250;
 
-    /// <summary>Factor by which the number of objects at home may grow in one session. New buildings alone don't reach it.</summary>
+    /// <summary>Factor by which the number of objects in the home town may grow in one session. New buildings alone don't reach it.</summary>
     private const int MostGrowth = 2;
 
     /// <summary>Overlap of two texts that is still allowed, in pixels.</summary>
@@ -38,17 +38,17 @@ internal sealed partial class InvariantChecker
     {
         var visibility = new VisibilityChecker(World.Current);
         if (visibility.FindTexts().FirstOrDefault(static text => Slip().IsMatch(text)) is { } slip)
-            throw new StepException($"A text says \"{slip}\"");
+            throw new StepException($"The player sees an error message or a placeholder: \"{slip}\"");
         if (FindCollision(World.Current.RootTransforms, visibility) is var (one, other))
-            throw new StepException($"\"{one}\" and \"{other}\" lie over each other");
+            throw new StepException($"\"{one}\" and \"{other}\" overlap");
         if (Player.Instance?.Resources.GetBaseResources().FirstOrDefault(static it => it.Amount < 0 || it.Amount > it.MaxAmount) is { } odd)
-            throw new StepException($"The wallet holds {odd.Amount} {odd.Type} of {odd.MaxAmount} at most");
+            throw new StepException($"The player has {odd.Amount} {odd.Type} , which isn't between 0 and {odd.MaxAmount}");
 
         string[] now = [.. GUIView.CreatedViews.Select(static view => view.GetType().Name).Order(StringComparer.Ordinal)];
         if (now.SequenceEqual(screens))
         {
             if (++actionsHere == MostOnOneScreen)
-                throw new StepException($"There is no way out of {string.Join(", ", now)}, where {touchable} things take touches");
+                throw new StepException($"The player can't leave {string.Join(", ", now)}, although {touchable} objects take touches");
             return;
         }
         if (now.Where(static name => name != nameof(NotificationLabelUIView)).GroupBy(static name => name).FirstOrDefault(static it => it.Count() > 1) is { } twice)
@@ -77,22 +77,22 @@ internal sealed partial class InvariantChecker
         objectsAtFirst = null;
         if (left == null)
             return;
-        var saved = FileUtils.LoadLatestFile(GameLogicComponent.userFilenames) ?? throw new StepException("The game has kept no record of the player");
+        var saved = FileUtils.LoadLatestFile(GameLogicComponent.userFilenames) ?? throw new StepException("The game didn't save the player's record");
         if (RecordComparison.FindDifference(left, saved) is { } difference)
-            throw new StepException("The record isn't kept as it was: it differs in " + difference);
+            throw new StepException("The saved record differs from the player's record before the restart: " + difference);
     }
 
     private void LookAtHome(VisibilityChecker visibility, Action wait)
     {
-        // A strip of banners is empty for one frame while they are replaced.
+        // A strip of banners is empty for one frame while its banners are replaced.
         if (FindUnseen(visibility) != null)
             wait();
         if (FindUnseen(visibility) is { } unseen)
-            throw new StepException($"{unseen.Name} takes the town's touches, but nothing of it shows");
+            throw new StepException($"{unseen.Name} is invisible, but takes touches meant for the town");
         var objects = CountObjects(World.Current.RootTransforms);
         objectsAtFirst ??= objects;
         if (objects > MostGrowth * objectsAtFirst)
-            throw new StepException($"What is left of other screens piles up at home: there are {objects} objects, not {objectsAtFirst}");
+            throw new StepException($"Objects accumulate in the home town: there are {objects}, but at first there were {objectsAtFirst}");
     }
 
     private static SceneObject? FindUnseen(VisibilityChecker visibility)

@@ -5,7 +5,7 @@ namespace Tovari.Walkthrough;
 
 /// <summary>
 /// Another player of the walk on the same server: a second instance of the game with its own process, window and data folder. It receives the
-/// numbers of the lines that it has to do, and its game keeps running between them.
+/// line numbers of its steps, and its game keeps running between them.
 /// </summary>
 internal sealed class PlayerProcess : IDisposable
 {
@@ -32,11 +32,11 @@ internal sealed class PlayerProcess : IDisposable
     {
         var numbers = walk.Steps.Select(static step => step.By).Where(static by => by > 1).Distinct().ToList();
         if (numbers.Count > 0 && server == null)
-            throw new WalkException($"{walk.File}: Players meet on a server: one of the lines must say so");
+            throw new WalkException($"{walk.File}: Several players need a server. Add a \"server\" step");
         return numbers.ConvertAll(by => new PlayerProcess(by, walk, pictures, isWatched, server!));
     }
 
-    /// <summary>Lets this player do the step if it concerns him, and runs frames of the first player's game until it is done.</summary>
+    /// <summary>Runs the step in this player's process if it is his. Runs frames of the first player's game until the step is done.</summary>
     public void Do(Step step, WalkGame first)
     {
         if (step.By != number && !step.ConcernsAll)
@@ -48,7 +48,7 @@ internal sealed class PlayerProcess : IDisposable
             while (!reading.Wait(Frame))
                 first.Step();
             if (reading.Result is not { } line)
-                throw new StepException($"The game of player {number} has ended");
+                throw new StepException($"The game of player {number} has exited before the end of the walk");
             if (!line.StartsWith(RemoteStepRunner.Mark))
             {
                 first.Output.WriteLine(line);
@@ -78,7 +78,7 @@ internal sealed class PlayerProcess : IDisposable
 
     public void Dispose()
     {
-        // The process exits at the end of its input.
+        // The process exits when its input ends.
         process.StandardInput.Close();
         if (!process.WaitForExit(Farewell))
             process.Kill();

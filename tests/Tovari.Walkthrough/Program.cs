@@ -26,7 +26,7 @@ public static class Program
             (seedRunner, args) = (new SeedRunner(from, most), [played, .. rest]);
         if (args[0].StartsWith("--", StringComparison.Ordinal) || args is not ([_] or [_, "--pictures", _] or [_, "--pictures", _, RemoteStepRunner.Option, _]))
         {
-            Console.Error.WriteLine($"Usage: FILE [{SeedRunner.Option} FIRST COUNT] [--pictures FOLDER]; --help tells more");
+            Console.Error.WriteLine($"Usage: FILE [{SeedRunner.Option} FIRST COUNT] [--pictures FOLDER]. See --help");
             return 2;
         }
         var pictures = args.Length >= 3 ? args[2] : Path.Combine("artifacts", "pictures");
@@ -74,10 +74,10 @@ public static class Program
             others.ForEach(static other => other.Dispose());
         }
         FrameMonitor.Judge(walk, pictures);
-        output.WriteLine($"{walk.File}: all {walk.Steps.Count} steps done");
+        output.WriteLine($"{walk.File}: all {walk.Steps.Count} steps succeeded");
     }
 
-    /// <summary>Does the steps that the first player's process requests.</summary>
+    /// <summary>Runs the steps that the first player's process requests.</summary>
     private static void Follow(Walk walk, string pictures, bool isWatched)
     {
         var clock = new WalkClock();
@@ -93,7 +93,7 @@ public static class Program
         using var monitor = FrameMonitor.IsOpen ? new FrameMonitor(desktop.World, desktop.Window, walk, pictures) : null;
         using var game = new WalkGame(desktop.World, desktop.Window, pictures, output, isWatched && monitor == null, clock, server) { FrameMonitor = monitor };
         GameEnvironment.GetVokSettings().IsSkipTutorial = !walk.PlaysTutorial;
-        // A port on which nothing listens: at the default address, any web server of this machine could send news.
+        // Nothing listens on this port. At the default address, any web server of this machine could send news to the game.
         ServerInfo.Settings.StaticServer = "http://localhost:9";
         game.HoldsPictures = walk.Steps.Any(static step => step.IsMemory);
         // Walks expect certain results of their battles, so these need a fixed seed.

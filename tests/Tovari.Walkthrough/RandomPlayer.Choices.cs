@@ -6,10 +6,10 @@ namespace Tovari.Walkthrough;
 
 internal sealed partial class RandomPlayer
 {
-    /// <summary>Shortest distance between the two points of a gesture, in pixels.</summary>
+    /// <summary>Shortest distance between the start and the end of a gesture, in pixels.</summary>
     private const float LeastWay = 80;
 
-    /// <summary>Returns an object that the player has rarely used so far; null if there are none.</summary>
+    /// <summary>Returns an object that the player has rarely used so far; null if the list is empty.</summary>
     private TappableObject? FindLeast(List<TappableObject> touchable)
     {
         return touchable.MinBy(it => (uses.GetValueOrDefault(it.Name) + 1) * GetWeight(it.Name) + 3 * random.NextDouble());
@@ -17,12 +17,12 @@ internal sealed partial class RandomPlayer
         static int GetWeight(string name) => Retreat().IsMatch(name) ? 50 : WayBack().IsMatch(name) ? 5 : 1;
     }
 
-    /// <summary>Picks a step that is no gesture, such as typing, resizing the window or losing the connection.</summary>
+    /// <summary>Picks a step other than a gesture, such as typing, resizing the window or losing the connection.</summary>
     private string PickErrand(WalkGame game) => random.Next(5) switch
     {
         < 2 => $"type \"{(random.Next(2) == 0 ? "あ a1" : new string('長', 40))}\"",
         2 => $"window {random.Next(16, 40) * 40}x{random.Next(15, 28) * 40}",
-        // No gifts with a server: its record could differ from the game's if a request is still on its way.
+        // No gifts with a server: the records could differ if a request is still on its way.
         _ when game.HasServer => PickTrouble(game),
         _ when InvariantChecker.PlayerAtHome is { } player => RandomGifts.Draw(random, player),
         _ => Invariant($"later {random.NextDouble() * 2:F2}"),

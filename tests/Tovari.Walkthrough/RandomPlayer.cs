@@ -12,7 +12,7 @@ internal sealed partial class RandomPlayer(int seed)
 {
     public const string Usage = "roam SEED ACTIONS";
 
-    /// <summary>Number of steps that the message about a fault lists. The cause of most faults is among them.</summary>
+    /// <summary>Number of steps that a fault's message lists. The cause of most faults is among them.</summary>
     private const int StepsTold = 30;
 
     private const int ActionsToComparison = 40;
@@ -83,8 +83,8 @@ internal sealed partial class RandomPlayer(int seed)
         told.Add(Step.Restart);
         if (isLast)
         {
-            game.Output.WriteLine($"Seed {seed}: {actions} actions with {gestures} gestures, {gesturesInBattle} of them in battles, "
-                + $"on {uses.Count} things of {finder.Visits.Count} screens");
+            game.Output.WriteLine($"Random player {seed}: {actions} actions with {gestures} gestures, {gesturesInBattle} of them in battles, "
+                + $"on {uses.Count} objects of {finder.Visits.Count} screens");
         }
     }
 
@@ -136,7 +136,7 @@ internal sealed partial class RandomPlayer(int seed)
                 gesture = Gesture.Tap;
             var line = Invariant($"gesture {gesture.Name} {Write(from)} to {Write(to)} {0.05 + random.NextDouble() * 0.4:F2}  # {thing?.Name}");
             Do(game, line);
-            // Many players click twice where one click is enough.
+            // Repeats the gesture immediately, because many players double-click where one click is enough.
             if (random.Next(4) == 0)
             {
                 Do(game, Invariant($"wait {random.NextDouble() * 0.15:F2}"));
@@ -149,7 +149,7 @@ internal sealed partial class RandomPlayer(int seed)
         Do(game, "nothing else");
     }
 
-    /// <summary>Does and records a step. The player acts only in such steps, so that a walk with the recorded ones repeats everything.</summary>
+    /// <summary>Runs and records a step. The player acts only in such steps, so that a walk with the recorded steps repeats everything.</summary>
     private void Do(WalkGame game, string line)
     {
         told.Add(line);

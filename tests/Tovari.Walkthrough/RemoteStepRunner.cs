@@ -3,14 +3,14 @@ using Tovari.Server;
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// Runs in the process that <see cref="PlayerProcess"/> starts. Reads the line number and the time of each step from the standard input, does the
-/// step, and reports the result on the standard output. Requests to the server go the same way, because it runs in the first player's process.
+/// Runs in the process that <see cref="PlayerProcess"/> starts. Reads the line number and the time of each step from the standard input, runs the
+/// step, and reports the result on the standard output. Requests to the server use the same streams, because it runs in the first player's process.
 /// </summary>
 internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
 {
     public const string Option = "--follow";
 
-    /// <summary>First character of each message to <see cref="PlayerProcess"/>. Lines without it are output of the steps.</summary>
+    /// <summary>First character of each message to <see cref="PlayerProcess"/>. Lines without it are the output of steps.</summary>
     public const char Mark = '\u0001';
 
     public const string Done = "done";

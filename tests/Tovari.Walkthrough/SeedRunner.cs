@@ -18,7 +18,7 @@ internal sealed partial class SeedRunner(int first, int count)
             data.Clear();
         }
         if (faults > 0)
-            throw new WalkException($"{faults} of {count} seeds end with a fault");
+            throw new WalkException($"{faults} of {count} seeds caused a fault");
     }
 
     [GeneratedRegex(@"^(\s*roam\s+)\d+", RegexOptions.Multiline)]

@@ -2,7 +2,9 @@ using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>Checks in each frame that no sound starts twice, no loop outlives its battle, and music overlaps only during a crossfade.</summary>
+/// <summary>
+/// Checks in each frame that no sound starts twice, no loop continues after its battle, and music overlaps only during a crossfade.
+/// </summary>
 internal sealed class SoundChecker(World world)
 {
     /// <summary>In seconds.</summary>
@@ -28,21 +30,21 @@ internal sealed class SoundChecker(World world)
         var fingers = Math.Max(1, Input.Touches.Count(static it => it.Phase is TouchPhase.Began or TouchPhase.Ended));
         var begun = heard.Except(known).Where(voice => voice.IsOneShot && !IsShared(voice, session)).GroupBy(static voice => voice.Clip);
         if (begun.FirstOrDefault(it => it.Count() > fingers) is { } twice)
-            throw new StepException($"The sound \"{twice.Key.Name}\" begins twice in one frame");
+            throw new StepException($"The sound \"{twice.Key.Name}\" starts twice in one frame");
         known = sounding;
 
         // Apart from music and ambience, only weapons have looping sounds.
         if (session is not { IsBattleMode: true } || session.LogicSpeed == FixedPoint.ZERO)
         {
             if (heard.Find(static voice => !voice.IsOneShot && voice.Source is { Loop: true, Group.Name: not ("Music" or "Ambience") }) is { } left)
-                throw new StepException($"The sound \"{left.Clip.Name}\" goes on, but no battle does");
+                throw new StepException($"The sound \"{left.Clip.Name}\" still loops, although no battle is running");
         }
 
         // Ignores music that is only scheduled to follow: its position is still 0.
         var music = heard.FindAll(static voice => voice.Source.Group?.Name == "Music" && voice.Seconds > 0);
         overlap = music.Count > 1 ? overlap + seconds : 0;
         if (overlap > LongestCrossfade)
-            throw new StepException($"The music \"{music[0].Clip.Name}\" plays on under \"{music[1].Clip.Name}\"");
+            throw new StepException($"The music \"{music[0].Clip.Name}\" is still playing during \"{music[1].Clip.Name}\"");
     }
 
     /// <summary>Whether the sound may start several times in one frame. In a battle most may, because many units act at the same time.</summary>

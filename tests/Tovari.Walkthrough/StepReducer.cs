@@ -1,7 +1,9 @@
 namespace Tovari.Walkthrough;
 
-/// <summary>Reduces the steps of a random player to a few that still cause the same fault: its cause is hard to find among hundreds.</summary>
-/// <param name="leadsThere">Does the steps and returns whether they cause the same fault.</param>
+/// <summary>
+/// Reduces the steps of a random player to a few that still cause the same fault, because its cause is hard to find among hundreds.
+/// </summary>
+/// <param name="leadsThere">Runs the steps and returns whether they cause the same fault.</param>
 internal sealed class StepReducer(Predicate<List<string>> leadsThere)
 {
     /// <summary>The beginning of the first step of each action.</summary>
@@ -10,7 +12,7 @@ internal sealed class StepReducer(Predicate<List<string>> leadsThere)
     /// <summary>Limit of the search, because other walks may be waiting. In processor time, so that it finds as much on a busy machine.</summary>
     private static readonly TimeSpan LongestSearch = TimeSpan.FromMinutes(2);
 
-    /// <summary>Steps with a lasting effect. The last one of each kind is kept when the steps around it are left out.</summary>
+    /// <summary>Steps with a lasting effect. If the steps before the last actions are left out, the last one of each kind is kept.</summary>
     private static readonly string[] lasting = ["hand ", "speed ", "window "];
 
     private readonly TimeSpan start = Environment.CpuUsage.TotalTime;
@@ -44,15 +46,15 @@ internal sealed class StepReducer(Predicate<List<string>> leadsThere)
             }).Find(way);
             otherPictures.Delete(recursive: true);
             throw new WalkException(error.Message + (shortest == null
-                ? "\n  The steps alone don't lead there again"
-                : $"\n  The shortest way there, after the lines before it:\n    {string.Join("\n    ", shortest)}"));
+                ? "\n  The same steps don't cause the fault again"
+                : $"\n  The fewest steps found that cause the fault, after those before \"roam\":\n    {string.Join("\n    ", shortest)}"));
         }
     }
 
     /// <returns>The remaining steps; null if not even all steps cause the fault again, or if the time is up before that is known.</returns>
     public List<string>? Find(IReadOnlyList<string> steps)
     {
-        // First leaves out whole actions and then single steps, because half an action mostly leads elsewhere.
+        // First leaves out whole actions and then single steps, because an incomplete action often has a different effect.
         if (FindEnd(Split(steps)) is not { } actions)
             return null;
         return Join(Shorten(Join(Shorten(actions)).ConvertAll(static step => new List<string> { step })));

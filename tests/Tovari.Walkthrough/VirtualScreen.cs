@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>A virtual display, for machines without a screen and for people who want to go on working during a walk.</summary>
+/// <summary>A virtual display, for machines without a screen and for users who want to continue working during a walk.</summary>
 internal sealed partial class VirtualScreen : IDisposable
 {
     private const string Variable = "DISPLAY";
@@ -13,7 +13,7 @@ internal sealed partial class VirtualScreen : IDisposable
 
     private VirtualScreen(Process process) => this.process = process;
 
-    /// <summary>Starts a virtual display if there is no other; returns null if there is one.</summary>
+    /// <summary>Starts a virtual display if the environment names no display; otherwise returns null.</summary>
     public static VirtualScreen? StartWhereNeeded()
     {
         if (!OperatingSystem.IsLinux() || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(Variable)))
@@ -37,7 +37,7 @@ internal sealed partial class VirtualScreen : IDisposable
         }
         catch (Win32Exception)
         {
-            throw new PlatformNotSupportedException("There is no display. Install xvfb, or run this where a window can open");
+            throw new PlatformNotSupportedException("There is no display. Install xvfb, or run the program on a desktop");
         }
     }
 

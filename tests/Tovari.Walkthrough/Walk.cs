@@ -1,6 +1,6 @@
 namespace Tovari.Walkthrough;
 
-/// <summary>The steps of one file. All of them are parsed before the first one is done, so that mistakes show immediately.</summary>
+/// <summary>The steps of one file. All of them are parsed before the first one runs, so that mistakes are reported immediately.</summary>
 public sealed class Walk
 {
     private int begun;
@@ -64,10 +64,10 @@ public sealed class Walk
         return new Walk(file, steps);
     }
 
-    /// <summary>Does all steps. If one fails, takes a picture and throws a <see cref="WalkException"/>.</summary>
+    /// <summary>Runs all steps. If one fails, takes a picture and throws a <see cref="WalkException"/>.</summary>
     public void Run(WalkGame game) => Run(game, Steps);
 
-    /// <param name="others">The players who do their steps in other processes; null to do all given steps in this one.</param>
+    /// <param name="others">The players whose steps run in other processes; null to run all given steps in this process.</param>
     internal void Run(WalkGame game, IEnumerable<Step> steps, IReadOnlyList<PlayerProcess>? others = null)
     {
         foreach (var step in steps)

@@ -2,7 +2,7 @@ namespace Tovari.Walkthrough;
 
 /// <summary>
 /// The clock of a walk for its games and their server. Frames advance it, not real time, so that a building is finished after the same number of
-/// frames on any machine, and nobody has to wait for it.
+/// frames on any machine, and the walk needn't wait for it.
 /// </summary>
 internal sealed class WalkClock : TimeService.IClock
 {

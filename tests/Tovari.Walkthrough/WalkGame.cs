@@ -4,31 +4,30 @@ using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>
 /// The running game that the steps control. Each frame counts as a sixtieth of a second, however long it takes. So a walk has the same result on a
-/// busy machine and, if nobody watches, runs as fast as the machine can.
+/// busy machine and, if nobody watches the window, runs as fast as the machine can.
 /// </summary>
 public sealed class WalkGame : IDisposable
 {
     /// <summary>Highest speed at which an object counts as standing still, in pixels per frame. Steps wait until faster objects slow down.</summary>
     private const float StandsStill = 2;
 
-    /// <summary>The layer for objects that a step shows alone. The game puts none of its own there.</summary>
+    /// <summary>The layer for objects of the steps "show" and "sheets". The game uses other layers.</summary>
     private const int LayerOfShown = 31;
 
     /// <summary>
-    /// Number of frames from one drawn frame to the next if nobody watches. They are drawn at reduced size, which is enough to reveal errors in the
-    /// drawing code.
+    /// Interval between drawn frames if nobody watches the window, in frames. They are drawn at reduced size, which is enough to reveal errors in
+    /// the drawing code.
     /// </summary>
     private const int FramesToDrawn = 60;
 
     /// <summary>
-    /// Number of frames from one that runs the drawing code to the next. Most of them draw nothing, but they also test the code with objects that
-    /// show only briefly.
+    /// Interval between frames that run the drawing code, in frames. Most of them draw nothing, but they also test the code with objects that
+    /// are visible only briefly.
     /// </summary>
     private const int FramesToGathered = 10;
 
-    /// <summary>Frames that each resize takes. The desktop's time varies, but with a fixed number of frames the walk can be repeated.</summary>
+    /// <summary>Frames that each resize takes. The duration on the desktop varies, but a fixed number of frames makes the walk repeatable.</summary>
     private const int FramesToResize = 120;
 
     /// <summary>Real time that the desktop gets for a resize.</summary>
@@ -90,7 +89,7 @@ public sealed class WalkGame : IDisposable
     internal FrameMonitor? FrameMonitor { get; init; }
 
     /// <summary>The server of the walk. Fails the step if there is none.</summary>
-    internal IWalkServer Server => server ?? throw new StepException("The walk has no server: one of its lines must say so");
+    internal IWalkServer Server => server ?? throw new StepException("The walk has no server: add a \"server\" step");
 
     internal bool HasServer => server != null;
 
@@ -153,7 +152,7 @@ public sealed class WalkGame : IDisposable
         FrameMonitor?.Look(Speed);
     }
 
-    /// <summary>Runs the action in so many seconds, in the middle of whatever step is being done then.</summary>
+    /// <summary>Runs the action after so many seconds, during the step that runs then.</summary>
     internal void Plan(float seconds, Action action) => plans.Add((Time.ClampedRealNow + seconds, action));
 
     private void DoPlans()
@@ -169,7 +168,7 @@ public sealed class WalkGame : IDisposable
     /// <summary>Simulates that the player's machine sleeps for so long, while the server keeps running.</summary>
     internal void Sleep(TimeSpan span)
     {
-        // The server still handles what the player has just done.
+        // The server still handles the player's last requests.
         server?.PassFrame();
         Clock.Move(span);
         server?.PassFrame();
@@ -232,8 +231,8 @@ public sealed class WalkGame : IDisposable
     }
 
     /// <summary>
-    /// Takes pictures of all sprites whose atlases lie in the folders, many on each picture. So an author can check every building at every level
-    /// without building it.
+    /// Takes pictures of all sprites whose atlases are in the folders, many on each picture. They show every building at every level without a game
+    /// in which it was built.
     /// </summary>
     internal void TakeSheets(string name, List<string> folders)
     {
@@ -271,7 +270,7 @@ public sealed class WalkGame : IDisposable
             throw new StepException($"There is no template {path}");
         var place = Vector3.Zero;
         if (GameEnvironment.GetMainCamera()?.ScreenRay(pixel).TryHit(new Plane(Vector3.UnitY, 0), out place) != true)
-            throw new StepException("There is no field");
+            throw new StepException("An effect needs a field, but none is visible");
         FXPool.GetInstance(path, null).Transform.Position = place;
     }
 
@@ -309,7 +308,7 @@ public sealed class WalkGame : IDisposable
             if ((Screen.Width, Screen.Height) == (width, height))
                 return null;
             Thread.Sleep(TimeToResize / FramesToResize);
-            return $"The window stays {Screen.Width}x{Screen.Height}";
+            return $"The window keeps the size {Screen.Width}x{Screen.Height}";
         });
         while (world.Clock.FrameCount < end)
             Step();
@@ -349,7 +348,7 @@ public sealed class WalkGame : IDisposable
                 return obstacle;
             var moved = Vector2.Distance(last, place);
             last = place;
-            return moved <= StandsStill ? null : $"{target} doesn't stand still";
+            return moved <= StandsStill ? null : $"{target} is still moving";
         });
         return place;
     }
@@ -363,7 +362,7 @@ public sealed class WalkGame : IDisposable
         if (target is Target.Pixel pixel)
         {
             place = new Vector2(pixel.Place.X, Screen.Height - pixel.Place.Y);
-            return place.X < Screen.Width && place.Y > 0 ? null : "The point lies outside the screen";
+            return place.X < Screen.Width && place.Y > 0 ? null : "The point is outside the screen";
         }
         string? first = null;
         var firstShows = false;
@@ -375,10 +374,10 @@ public sealed class WalkGame : IDisposable
                 return null;
             var shows = found.Hidden == null;
             if (first == null || shows && !firstShows)
-                (first, firstShows) = ($"{target} is there, but {obstacle}", shows);
+                (first, firstShows) = ($"{target} exists, but {obstacle}", shows);
         }
         place = default;
-        return first ?? (target is Target.ShownText ? $"No text says {target}" : $"There is no object {target}");
+        return first ?? (target is Target.ShownText ? $"There is no text {target}" : $"There is no object {target}");
     }
 
     private static string ToPicture(Vector2 pixel) => $"{pixel.X:F0},{Screen.Height - pixel.Y:F0}";

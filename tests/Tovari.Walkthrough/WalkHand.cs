@@ -25,7 +25,7 @@ internal sealed class WalkHand(WalkGame game, World world)
 
     /// <summary>
     /// Returns false if the game has ignored the tap: while it loads or waits for its server, the loading indicator takes all touches. If the
-    /// indicator comes and goes while the button is down, the click still counts.
+    /// indicator appears and disappears while the button is down, the click still counts.
     /// </summary>
     public bool Tap(Vector2 place)
     {
@@ -100,6 +100,6 @@ internal sealed class WalkHand(WalkGame game, World world)
     private void WaitUntilLoaded()
         => game.WaitUntilFree(LongestLoad, static () => Loader.IsActiveEffect ? "The game is still loading" : null);
 
-    /// <summary>Creates a hand for one gesture, because a walk may change its speed before the next one.</summary>
+    /// <summary>Creates a hand for each gesture, because the walk's speed may have changed since the last one.</summary>
     private Hand Take() => new(world, game.Step) { FrameTime = game.FrameTime, Device = Device, Trembles = Trembles };
 }

@@ -47,7 +47,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         return StepKinds.ReadFaults(words);
     }
 
-    /// <summary>Skips a <see cref="VokCommonException"/>: with it the server refuses a request, which is no fault.</summary>
+    /// <summary>Ignores a <see cref="VokCommonException"/>, with which the server refuses a request: that is no fault.</summary>
     public Exception? TakeError() => server.Game.Errors.TryDequeue(out var error) && error is not VokCommonException ? error : null;
 
     public void Give(Gift gift) => Give(gift, Player.Instance!.Id);
@@ -70,7 +70,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
 
     public void Wake(TimeSpan slept, Action wake)
     {
-        // A network connection times out by itself.
+        // A network connection times out automatically.
         if (slept.TotalMilliseconds >= ReliableConnection.PATIENCE)
             direct?.Cut();
         server.Clock.Wake(slept, wake);
@@ -81,7 +81,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         var last = folder!;
         if (isKilled)
         {
-            // The new server gets a copy of the current files: anything that the old one saves from now on is lost.
+            // The new server gets a copy of the current files, so that changes which the old server saves from now on are lost.
             folder = Directory.CreateTempSubdirectory("tovari-server-");
             server.Game.Do(() =>
             {
@@ -141,7 +141,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
                 record = SerializeUtils.GetByteArray(account.Player);
         });
         return record == null
-            ? "The server doesn't know the player"
+            ? "The server has no record of the player"
             : RecordComparison.FindDifference(record, played) is { } difference ? "The server's record differs in " + difference : null;
     }
 
@@ -154,7 +154,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
 
     private OnlineServer Open(int port, LineClock? lines)
     {
-        // Without a thread of its own if possible: on a busy machine, switching threads in each frame takes most of the time. But other players
+        // Without a separate thread if possible: on a busy machine, switching threads in each frame takes most of the time. But other players
         // connect over the network, which needs the thread.
         var game = new GameServer(folder?.FullName, players, clock: clock, hasThread: !isDirect || IsShared);
         var opened = new OnlineServer(game, port, faults, lines);

@@ -1,38 +1,41 @@
 namespace Tovari.Walkthrough;
 
-/// <summary>
-/// Detects faults that show only in a sequence of frames: objects that appear or disappear for a few frames or are fully visible before they fade
-/// in, areas that nothing draws, shades that appear without fading, and movements that stutter.
+/// Detects faults that are only visible in a sequence of frames: objects that appear or disappear for a few frames or are fully visible before
+/// they fade in, areas that nothing draws, sudden changes of brightness, and movements that stutter.
 /// </summary>
 internal sealed class FlickerDetector
 {
     /// <summary>In frames. Changes that last longer are intended.</summary>
     private const int LongestFlash = 30;
 
-    /// <summary>Number of frames after a touch in which changes may still be its result, and after a fault in which others belong to it.</summary>
+    /// <summary>
+    /// Number of frames after a touch in which changes may still be its result, and after a fault in which other changes belong to that fault.
+    /// </summary>
     private const int Rest = 12;
 
-    /// <summary>In frames. A flash that is no longer than this is a fault even if a new picture follows it instead of the old one.</summary>
+    /// <summary>In frames. A flash up to this length is a fault even if a new picture follows it instead of the old one.</summary>
     private const int Moment = 2;
 
-    /// <summary>A player notices larger colour differences immediately. He doesn't notice those up to <see cref="Quiet"/>.</summary>
+    /// <summary>
+    /// Difference of two colours, 0 to 255. A player notices larger ones immediately, and doesn't notice those up to <see cref="Quiet"/>.
+    /// </summary>
     private const int Loud = 28;
     private const int Quiet = 8;
 
     /// <summary>In tiles, as <see cref="TileArea.CountThick"/> counts them. Sparks and lines of text are smaller.</summary>
     private const int SmallestFlash = 8;
 
-    /// <summary>As shares of the screen.</summary>
+    /// <summary>Share of the screen.</summary>
     private const float SmallestHole = 0.1f;
     private const float SmallestGlide = 0.2f;
 
-    /// <summary>As a share of the screen. Smaller shades are part of the object that they cover.</summary>
+    /// <summary>Share of the screen. A smaller area that changes its brightness belongs to an object.</summary>
     private const float SmallestShade = 0.6f;
 
-    /// <summary>Likeness, 0 to 1, above which two frames count as the same picture with a different brightness.</summary>
+    /// <summary>Similarity, 0 to 1, above which two frames count as the same picture with a different brightness.</summary>
     private const double LeastLikeness = 0.8;
 
-    /// <summary>Margin around a flash in which movements are looked for, in tiles.</summary>
+    /// <summary>Width of the margin around a flash that is searched for movements, in tiles.</summary>
     private const int Surroundings = 8;
 
     private readonly List<Frame> frames = [];
@@ -40,7 +43,7 @@ internal sealed class FlickerDetector
     private Finding? found;
     private int lastStill = -Rest;
 
-    /// <returns>A fault found some frames ago, once no later one can belong to it; otherwise null.</returns>
+    /// <returns>The largest of the last faults as soon as no later change can belong to it; otherwise null.</returns>
     public Finding? Look(Frame frame)
     {
         if (frames.Count > 0 && !frames[^1].IsBefore(frame))
@@ -55,7 +58,7 @@ internal sealed class FlickerDetector
         return found != null && frame.Number > found.Last.Number + Rest ? TakeLast() : null;
     }
 
-    /// <summary>Returns the fault that <see cref="Look"/> still holds back, if any. To be called after the last frame.</summary>
+    /// <summary>Returns the fault that <see cref="Look"/> hasn't returned yet; null if there is none. To be called after the last frame.</summary>
     public Finding? TakeLast()
     {
         var last = found;
@@ -63,7 +66,7 @@ internal sealed class FlickerDetector
         return last;
     }
 
-    /// <summary>Finds areas that nothing draws any more. They turn black within one frame, while a fade passes through dark colours first.</summary>
+    /// <summary>Finds areas that nothing draws any more. They turn black within one frame, while a fade takes several frames.</summary>
     private void FindHole()
     {
         if (frames.Count < 2 || frames[^1].IsSame(frames[^2]))
@@ -94,8 +97,8 @@ internal sealed class FlickerDetector
     }
 
     /// <summary>
-    /// Finds movements on a large part of the screen that repeatedly stop for one frame. A single stop is no fault: it may lie between a popup that
-    /// fades out and the next one.
+    /// Finds movements on a large part of the screen that repeatedly stop for one frame. A single stop is no fault: it may occur between the fade-out
+    /// of one popup and the fade-in of the next.
     /// </summary>
     private void FindStutter()
     {
@@ -151,13 +154,13 @@ internal sealed class FlickerDetector
             if (change <= Quiet || isMoment && 2 * change <= coming + last.Difference(after, tile))
                 area.Add(tile);
         }
-        // Not if the surroundings change as well: then an object moves past.
+        // Not if the surroundings change as well, because then an object moves past.
         if (area.CountThick() >= SmallestFlash && !IsAnswer(start, length) && CountLoud(earlier, before, area) + CountLoud(after, next, area) <= area.Count / 4)
             Take("flash", length, start, area);
     }
 
     /// <summary>
-    /// Whether the player caused the flash: he may have ended it with a touch. If it was longer than <see cref="Moment"/>, an earlier touch counts,
+    /// Whether the player may have caused the flash, because a touch ended it. If it was longer than <see cref="Moment"/>, an earlier touch counts,
     /// too, because the game may show nothing between two screens that he opens.
     /// </summary>
     private bool IsAnswer(int start, int length)

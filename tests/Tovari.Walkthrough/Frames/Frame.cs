@@ -10,8 +10,8 @@ internal sealed class Frame
     public const int TileSize = 4;
 
     /// <summary>
-    /// Largest difference that doesn't count as a change. Slow fades and the shadows of clouds cause such differences, but not in every frame,
-    /// which would look like stuttering.
+    /// Largest difference that doesn't count as a change. Slow fades and the shadows of clouds cause such small differences, but not in every frame,
+    /// so the picture would seem to stutter.
     /// </summary>
     private const int FewShades = 3;
 

@@ -21,7 +21,7 @@ internal sealed class FrameMonitor(World world, GameWindow window, Walk walk, st
     /// <summary>Screens on which faults are ignored, with the reason.</summary>
     private static readonly Dictionary<Type, string> Allowed = new()
     {
-        [typeof(RaidBossEventBattleHistoryUIView)] = "Each of its lists is asked for when its tab opens, and is empty until the server has answered.",
+        [typeof(RaidBossEventBattleHistoryUIView)] = "Each of its lists is requested when its tab opens, and is empty until the server has answered.",
     };
 
     private readonly InputDevices devices = world.Module<InputDevices>();
@@ -41,7 +41,7 @@ internal sealed class FrameMonitor(World world, GameWindow window, Walk walk, st
     public static void Judge(Walk walk, string pictures)
     {
         if (Directory.Exists(FolderOf(walk, pictures)))
-            throw new WalkException($"{walk.File}: Some frames don't belong between their neighbours");
+            throw new WalkException($"{walk.File}: Visual faults were found. The messages above list them");
     }
 
     public void Look(float speed)

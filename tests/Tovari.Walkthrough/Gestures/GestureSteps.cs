@@ -8,36 +8,36 @@ internal static class GestureSteps
 {
     public static readonly IReadOnlyList<StepKind> All =
     [
-        new("hand TOOL [trembling]", "what the player plays with from here on: " + string.Join(", ", Enum.GetNames<PointingDevice>()), static words =>
+        new("hand TOOL [trembling]", "sets the input device for the following gestures: " + string.Join(", ", Enum.GetNames<PointingDevice>()), static words =>
         {
             var device = ReadName(words, Enum.GetValues<PointingDevice>(), static it => it.ToString());
             var trembles = words.Skip("trembling");
             return game => (game.Hand.Device, game.Hand.Trembles) = (device, trembles);
         }),
-        new("luck SEED", "what the game leaves to chance goes another way, and always the same one", static words =>
+        new("luck SEED", "sets the seed of the game's random numbers", static words =>
         {
             var seed = words.Whole("The seed");
             return _ => RandomUtils.RandomNonSync.SetSeed(seed);
         }),
-        new("watch", "remembers all that the player owns and sees", static _ => static game => game.SideEffects.Begin()),
-        new("gesture NAME POINT [to POINT] [SECONDS]", $"waits for nothing, and is one of {string.Join(", ", Gesture.All.Select(static it => it.Name))}", static words =>
+        new("watch", "remembers everything that the player owns and sees, for \"nothing else\"", static _ => static game => game.SideEffects.Begin()),
+        new("gesture NAME POINT [to POINT] [SECONDS]", $"makes a gesture without waiting for the game: {string.Join(", ", Gesture.All.Select(static it => it.Name))}", static words =>
         {
             var gesture = ReadName(words, Gesture.All, static it => it.Name);
             var from = ReadPoint(words);
             var (to, seconds) = (words.Skip("to") ? ReadPoint(words) : from, words.Seconds() ?? 0.2f);
             return game => game.SideEffects.Do(gesture, game.Hand.Prepare(Flip(from), Flip(to), seconds));
         }),
-        new("nothing else", "ends the walk if more has changed since \"watch\" than the gestures mean", static words =>
+        new("nothing else", "fails if something has changed since \"watch\" that the gestures may not change", static words =>
         {
             words.Expect("else");
             return static game => game.SideEffects.End();
         }),
-        new("soon SECONDS STEP", "does a step that takes no time in the middle of what follows", static words =>
+        new("soon SECONDS STEP", "runs a step that takes no time, after these seconds and during the following steps", static words =>
         {
             var (seconds, step) = (words.Number("The number of seconds"), StepKinds.Read(new StepWords(words.Rest())));
             return game => game.Plan(seconds, () => step(game));
         }),
-        new("happen NAME", $"comes by itself: {string.Join(", ", Interruption.All.Select(static it => it.Name))}", static words =>
+        new("happen NAME", $"causes an event: {string.Join(", ", Interruption.All.Select(static it => it.Name))}", static words =>
         {
             var happening = ReadName(words, Interruption.All, static it => it.Name);
             return game =>

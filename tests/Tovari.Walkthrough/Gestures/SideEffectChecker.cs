@@ -79,7 +79,7 @@ internal sealed class SideEffectChecker(WalkGame game)
             still = game.HasPlans || BattlePause.IsOn || Loader.IsLoading || now != last ? 0 : still + 0.1f;
             last = now;
         }
-        Judge(before ?? throw new StepException("Nobody has looked what there was before"));
+        Judge(before ?? throw new StepException("\"nothing else\" needs a \"watch\" before it"));
         before = null;
     }
 
@@ -104,7 +104,7 @@ internal sealed class SideEffectChecker(WalkGame game)
             if (meant.Count(it => it.Explains(difference)) >= difference.Times)
                 continue;
             var what = $"{difference.Change} {difference.Which}".TrimEnd();
-            throw new StepException($"Nobody means that {what} changes\n  {difference.Text}\n  by {string.Join(", ", done)}");
+            throw new StepException($"No gesture may change {what}\n  {difference.Text}\n  after {string.Join(", ", done)}");
         }
         for (var i = 0; i < meant.Count; i++)
             meant[i] = meant[i] with { AllowedChanges = meant[i].AllowedChanges & ~Change.Owned };

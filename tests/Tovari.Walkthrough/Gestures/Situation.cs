@@ -45,7 +45,7 @@ internal sealed class Situation
             var chosen = town.SelectedMapElements;
             if (chosen.Exists(static it => !it.Exists()))
             {
-                parts[(Change.Fault, "what is chosen")] = "gone";
+                parts[(Change.Fault, "selected building")] = "gone";
                 return;
             }
             var shown = chosen.Where(static it => it.SceneObject.ActiveSelf).Select(Describe);

@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>An object that would react to a tap now.</summary>
-/// <param name="Name">The same for all objects with the same function, such as the rows of a list.</param>
+/// <param name="Name">The same name for all objects with the same function, such as the rows of a list.</param>
 /// <param name="Place">In pixels from the bottom left.</param>
 internal sealed record TappableObject(string Name, Vector2 Place)
 {

@@ -13,14 +13,14 @@ internal sealed class Touches(World world)
         // The game ignores clicks on a new window for a moment, because they may be the second half of a double click.
         if (it.GetComponentInParent<VKUIPopupWindowComponent>() is { IsUnread: true }
             || touched?.GetComponent<VKUIElementComponentNGUI>()?.IsLeftFromDoubleClick(pixel) == true)
-            return "it is still opening";
-        // A tap on the text of a button is meant for the button, even if that takes no touches now.
+            return "its window is still opening";
+        // A tap on the text of a button is meant for the button, even if the button takes no touches now.
         var meant = it.GetComponentInParent<BoxCollider>()?.SceneObject;
         if (touched == null ? meant != null || it.GetComponent<Widget>() != null : meant != touched && meant != null && IsBelow(meant, touched))
-            return "it takes no touch";
+            return "it takes no touches";
         if (touched == meant || meant != it && (IsBelow(touched!, it) || IsBehind(touched!, it)))
             return null;
-        return $"{Describe(touched!)} lies in front";
+        return $"{Describe(touched!)} covers it";
     }
 
     private static bool IsBelow(SceneObject it, SceneObject top)

@@ -26,9 +26,9 @@ internal sealed class VisibilityChecker(World world)
     public VisibilityResult Look(SceneObject it)
     {
         if (!it.ActiveInHierarchy)
-            return new VisibilityResult(it, PixelBox.Empty, "it is switched off");
+            return new VisibilityResult(it, PixelBox.Empty, "it is inactive");
         var (whole, seen) = Measure(it);
-        var hidden = whole.IsEmpty ? "nothing of it shows" : seen.IsEmpty ? "it lies outside the screen or its list" : null;
+        var hidden = whole.IsEmpty ? "it draws nothing" : seen.IsEmpty ? "it is outside the screen or its list" : null;
         return new VisibilityResult(it, seen, hidden);
     }
 
@@ -49,7 +49,7 @@ internal sealed class VisibilityChecker(World world)
         return Flat(plain.ToString());
     }
 
-    /// <summary>Returns the texts of all active objects, even if something covers them.</summary>
+    /// <summary>Returns the texts of all active objects, including covered ones.</summary>
     public IEnumerable<string> FindTexts()
     {
         var found = new List<SceneObject>();
@@ -59,7 +59,7 @@ internal sealed class VisibilityChecker(World world)
 
     private static string Flat(string text) => text.Replace("\n", "");
 
-    /// <summary>Adds those of the objects and their descendants for which the predicate returns true.</summary>
+    /// <summary>Adds all objects and descendants for which the predicate returns true.</summary>
     private void Collect(IReadOnlyList<Transform> tops, Func<SceneObject, bool> isMeant, List<SceneObject> found)
     {
         // Not with LINQ: while a step waits, this checks thousands of objects per frame.
@@ -114,7 +114,7 @@ internal sealed class VisibilityChecker(World world)
     private (PixelBox Whole, PixelBox Seen) Measure(SceneObject it)
     {
         var (all, seen) = (PixelBox.Empty, PixelBox.Empty);
-        // The camera that draws last is in front, but the object may be outside its view.
+        // The last camera draws in front of the others, but the object may be outside its view.
         foreach (var camera in world.Module<Drawing>().Cameras.Where(c => c.Target == null && c.Sees(it)).Reverse())
         {
             var looks = it.GetComponent<Widget>() is { } widget ? MeasureWidget(widget, camera) : MeasureRenderer(it, camera);

@@ -3,11 +3,11 @@ using Velmora;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>Something that a walk gives to the player, as a quest would, so that it needn't play for hours first.</summary>
+/// <summary>Resources, cards or other rewards that a step gives to the player, so that the walk needn't play for hours to get them.</summary>
 /// <param name="Line">The text of the step.</param>
 internal sealed record Gift(string Line, Action<Player> Change)
 {
-    public const string Usage = "give AMOUNT THING [ID]";
+    public const string Usage = "give AMOUNT KIND [ID]";
 
     public const string Experience = "Experience";
     public const string Stars = "Stars";
@@ -26,7 +26,7 @@ internal sealed record Gift(string Line, Action<Player> Change)
         {
             var session = GameEnvironment.GetGameLogicComponent();
             if (session == null || Player.Instance is not { } player)
-                throw new StepException("Nobody plays yet");
+                throw new StepException("The game has no player yet");
             gift.Change(player);
             game.GiveOnServer(gift);
             session.SaveSoon();
@@ -42,7 +42,7 @@ internal sealed record Gift(string Line, Action<Player> Change)
 
     private static Action<Player> ReadChange(StepWords words)
     {
-        var (amount, thing) = (words.Whole("The amount"), words.Next("The thing"));
+        var (amount, thing) = (words.Whole("The amount"), words.Next("The kind of gift"));
         if (thing == Experience)
             return player => player.SelectedTeam.CardList.ForEach(card => card.AddExp(amount, ResourceChangeReason.CHEAT, ""));
         if (Enum.TryParse<ResourceType>(thing, out var resource))
@@ -62,8 +62,8 @@ internal sealed record Gift(string Line, Action<Player> Change)
         }
         var isItem = Enum.TryParse<ItemBox.CategoryType>(thing, out var category);
         if (!isItem && thing is not (Stars or Card or Member or Statue or Town))
-            throw new StepException($"\"{thing}\" is no resource, no kind of item, and not {Experience}, {Castle}, {Works}, {Stars}, {Card}, {Member}, {Statue} or {Town}");
-        var id = words.Whole("An id");
+            throw new StepException($"There is no gift \"{thing}\". Use a resource, a kind of item, {Experience}, {Castle}, {Works}, {Stars}, {Card}, {Member}, {Statue} or {Town}");
+        var id = words.Whole("The ID");
         return thing switch
         {
             Stars => player => player.StageResults.UpdateResult(id, new(amount, null), TimeService.UtcNow),
@@ -77,7 +77,7 @@ internal sealed record Gift(string Line, Action<Player> Change)
             Town => player =>
             {
                 player.Field = LoadTown(FreeBattleTown.FromId(id)).Field;
-                // Towns from the free battles produce nothing until this has repaired their buildings.
+                // Towns from the free battles produce nothing until this call has repaired their buildings.
                 player.Field.FixBrokenResourceProduceBuildingData();
                 player.Field.InitializeCommonContext(player, false, player.MapElementMasterType);
             },

@@ -1,7 +1,7 @@
 namespace Tovari.Walkthrough;
 
 /// <summary>One step of a walk, parsed from a line.</summary>
-/// <param name="By">The number of the player who does it.</param>
+/// <param name="By">The number of the player whose game runs the step.</param>
 internal sealed record Step(int Line, string Text, int By, Action<WalkGame> Do)
 {
     public const string Restart = "restart";
@@ -26,6 +26,6 @@ internal sealed record Step(int Line, string Text, int By, Action<WalkGame> Do)
 
     public bool IsMemory => new StepWords(Text).Skip(Memory);
 
-    /// <summary>Whether all players do the step, because it changes the time or cuts the connections to the server.</summary>
+    /// <summary>Whether the step runs in the games of all players, because it changes the time or cuts the connections to the server.</summary>
     public bool ConcernsAll => new StepWords(Text) is var words && (words.Skip("later") || words.Skip("cut"));
 }

@@ -2,11 +2,11 @@ using System.Text.RegularExpressions;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>Thrown if a step can't be parsed or done. The message gives the reason, and the walk adds the line.</summary>
+/// <summary>Thrown if a step can't be parsed or fails. The message contains the reason, and the walk adds the line.</summary>
 internal sealed partial class StepException(string message) : Exception(message)
 {
     /// <summary>
-    /// All steps that a random player has done until the fault. Null in other walks, and for faults that only the random player detects: a walk with
+    /// All steps of a random player until the fault. Null in other walks, and for faults that only the random player detects, because a walk with
     /// the same steps wouldn't fail.
     /// </summary>
     public IReadOnlyList<string>? Way { get; init; }

@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>The words of one line from left to right. A word may be a "text" or a 'name with blanks'; # begins a comment.</summary>
+/// <summary>The words of one line from left to right. A word may be a "text" or a 'name with spaces'; # begins a comment.</summary>
 internal sealed partial class StepWords
 {
     private readonly string[] words;
@@ -53,27 +53,27 @@ internal sealed partial class StepWords
         var word = Next(what);
         return float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)
             ? number
-            : throw new StepException($"{what} is expected in place of {word}");
+            : throw new StepException($"{what} must be a number, not {word}");
     }
 
     public int Whole(string what)
     {
         var word = Next(what);
-        return int.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number : throw new StepException($"{what} is expected in place of {word}");
+        return int.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number : throw new StepException($"{what} must be a whole number, not {word}");
     }
 
-    /// <summary>Reads the number of seconds at the end of the line; null if there is none.</summary>
+    /// <summary>Reads the optional number of seconds at the end of the line; null if the line has none.</summary>
     public float? Seconds() => IsAtEnd ? null : Number("The number of seconds");
 
     public string Text()
     {
-        var word = Next("A \"text\"");
-        return word.StartsWith('"') ? Unquote(word) : throw new StepException($"A \"text\" is expected in place of {word}");
+        var word = Next("A text in double quotes");
+        return word.StartsWith('"') ? Unquote(word) : throw new StepException($"A text in double quotes is expected instead of {word}");
     }
 
     public Target Target()
     {
-        var word = Next("What is meant, a name, a \"text\" or a point,");
+        var word = Next("The target (a name, a \"text\" or a point)");
         if (word.StartsWith('"'))
             return new Target.ShownText(Unquote(word));
         if (Point().Match(word) is { Success: true } point)
@@ -81,7 +81,7 @@ internal sealed partial class StepWords
         return Walkthrough.Target.Named.Parse(word.Trim('\''));
     }
 
-    /// <summary>Reads a name or a text, for steps that check whether the target is there. A point always is.</summary>
+    /// <summary>Reads a name or a text, for steps that check whether the target is visible. A point always is.</summary>
     public Target Thing() => Target() is var thing and not Walkthrough.Target.Pixel ? thing : throw new StepException("A name or a \"text\" is expected, not a point");
 
     private static string Unquote(string word) => word[1..^1].Replace("\\n", "\n").Replace("\\\"", "\"");

@@ -14,7 +14,7 @@ internal abstract record Target
         public override string ToString() => $"\"{Text}\"";
     }
 
-    /// <summary>Names of nested objects, the outermost first. Other objects may lie between them.</summary>
+    /// <summary>Names of nested objects, the outermost first. There may be other objects between them.</summary>
     public sealed record Named(string Path, IReadOnlyList<NamePart> Parts) : Target
     {
         public static Named Parse(string path) => new(path, [.. path.Split('/').Select(ParsePart)]);
@@ -26,7 +26,7 @@ internal abstract record Target
             var bracket = part.EndsWith(']') ? part.LastIndexOf('[') : -1;
             if (bracket > 0 && int.TryParse(part.AsSpan(bracket + 1, part.Length - bracket - 2), NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number > 0)
                 return new NamePart(part[..bracket], number);
-            return part.Length > 0 ? new NamePart(part, 0) : throw new StepException("A name between the slashes is missing");
+            return part.Length > 0 ? new NamePart(part, 0) : throw new StepException("A name before or after a slash is missing");
         }
     }
 }
