@@ -1,6 +1,6 @@
 namespace Tovari.Battles;
 
-/// <summary>A replay contains the inputs of a battle, not its course. After a change of the rules it would show another battle.</summary>
+/// <summary>A replay contains the inputs of a battle, not its course. After a change of the rules, it would show a different battle.</summary>
 public class ReplayVersionTests
 {
     private const int BATTLES = 8;
@@ -21,7 +21,7 @@ public class ReplayVersionTests
     public void Changed_battle_results_require_a_higher_version_in_MasterParams()
     {
         var battles = $"Version {Masters.VERSION}: {string.Join(' ', Enumerable.Range(1, BATTLES).Select(Fight).Concat(Enumerable.Range(1, STAGES).Select(UseAllSkills)))}";
-        Assert.True(battles == KNOWN, $"Battles go otherwise, or new cards or buildings are in them: raise the version in MasterParams.csv, then take this text over. {battles}");
+        Assert.True(battles == KNOWN, $"The results of battles have changed, or new cards or buildings appear in them. Raise the version in MasterParams.csv, then copy this text to KNOWN: {battles}");
     }
 
     private static string Fight(int seed)

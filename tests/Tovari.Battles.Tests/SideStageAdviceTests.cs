@@ -6,7 +6,7 @@ public class SideStageAdviceTests
 {
     private const int NEAR = 1;
 
-    /// <summary>The texts recommend a card level for each side stage. It must match the cards with which the stage was tested.</summary>
+    /// <summary>The texts recommend a card level for each side stage. It must match the cards with which the stage's balance is checked.</summary>
     [Fact]
     public void Recommended_card_levels_of_side_stages_match_the_tested_ones()
     {

@@ -1,6 +1,8 @@
 namespace Tovari.Battles;
 
-/// <summary>In its own class, so that it runs in parallel with the other tests: it takes longest. The output names the stages with faults.</summary>
+/// <summary>
+/// In a separate class, so that it runs in parallel with the other tests, because it takes longest. The output names the stages with faults.
+/// </summary>
 public class StageBalanceTests
 {
     public StageBalanceTests() => GameContent.LoadOnce();

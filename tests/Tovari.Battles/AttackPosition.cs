@@ -3,7 +3,7 @@ namespace Tovari.Battles;
 /// <summary>The position of an attacker's headquarters: an edge of the field, and the cell along that edge.</summary>
 public readonly record struct AttackPosition(int Edge, int Along)
 {
-    /// <summary>Number of places at each edge. The second one is in the middle.</summary>
+    /// <summary>Number of positions at each edge. The second one is in the middle.</summary>
     public const int PLACES = 3;
 
     private const int EDGES = 4;
@@ -16,7 +16,7 @@ public readonly record struct AttackPosition(int Edge, int Along)
 
     private const int LAST = Field.EXPECTED_WIDTH - 1;
 
-    /// <summary>Three places at each edge: the middle and one near each corner.</summary>
+    /// <summary>Three positions at each edge: the middle and one near each corner.</summary>
     public static IEnumerable<AttackPosition> All =>
         from edge in Enumerable.Range(0, EDGES)
         from along in new[] { LAST / 5, LAST / 2, LAST * 4 / 5 }

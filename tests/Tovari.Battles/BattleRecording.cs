@@ -2,7 +2,7 @@ using System.Runtime.Serialization;
 
 namespace Tovari.Battles;
 
-/// <summary>Everything that determines a battle. It is kept serialized, so that each battle gets its own objects.</summary>
+/// <summary>Everything that determines a battle. The data stays serialized, so that each battle gets its own objects.</summary>
 public class BattleRecording
 {
     /// <summary>The general that every player has from the beginning.</summary>
@@ -35,7 +35,7 @@ public class BattleRecording
             return RandomBattle.Create(seed, options.IsAtWork);
         if (options.Plan != null)
         {
-            var stage = int.TryParse(Path.GetFileNameWithoutExtension(options.Plan), out var id) ? id : throw new InvalidDataException(options.Plan + " isn't named after a stage");
+            var stage = int.TryParse(Path.GetFileNameWithoutExtension(options.Plan), out var id) ? id : throw new InvalidDataException(options.Plan + "  must be named after the ID of a stage");
             return PlannedBattle.Record(Story.GetStage(stage), Plan.Read(options.Plan), options.Seed);
         }
         var team = options.Team.Split(',').Select(CreateCard).ToList();
@@ -45,7 +45,7 @@ public class BattleRecording
     }
 
     /// <summary>Creates a battle with headquarters but no units yet.</summary>
-    /// <param name="name">The id of a stage, or another base as <see cref="Options"/> takes it.</param>
+    /// <param name="name">The ID of a stage, or another base in the format of <see cref="Options"/>.</param>
     public static BattleRecording Create(string name, List<Card> team, (int X, int Y) camp, int seed, int generalId = FIRST_GENERAL, int generalLevel = 1)
     {
         var field = CreateBase(name);
@@ -67,7 +67,7 @@ public class BattleRecording
         {
             // The file is damaged or isn't a recording.
         }
-        throw new InvalidDataException(file + " holds no recording");
+        throw new InvalidDataException(file + "  isn't a recording of a battle");
     }
 
     public void Write(string file) =>
@@ -96,7 +96,7 @@ public class BattleRecording
         var parts = text.Split(':');
         var level = 1;
         if (!int.TryParse(parts[0], out var id) || Master<CardType>.GetOrDefault(id) is not { } type || parts.Length > 1 && !int.TryParse(parts[1], out level))
-            throw new InvalidDataException($"There is no card {text}; --cards lists them");
+            throw new InvalidDataException($"There is no card {text}. --cards lists all cards");
         var card = new Card(HeadlessBattle.ATTACKER_ID, type, 0, 0, [], index + 1);
         if (level > 1)
             card.AddExp(card.GetNeedExpByLevel(level), ResourceChangeReason.UNKNOWN, "");
@@ -121,8 +121,8 @@ public class BattleRecording
         }
         catch (Exception error) when (IsUnreadable(error))
         {
-            // No such stage, or a file with other data.
+            // The stage doesn't exist, or the file contains other data.
         }
-        throw new InvalidDataException($"{name} is no base; --help tells which there are");
+        throw new InvalidDataException($"{name} isn't a base. --help lists the possible values");
     }
 }

@@ -4,7 +4,7 @@ using System.Diagnostics;
 namespace Tovari.Battles;
 
 /// <summary>
-/// Fights many random battles in parallel, each of them twice, and reports errors. In half of the towns, buildings are under construction.
+/// Simulates many random battles in parallel, each of them twice, and reports errors. In half of the towns, buildings are under construction.
 /// </summary>
 public static class BattleSoakTest
 {
@@ -26,7 +26,7 @@ public static class BattleSoakTest
         });
         foreach (var (seed, fault) in faults.OrderBy(static entry => entry.Key))
             Console.Error.WriteLine($"--random {seed}{(IsAtWork(seed) ? " --works" : "")}: {fault}");
-        Console.WriteLine($"{count} battles of {frames / count} frames, twice each, in {Stopwatch.GetElapsedTime(start).TotalSeconds:F0} s: {faults.Count} went wrong");
+        Console.WriteLine($"{count} battles of {frames / count} frames, twice each, in {Stopwatch.GetElapsedTime(start).TotalSeconds:F0} s: {faults.Count} failed");
         return faults.IsEmpty ? 0 : 1;
     }
 
@@ -58,7 +58,7 @@ public static class BattleSoakTest
                 battle.Step();
                 again = StateChecksum.Of(battle.Player);
                 if (again != checksums[frame])
-                    return "the second time it goes otherwise from frame " + frame;
+                    return "the result isn't reproducible: the first difference is in frame " + frame;
             }
             return null;
         }

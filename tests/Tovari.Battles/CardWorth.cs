@@ -10,7 +10,7 @@ public static class CardWorth
     private const int TEAM_SIZE = 5;
     private const int SHOWN = 3;
 
-    /// <param name="only">The id of a stage; 0 for all.</param>
+    /// <param name="only">The ID of a stage; 0 for all.</param>
     public static int Run(int only)
     {
         var all = Story.Stages.ToList();

@@ -22,7 +22,7 @@ public static class GeneratedCards
     private static readonly CardFavorite[] favorites = Enum.GetValues<CardFavorite>();
     private static readonly CardProjectileType[] projectiles = Enum.GetValues<CardProjectileType>();
 
-    /// <summary>The skills with their parameters X, Y and so on. With IsRange, a skill also affects other units nearby.</summary>
+    /// <summary>The skills with the values of their effects. If IsRange is true, a skill also affects other units nearby.</summary>
     private static readonly (SkillLogicType Logic, bool IsRange, string[] Effects)[] skills =
     [
         (SkillLogicType.AttackUp, false, ["500", "30"]),
@@ -63,7 +63,7 @@ public static class GeneratedCards
 
     public static IEnumerable<int> Ids => Enumerable.Range(0, COUNT).Select(static index => FIRST_CARD + index * LINE);
 
-    /// <summary>Adds the cards and skills if they are missing: the masters may have been loaded again since the last battle.</summary>
+    /// <summary>Adds the cards and skills if they are missing, because the masters may have been loaded again since the last battle.</summary>
     public static void Register()
     {
         lock (registration)
@@ -72,7 +72,7 @@ public static class GeneratedCards
                 return;
             foreach (var (index, (logic, isRange, effects)) in skills.Index())
                 Master<SkillType>.Add(FIRST_SKILL + index, CreateSkill(FIRST_SKILL + index, logic, isRange, effects));
-            // The first card is added last: its existence means that all others exist.
+            // The first card is added last, because its existence indicates that all others exist.
             for (var index = COUNT - 1; index >= 0; index--)
             {
                 var id = FIRST_CARD + index * LINE;

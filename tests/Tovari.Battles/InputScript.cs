@@ -25,13 +25,13 @@ public static class InputScript
             }
             catch (Exception error) when (error is FormatException or ArgumentException or IndexOutOfRangeException)
             {
-                throw new InvalidDataException($"{file}({number + 1}): {line.Trim()} is no input; --help lists them", error);
+                throw new InvalidDataException($"{file}({number + 1}): {line.Trim()} isn't a valid input. --help lists all inputs", error);
             }
         }
         return recorder;
     }
 
-    /// <summary>Sets up the headquarters in the upper left corner and places one card per second along the left edge.</summary>
+    /// <summary>Places the headquarters in the upper left corner and one card per second along the left edge.</summary>
     public static EventRecorder Storm(Field field, List<Card> team)
     {
         var recorder = BeginAssault(field, (0, 0));
@@ -45,7 +45,7 @@ public static class InputScript
         return recorder;
     }
 
-    /// <summary>Sets up the headquarters in the free space nearest to the cell and begins the assault.</summary>
+    /// <summary>Places the headquarters in the free space nearest to the cell and starts the assault.</summary>
     public static EventRecorder BeginAssault(Field field, (int X, int Y) camp)
     {
         var recorder = CreateRecorder(field);

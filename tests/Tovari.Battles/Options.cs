@@ -5,38 +5,42 @@ namespace Tovari.Battles;
 public class Options
 {
     public const string Help = """
-        Fights a battle without a window and prints its course: a checksum of the whole state every 100 frames, the result, and
-        the time that it took. The same base, team, seed and inputs give the same checksums everywhere.
+        Simulates a battle without a window. Prints a checksum of its whole state every 100 frames, the result and the computing time.
+        The same base, team, seed and inputs give the same checksums on every machine.
 
           tools/dotnet run --project tests/Tovari.Battles -c Release -- [OPTIONS]
 
-          --base BASE       new (a new player's base, as without this), full (all buildings of a high castle), a stage's id,
-                            a town for free battles such as FreeBattles/3-1, or a file with the record of a base or of its player
-          --team CARDS      card type ids, each with its level if you like: 9200101:10,9200201
-          --cards           lists the cards that there are, with their short names, and fights no battle
-          --random N        a battle that is made up from the number N: base, team and inputs
-          --works           with a third of that base being built or improved
-          --stages          fights all stages of the stories by their plans, without skills, from the wrong sides and lazily,
-                            and says which are too easy or too hard
-          --stage ID        the same for one stage
-          --worth           says which cards help most in each town, whoever uses them; with --stage ID in that one only
-          --plan FILE       fights the stage after which the file is named, by the plan in it
-          --find ID         looks for a better plan for a stage, for a minute or so, and prints it
-          --arm ID          looks for levels of a town's weapons, and for a plan, with which nothing is wrong with its stage
-          --soak N          fights N made-up battles, each of them twice, and lists those that go wrong; --seed is the first
-          --seed N          the seed of the battle, 1 without this
-          --inputs FILE     what the attacker does; without this he storms with all cards and skills from one side
-          --every N         frames between two checksums, 100 without this
-          --check           fights the battle once more from its own recording and compares every frame
-          --save FILE       keeps a recording
-          --replay FILE     fights a recorded battle; base, team, seed and inputs are those of the recording
+        One battle:
+          --base BASE       the town to attack: new (a new player's, default), full (all buildings of a high castle level), the ID of
+                            a stage, a town of the free battles such as FreeBattles/3-1, or a file with a saved base or its player
+          --team CARDS      card type IDs, optionally with levels: 9200101:10,9200201
+          --inputs FILE     the attacker's inputs; by default, he attacks from one side with all cards and skills
+          --seed N          the seed of the battle's random numbers (default: 1)
+          --random N        a battle with a random base, team and inputs, which depend only on the number N
+          --works           with --random: a third of the buildings are under construction or being upgraded
+          --plan FILE       the battle of a stage with a plan; the name of the file is the ID of the stage
+          --replay FILE     a recorded battle, with its own base, team, seed and inputs
+          --save FILE       saves a recording of the battle
+          --check           repeats the battle from its recording and compares every frame
+          --every N         frames between two checksums (default: 100)
 
-        One input a line, in the order of its frames; # begins a comment. Places are cells, 0 to 83 from the upper left corner.
+        Many battles:
+          --stages          checks the balance of all stages: simulates them with their plans, without skills, from wrong sides and
+                            without planning, and reports the stages that are too easy or too hard
+          --stage ID        checks the balance of one stage
+          --worth           prints which cards help most in each town, regardless of the plan; with --stage ID only for that stage
+          --find ID         searches for a better plan for a stage for about a minute, and prints it
+          --arm ID          searches for levels of a town's weapons, and for a plan, with which the stage passes the check
+          --soak N          simulates N random battles twice and lists those with errors; --seed is the number of the first one
 
-          FRAME hq X Y                        sets up the headquarters; -1 stands for before the battle
-          FRAME assault                       sends everybody off
-          FRAME summon CARD X Y [TO_X TO_Y]   CARD counts from 1 in the team; without a goal the units head for the castle
-          FRAME skill CARD                    fires the skill of a card; without the skill power for it the battle breaks off
+          --cards           lists the IDs and names of all cards, without a battle
+
+        INPUTS, one per line, in the order of their frames; # begins a comment. Positions are cells, 0 to 83 from the upper left corner.
+
+          FRAME hq X Y                        places the headquarters; frame -1 is before the battle
+          FRAME assault                       starts the assault
+          FRAME summon CARD X Y [TO_X TO_Y]   places the platoon of the team's card 1, 2 ...; its default target is the castle
+          FRAME skill CARD                    uses the skill of a card; without enough skill power, the battle is aborted
 
         Example:
           -1 hq 4 40
@@ -44,12 +48,12 @@ public class Options
           0 summon 1 12 38
           150 summon 2 12 44
 
-        A plan is what a player has in mind: seconds instead of frames, and cards by their short names. Those that it names fight.
-        The comment above it says why it works.
+        PLANS describe a battle as a player would plan it, with seconds and the short names of cards. Only the named cards fight.
+        A comment at the beginning explains the plan.
 
-          camp X Y                            where the headquarters stands, or the nearest free place
-          SECOND CARD X Y                     where the card's platoon begins
-          SECOND CARD skill                   fires its skill after that time, once there is power for it and the platoon is at work
+          camp X Y                            position of the headquarters; if it isn't free, the nearest free position
+          SECOND CARD X Y                     places the platoon of the card
+          SECOND CARD skill                   uses the skill after that time, as soon as there is enough skill power and the platoon fights
         """;
 
     public string Base { get; private set; } = "new";

@@ -1,8 +1,8 @@
 namespace Tovari.Battles;
 
 /// <summary>
-/// A plan for the attack on a stage: the positions of the headquarters and the platoons, when each platoon starts, and from when on each skill
-/// may be used. <see cref="Options.Help"/> describes the file format.
+/// A plan for the attack on a stage: the positions of the headquarters and the platoons, the time at which each platoon is placed, and the time
+/// from which each skill may be used. <see cref="Options.Help"/> describes the file format.
 /// </summary>
 public class Plan
 {
@@ -67,9 +67,9 @@ public class Plan
             else if (words is [var start, var platoon, var left, var top] && int.TryParse(start, out second) && int.TryParse(left, out x) && int.TryParse(top, out y))
                 steps.Add(new(second, platoon, (x, y)));
             else if (words is not [])
-                throw new InvalidDataException($"{file}({number + 1}): {line.Trim()} is no step of a plan; --help tells how they are written");
+                throw new InvalidDataException($"{file}({number + 1}): {line.Trim()} isn't a step of a plan. --help explains the format");
         }
-        return new(camp ?? throw new InvalidDataException(file + " has no camp"), steps);
+        return new(camp ?? throw new InvalidDataException(file + "  has no line with the position of the camp"), steps);
     }
 
     /// <summary>Creates a plan that places all platoons at once, side by side in front of the headquarters, and uses no skills.</summary>

@@ -9,7 +9,7 @@ public class PlanFinder(StoryStage stage, int seed)
     private const int TRIES_AT_ONCE = 16;
     private const int FIELD = Field.EXPECTED_WIDTH;
 
-    /// <summary>Points at which the search ends: all stars in nearly every battle, and in a good time.</summary>
+    /// <summary>Points at which the search ends. They require all stars in nearly every battle, and a good time.</summary>
     private const double ENOUGH = 161;
 
     /// <summary>Points for earning the reward for the best time.</summary>
@@ -17,7 +17,7 @@ public class PlanFinder(StoryStage stage, int seed)
 
     private const double MOST_POINTS = 100 + 20 * BattleResult.MAX_STARS + HASTE;
 
-    /// <summary>A plan that is this many points worse than the best one after some battles isn't tried any further.</summary>
+    /// <summary>If a plan is this many points worse than the best one after some battles, the remaining battles are skipped.</summary>
     private const double HOPELESS = 15;
 
     /// <summary>Points that simplifying a plan may cost.</summary>
@@ -51,7 +51,7 @@ public class PlanFinder(StoryStage stage, int seed)
     /// <summary>Removes and rounds steps where that costs few points, so that the plan contains only what matters and is easy to read.</summary>
     private Plan Simplify(Plan plan, double least)
     {
-        // Tries the headquarters in the middle of the platoons, because the general helps the units around him.
+        // Tries the headquarters in the middle of the platoons, because the general helps units near him.
         if (new Plan(plan.Centre, plan.Platoons.Concat(plan.Skills)) is var led && Rate(led, least) >= least)
             plan = led;
         foreach (var platoon in plan.Platoons.ToList())

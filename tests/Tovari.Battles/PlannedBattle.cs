@@ -1,6 +1,6 @@
 namespace Tovari.Battles;
 
-/// <summary>Fights a battle by a plan, as a player would: places platoons on time, and delays each skill until its platoon is fighting.</summary>
+/// <summary>Simulates a battle with a plan: places the platoons on time, and delays each skill until its platoon is fighting.</summary>
 public class PlannedBattle
 {
     private const int FULL_PERCENTAGE = 100;
@@ -11,7 +11,7 @@ public class PlannedBattle
     private readonly List<Plan.Step> skills;
     private bool hasHorn;
 
-    /// <param name="seed">Seed for the battle, and for how far the player misses the planned cells.</param>
+    /// <param name="seed">Seed for the battle, and for the random distance between the planned and the actual positions.</param>
     private PlannedBattle(string name, Func<string, Card> getCard, Plan plan, int seed, Player? defender = null)
     {
         plan = plan.Scatter(seed);
@@ -33,16 +33,18 @@ public class PlannedBattle
 
     private BattlePlayer Player => battle.Player;
 
-    /// <summary>Returns a copy of the result without units, because those of thousands of battles would fill the memory.</summary>
+    /// <summary>
+    /// Simulates a battle. Returns a copy of the result without units, because those of thousands of battles would fill the memory.
+    /// </summary>
     public static BattleResult Fight(StoryStage stage, Plan plan, int seed) =>
         new PlannedBattle(stage.Id.ToString(), stage.GetCard, plan, seed).Player.BattleResult.GetCloneForBattle();
 
-    /// <summary>Fights for the resources of a player's town.</summary>
+    /// <summary>Simulates a battle for the resources of a player's town.</summary>
     /// <param name="name">The base, as for <see cref="BattleRecording.Create(string, List{Card}, ValueTuple{int, int}, int, int, int)"/>.</param>
     public static BattlePlayer Raid(string name, Player defender, List<Card> cards, Plan plan, int seed) =>
         new PlannedBattle(name, card => cards.Find(own => own.Type.NameShort == card)!, plan, seed, defender).Player;
 
-    /// <summary>Fights the battle and returns a recording with all inputs of the player.</summary>
+    /// <summary>Simulates the battle and returns a recording with all inputs of the player.</summary>
     public static BattleRecording Record(StoryStage stage, Plan plan, int seed)
     {
         var fight = new PlannedBattle(stage.Id.ToString(), stage.GetCard, plan, seed);
@@ -50,7 +52,7 @@ public class PlannedBattle
         return fight.recording;
     }
 
-    /// <summary>Replaces the friends' reinforcements with those of a new player, because players have no friends without a server.</summary>
+    /// <summary>Replaces the reinforcements from friends with those of a new player, because players have no friends without a server.</summary>
     private void CallOwnReinforcements()
     {
         Player.AttackerPlayer.Field.GetAnyMapElement<ReinforcementCastle>()!.ClearUnits();
@@ -106,7 +108,7 @@ public class PlannedBattle
         var wanted = Field.Map.GetPosFromXY(x, y);
         var free = Field.IsPlaceable(wanted) ? wanted : Field.FindEmptySpace(1, 1, wanted, (_, _, x, y) => Field.Map.IsOnMap(x, y) && Field.IsPlaceable(x, y));
         var place = Field.Map.GetFixedPointPositionFromMapPosition(free);
-        // The game sends a platoon to the target of its marker.
+        // The game sends a platoon to the target that its marker on the field has chosen.
         var marker = new DummyUnit(Field, card, BattleSide.Attacker, place, null);
         // Platoons of second 0 are placed before the assault begins, so that they take part in its charge.
         var frame = Player.Scheduler.GameTime - (platoon.Second == 0 ? 1 : 0);

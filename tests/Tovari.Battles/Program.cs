@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari.Battles;
 
-/// <summary>Fights battles without a window, as fast as possible, and prints the results.</summary>
+/// <summary>Simulates battles without a window, as fast as possible, and prints the results.</summary>
 public static class Program
 {
     public static int Main(string[] args)
@@ -22,7 +22,7 @@ public static class Program
         GameContent.Load();
         if (options.IsCardList)
             return ListCards();
-        // Throws for an unknown id, which would otherwise look like a stage without faults.
+        // Throws for an unknown ID. Otherwise the check would report no faults for it.
         if (options.Stage != 0)
             Story.GetStage(options.Stage);
         if (options.IsWorth)
@@ -49,7 +49,7 @@ public static class Program
         return 0;
     }
 
-    /// <summary>Fights the battle and returns the checksum of every frame.</summary>
+    /// <summary>Simulates the battle and returns the checksum of every frame.</summary>
     private static List<ulong> Fight(BattleRecording recording, Options options)
     {
         var battle = new HeadlessBattle(recording);
@@ -72,11 +72,11 @@ public static class Program
         var played = TimeSpan.FromSeconds((double)checksums.Count / Scheduler.FIXED_FPS);
         var result = battle.Player.BattleResult;
         Console.WriteLine($"{result.EndCause} after {played.TotalSeconds:F1} s: {result.CurrentValue} %, {result.CurrentStars} stars");
-        Console.WriteLine($"computed in {time.TotalMilliseconds:F0} ms, {played / time:F0} times as fast as played; {allocated >> 10} KB allocated");
+        Console.WriteLine($"computed in {time.TotalMilliseconds:F0} ms, {played / time:F0} times as fast as in the game; {allocated >> 10} KB allocated");
         return checksums;
     }
 
-    /// <summary>Saves the battle, fights it again from the file, and compares the checksum of every frame.</summary>
+    /// <summary>Saves the battle, repeats it from the file, and compares the checksum of every frame.</summary>
     private static int Check(BattleRecording recording, List<ulong> expected)
     {
         var file = Path.GetTempFileName();
@@ -92,7 +92,7 @@ public static class Program
                 Console.Error.WriteLine($"The replay differs from frame {frame} on");
                 return 1;
             }
-            Console.WriteLine("The replay is the same in every frame");
+            Console.WriteLine("The replay is equal in every frame");
             return 0;
         }
         finally

@@ -8,7 +8,7 @@ public class RandomBattle
     private const int TEAM_SIZE = 6;
     private const int SPELLS = 8;
 
-    /// <summary>Start of construction works, so late that none of them ends during a battle.</summary>
+    /// <summary>Start of all construction work, so late that none of it ends during a battle.</summary>
     private static readonly DateTime farAhead = new(3000, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
     private readonly StandaloneRandom random = new();
@@ -102,7 +102,7 @@ public class RandomBattle
         return recorder;
     }
 
-    /// <summary>Returns a cell at the edge, which is usually free, so that units can be placed there.</summary>
+    /// <summary>Returns a random cell at the edge. It is usually free, so that units can be placed there.</summary>
     private VectorFixedPoint2 CreatePlace()
     {
         var along = random.Range(1, Field.EXPECTED_WIDTH - 1);

@@ -2,20 +2,19 @@ namespace Tovari.Battles;
 
 /// <summary>
 /// Checks that every stage rewards planning. The stage's plan wins all stars. Without its skills, or from another side, it destroys clearly
-/// less. The lazy attack, which places all platoons at once next to each other and uses no skills, rarely wins more than the one star that
-/// opens the next stage. The first two stages are easy, except for the last star of the second one. A chapter's last stage requires a plan or
-/// evolved cards.
-/// </summary>
+/// less. The lazy attack, which places all platoons at once next to each other and uses no skills, rarely wins more than one star, which
+/// is enough to open the next stage. The first two stages are easy, except for the last star of the second one. A chapter's last stage requires
+/// a plan or evolved cards.
 public static class StageBalanceCheck
 {
     public static readonly int THREADS = Environment.ProcessorCount;
 
-    /// <summary>Battles by each plan, each with another seed and slightly different positions.</summary>
+    /// <summary>Number of battles with each plan, each with another seed and slightly different positions.</summary>
     public const int BATTLES = 6;
 
     private const int FORGIVING_STAGES = 2;
 
-    /// <summary>Lazy attacks before a slow learner tries something else.</summary>
+    /// <summary>Number of lazy attacks after which a slow learner tries something else.</summary>
     private const int LAZY_TRIES = 3;
 
     private const int MOST_TRIES = 6;
@@ -37,10 +36,12 @@ public static class StageBalanceCheck
     /// </summary>
     private const int MOST_FAST_OTHERS = 15;
 
-    /// <summary>How much more a plan must destroy than without its skills or from another side, in percent of the buildings.</summary>
+    /// <summary>How much more a plan must destroy than the same plan without skills or from another side, in percent of the buildings.</summary>
     private const int LEAST_DIFFERENCE = 15;
 
-    /// <summary>How much more a plan may destroy than without its skills, in percent of the buildings. Positions and order must count, too.</summary>
+    /// <summary>
+    /// How much more a plan may destroy than without its skills, in percent of the buildings. Positions and order must matter, too.
+    /// </summary>
     private const int MOST_OF_SKILLS = 60;
 
     /// <summary>Highest share of attacks with all skills and the general's ability, but without a plan, that win all stars, in percent.</summary>
@@ -75,16 +76,16 @@ public static class StageBalanceCheck
         OtherGeneral,
         /// <summary>The plan without skills, with the trained first general and distant headquarters.</summary>
         FarCamp,
-        /// <summary>The lazy attack with the cards that won the stage before, without new ones.</summary>
+        /// <summary>The lazy attack with the cards from the previous stage, without new ones.</summary>
         SameTeam,
         /// <summary>The lazy attack with evolved cards.</summary>
         Evolved,
     }
 
-    /// <param name="Excess">How far the value is beyond its limit.</param>
+    /// <param name="Excess">Amount by which the value exceeds its limit.</param>
     public readonly record struct Fault(string Text, double Excess);
 
-    /// <param name="only">The id of a stage; 0 for all.</param>
+    /// <param name="only">The ID of a stage; 0 for all.</param>
     public static int Run(int only)
     {
         var stages = Story.Stages.Select(static (stage, index) => (Stage: stage, IsForgiving: index < FORGIVING_STAGES)).Where(entry => only == 0 || entry.Stage.Id == only).ToList();
@@ -98,7 +99,7 @@ public static class StageBalanceCheck
             if (ScoreRules.Find(stage.Id) is { } rules)
                 Console.WriteLine("       " + string.Join("  ", results.Select(way => (way.Key, Usual: rules.GetUsual(way))).Select(static way => $"{way.Key} {way.Usual.Score} {way.Usual.Grade}")));
             // If the stage has no plan, only this is reported, because all rules about plans would fail as well.
-            foreach (var fault in results.Contains(Way.Plan) ? FindFaults(stage, isForgiving, results) : [new($"It has no plan in Plans: --find {stage.Id} looks for one", 1)])
+            foreach (var fault in results.Contains(Way.Plan) ? FindFaults(stage, isForgiving, results) : [new($"The folder Plans has no plan for this stage. --find {stage.Id} searches for one", 1)])
             {
                 Console.WriteLine("       " + fault.Text);
                 faults++;
@@ -113,19 +114,19 @@ public static class StageBalanceCheck
                 faults++;
             }
         }
-        Console.WriteLine($"{fights.Count} battles, {faults} faults. Who learns slowly wins a first star in all {stages.Count} stages after {tries} battles.");
+        Console.WriteLine($"{fights.Count} battles, {faults} faults. A slow learner has won a star in all {stages.Count} stages after {tries} battles.");
         return Math.Min(faults, 1);
     }
 
     /// <summary>Returns the faults of a stage with this plan.</summary>
-    /// <param name="isEnough">Receives the faults that the lazy attacks have shown, and returns whether to skip the other battles.</param>
+    /// <param name="isEnough">Receives the faults that the lazy attacks have revealed, and returns whether to skip the other battles.</param>
     public static List<Fault> Judge(StoryStage stage, Plan plan, Func<List<Fault>, bool> isEnough)
     {
         var isForgiving = Story.Stages.Take(FORGIVING_STAGES).Any(first => first.Id == stage.Id);
         var fights = Fight.CreateAll(stage, isForgiving, plan).Where(static fight => fight.Way is not (Way.FarCamp or Way.General or Way.OtherGeneral)).ToList();
         var lazy = fights.FindAll(static fight => fight.Way == Way.Lazy);
         Run(lazy);
-        if (!isForgiving && FindFaults(stage, isForgiving, Group(lazy)).Where(static fault => fault.Text.Contains("laziness")).ToList() is var found && isEnough(found))
+        if (!isForgiving && FindFaults(stage, isForgiving, Group(lazy)).Where(static fault => fault.Text.Contains("lazy attack")).ToList() is var found && isEnough(found))
             return found;
         Run(fights.FindAll(static fight => fight.Way != Way.Lazy));
         return [.. FindFaults(stage, isForgiving, Group(fights))];
@@ -148,13 +149,13 @@ public static class StageBalanceCheck
     private static Fault[] CheckBeginning(ILookup<Way, BattleResult> results) =>
     [
         new("Too hard: the plan misses stars", LEAST_FULL_VICTORIES - GetShare(results[Way.Plan], 3)),
-        new("Too hard for a beginning: not every attack wins", 90 - GetShare(results[Way.Lazy], 1)),
-        new("Too easy: it doesn't teach that there is more to a battle", GetShare(results[Way.SameTeam], 3) - 50),
+        new("Too hard for one of the first stages: some attacks win no star", 90 - GetShare(results[Way.Lazy], 1)),
+        new("Too easy: all stars are won without planning or new cards", GetShare(results[Way.SameTeam], 3) - 50),
     ];
 
     /// <summary>Checks that the plan earns a better grade than the lazy attack.</summary>
     private static Fault[] CheckEvent(ScoreRules rules, ILookup<Way, BattleResult> results) =>
-        [new("Thinking earns no better grade", results.Contains(Way.Plan) ? 1 + (int)rules.GetUsual(results[Way.Lazy]).Grade - (int)rules.GetUsual(results[Way.Plan]).Grade : 1)];
+        [new("The plan earns no better grade than an attack without planning", results.Contains(Way.Plan) ? 1 + (int)rules.GetUsual(results[Way.Lazy]).Grade - (int)rules.GetUsual(results[Way.Plan]).Grade : 1)];
 
     private static Fault[] Check(StoryStage stage, ILookup<Way, BattleResult> results)
     {
@@ -162,60 +163,62 @@ public static class StageBalanceCheck
         Fault[] rules =
         [
             new("Too hard: the plan misses stars", LEAST_FULL_VICTORIES - GetShare(results[Way.Plan], 3)),
-            new("Too easy: laziness wins a second star", GetShare(results[Way.Lazy], 2) - MOST_SECOND_STARS),
-            new("Too easy: skills and the horn do without a plan", GetShare(results[Way.Storm], 3) - (stage.IsBoss ? MOST_STORMED_BOSSES : MOST_STORMED)),
-            new("Skills make no difference", unskilled + LEAST_DIFFERENCE - planned),
-            new("Skills make all the difference", planned - unskilled - MOST_OF_SKILLS),
-            new("The side makes no difference", GetDestruction(results[Way.WrongSide]) + LEAST_DIFFERENCE - planned),
-            new("Its best time is too short for the plan", LEAST_FAST_PLANS - GetFastShare(stage, results[Way.Plan])),
-            new("Its best time is won without a good plan",
+            new("Too easy: the lazy attack wins a second star", GetShare(results[Way.Lazy], 2) - MOST_SECOND_STARS),
+            new("Too easy: skills and the horn win all stars without a plan", GetShare(results[Way.Storm], 3) - (stage.IsBoss ? MOST_STORMED_BOSSES : MOST_STORMED)),
+            new("Skills make too little difference", unskilled + LEAST_DIFFERENCE - planned),
+            new("Skills make too much difference", planned - unskilled - MOST_OF_SKILLS),
+            new("The side of the attack makes too little difference", GetDestruction(results[Way.WrongSide]) + LEAST_DIFFERENCE - planned),
+            new("The plan rarely earns the reward for the best time", LEAST_FAST_PLANS - GetFastShare(stage, results[Way.Plan])),
+            new("Attacks without a good plan earn the reward for the best time",
                 GetFastShare(stage, results[Way.NoSkills].Concat(results[Way.WrongSide]).Concat(results[Way.Lazy])) - MOST_FAST_OTHERS),
-            new("Too hard: who learns slowly is stuck", CountTries(results) - MOST_TRIES),
+            new("Too hard: a slow learner needs too many battles for a star", CountTries(results) - MOST_TRIES),
         ];
         return !stage.IsBoss ? rules :
         [
             .. rules,
-            new("Too easy: laziness wins a chapter's last stage", GetShare(results[Way.Lazy], 1) - MOST_FIRST_STARS),
-            new("Too hard: better cards don't help", 30 - GetShare(results[Way.Evolved], 1)),
+            new("Too easy: the lazy attack wins a chapter's last stage", GetShare(results[Way.Lazy], 1) - MOST_FIRST_STARS),
+            new("Too hard: evolved cards don't help", 30 - GetShare(results[Way.Evolved], 1)),
         ];
     }
 
     /// <summary>
-    /// Checks the average of all stages, because in some of them the fight is too far from the headquarters for the general to matter.
+    /// Checks the average of all stages, because in some stages the fight is too far from the headquarters for the general to matter.
     /// </summary>
     private static IEnumerable<Fault> FindFaultsOfGenerals(List<Fight> fights)
     {
         var results = Group(fights);
         var (usual, led) = (GetDestruction(results[Way.NoSkills]), GetDestruction(results[Way.General]));
-        Console.WriteLine($"Without skills a plan destroys {usual:F1} %, under a trained general {led:F1} %, and when his camp is far away {GetDestruction(results[Way.FarCamp]):F1} %");
+        Console.WriteLine($"Destruction by the plans without skills: {usual:F1} %, with a trained general {led:F1} %, and with his camp far away {GetDestruction(results[Way.FarCamp]):F1} %");
         var others = fights.Where(static fight => fight.Way == Way.OtherGeneral).GroupBy(static fight => fight.General)
             .Select(static general => (general.Key.Name, Destroyed: GetDestruction(general.Select(static fight => fight.Result!)))).ToList();
-        Console.WriteLine($"The same under {string.Join(", ", others.Select(static other => $"{other.Name} {other.Destroyed:F1} %"))}");
+        Console.WriteLine($"The same with other trained generals: {string.Join(", ", others.Select(static other => $"{other.Name} {other.Destroyed:F1} %"))}");
         Fault[] rules =
         [
-            new("The camp's place makes no difference", GetDestruction(results[Way.FarCamp]) + LEAST_FROM_CAMP - led),
-            new("Generals make no difference", usual + LEAST_FROM_GENERALS - led),
-            .. others.Select(other => new Fault($"{other.Name} is worth no books", usual + LEAST_FROM_OTHER_GENERALS - other.Destroyed)),
+            new("The position of the camp makes too little difference", GetDestruction(results[Way.FarCamp]) + LEAST_FROM_CAMP - led),
+            new("Generals make too little difference", usual + LEAST_FROM_GENERALS - led),
+            .. others.Select(other => new Fault($"{other.Name} helps too little to be worth his price", usual + LEAST_FROM_OTHER_GENERALS - other.Destroyed)),
         ];
         return rules.Where(static rule => rule.Excess > 0);
     }
 
-    /// <summary>Checks that each card is used by at least one plan, and none by too many.</summary>
+    /// <summary>Checks that each card is used by at least one plan, and that no card is used by too many.</summary>
     private static List<Fault> FindFaultsOfCards(List<StoryStage> stages)
     {
         var plans = stages.Select(static stage => Plan.Find(stage.Id)).OfType<Plan>().ToList();
         var counts = stages.SelectMany(static stage => stage.Cards).Select(static card => card.Type.NameShort!).Distinct()
             .Select(card => (Card: card, Plans: plans.Count(plan => plan.Platoons.Any(platoon => platoon.Card == card))))
             .OrderByDescending(static count => count.Plans).ToList();
-        Console.WriteLine($"Of {plans.Count} plans need {string.Join(", ", counts.Select(static count => $"{count.Card} {count.Plans}"))}");
+        Console.WriteLine($"Number of the {plans.Count} plans that use each card: {string.Join(", ", counts.Select(static count => $"{count.Card} {count.Plans}"))}");
         return
         [
-            .. counts.Where(static count => count.Plans == 0).Select(static count => new Fault($"No town asks for {count.Card}", 1)),
-            .. counts.Select(count => new Fault($"{count.Card} is the answer to everything", count.Plans * 100.0 / plans.Count - MOST_PLANS)).Where(static fault => fault.Excess > 0),
+            .. counts.Where(static count => count.Plans == 0).Select(static count => new Fault($"No plan uses {count.Card}", 1)),
+            .. counts.Select(count => new Fault($"{count.Card} is used by too many plans", count.Plans * 100.0 / plans.Count - MOST_PLANS)).Where(static fault => fault.Excess > 0),
         ];
     }
 
-    /// <summary>Returns how many battles a slow learner needs for a star: first lazy attacks, then the plan without skills, then all of it.</summary>
+    /// <summary>
+    /// Returns how many battles a slow learner needs for a star. He first tries the lazy attack, then the plan without skills, then the whole plan.
+    /// </summary>
     private static int CountTries(ILookup<Way, BattleResult> results) =>
         results[Way.Lazy].Where(static (_, index) => index % AttackPosition.PLACES == 1).Take(LAZY_TRIES).Concat(results[Way.NoSkills].Take(1)).Concat(results[Way.Plan])
             .TakeWhile(static result => result.CurrentStars == 0).Count() + 1;

@@ -10,7 +10,7 @@ public class StageDefenceTuner
     private const int TRIES = 5;
     private const int ROUNDS_OF_PLANS = 10;
 
-    /// <summary>Badness of each fault, in addition to how far it is beyond its limit.</summary>
+    /// <summary>Penalty for each fault, in addition to the amount by which it exceeds its limit.</summary>
     private const double FAULT = 20;
 
     private readonly StoryStage stage;
@@ -18,7 +18,7 @@ public class StageDefenceTuner
     private readonly byte[] town;
     private readonly Random random = new();
 
-    /// <summary>The master ids of the weapons in the original town.</summary>
+    /// <summary>The master IDs of the weapons in the original town.</summary>
     private readonly List<int> weapons;
 
     private StageDefenceTuner(StoryStage stage)
@@ -78,7 +78,7 @@ public class StageDefenceTuner
         return new PlanFinder(stage, random.Next()).Find(ROUNDS_OF_PLANS, trial.Plan);
     }
 
-    /// <param name="least">Badness at which the remaining battles are skipped.</param>
+    /// <param name="least">Penalty at which the remaining battles are skipped.</param>
     private Trial Test(Dictionary<int, int> arms, Plan plan, double least)
     {
         Build(arms);
@@ -119,6 +119,6 @@ public class StageDefenceTuner
         GameContent.Try(file, SerializeUtils.GetByteArray(owner));
     }
 
-    /// <param name="Arms">The level change of each weapon, by its master id.</param>
+    /// <param name="Arms">The level change of each weapon, by its master ID.</param>
     private record Trial(Dictionary<int, int> Arms, Plan Plan, List<StageBalanceCheck.Fault> Faults, double Badness);
 }

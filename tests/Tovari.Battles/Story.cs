@@ -10,7 +10,7 @@ public record StoryStage(int Id, List<Card> Cards, int TeamSize, bool IsBoss)
     public StoryStage Evolve() => this with { Cards = Cards.ConvertAll(Story.Evolve) };
 
     public Card GetCard(string name) =>
-        Cards.Find(card => card.Type.NameShort == name) ?? throw new InvalidDataException($"Nobody has {name} before stage {Id}");
+        Cards.Find(card => card.Type.NameShort == name) ?? throw new InvalidDataException($"Players don't have the card {name} before stage {Id}");
 }
 
 /// <summary>
@@ -24,7 +24,7 @@ public static class Story
 
     private static readonly int[] firstCards = [4000601, 5000101, 5000201];
 
-    /// <summary>Cards from quests (first chapter, 25 stars, free battles), by the stage after which daily players get them.</summary>
+    /// <summary>Cards from quests (for the first chapter, 25 stars and free battles), by the stage after which daily players get them.</summary>
     private static readonly Dictionary<int, int> cardsOfQuests = new() { [105] = 4001601, [204] = 4002201, [401] = 9100201, [404] = 9200201, [502] = 9200101 };
 
     /// <summary>Stages outside the main story, by the stage that unlocks them.</summary>
@@ -73,7 +73,7 @@ public static class Story
     }
 
     public static StoryStage GetStage(int id) =>
-        Stages.FirstOrDefault(stage => stage.Id == id) ?? throw new InvalidDataException($"The stories have no stage {id}");
+        Stages.FirstOrDefault(stage => stage.Id == id) ?? throw new InvalidDataException($"There is no stage {id}");
 
     /// <summary>Returns the card evolved once, at the same level.</summary>
     public static Card Evolve(Card card) => Card.CreateByLevel(card.OwnerId, card.Id, card.Type.NextCardType() ?? card.Type, card.Level, 0);
@@ -86,13 +86,13 @@ public static class Story
         var won = stage.MedalRewards.Where(static reward => reward.RewardType == MedalRewardType.Card).Select(static reward => reward.Id);
         foreach (var type in won.Concat(cardsOfQuests.TryGetValue(stage.Id, out var gift) ? [gift] : []))
         {
-            // Second copies only serve to raise the first one's level limit.
+            // A second copy of a card only raises the level limit of the first one.
             if (!cards.Exists(card => card.Type.CharaId == Master<CardType>.Get(type).CharaId))
                 cards.Add(CreateCard(type, cards.Count));
         }
     }
 
-    /// <summary>Returns the team size of the highest castle level that the story has unlocked by then.</summary>
+    /// <summary>Returns the team size of the highest castle level that is unlocked before this stage.</summary>
     private static int GetTeamSize(int stageId)
     {
         var next = Master<CampaignChapter>.GetList().SelectMany(static chapter => chapter.Campaigns)
