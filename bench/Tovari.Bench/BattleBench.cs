@@ -17,10 +17,10 @@ public class BattleBench : IBench
         output.WriteLine(battle.Describe());
         var (full, fullFrames) = Measure(areUndying: true);
         if (fullFrames < BattleStatus.MATCH_DURATION)
-            throw new InvalidOperationException("The battle ended before its time");
+            throw new InvalidOperationException("The battle ended before its time limit");
         output.WriteLine(battle.Describe());
-        output.WriteLine($"as played     {played:F1} ms for {playedFrames} frames");
-        output.WriteLine($"none can die  {full:F1} ms for {fullFrames} frames: {full / fullFrames / (played / playedFrames):F1} times as much a frame");
+        output.WriteLine($"units can die {played:F1} ms for {playedFrames} frames");
+        output.WriteLine($"none can die  {full:F1} ms for {fullFrames} frames: {full / fullFrames / (played / playedFrames):F1} times as much per frame");
 
         (double Milliseconds, int Frames) Measure(bool areUndying)
         {

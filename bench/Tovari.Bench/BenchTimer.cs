@@ -3,7 +3,7 @@ using System.Runtime;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Measures the processor time of the fastest round of an action. .NET optimizes code that runs often in the background, so the rounds
+/// Measures the processor time of the fastest round of an action. .NET optimizes frequently used code in the background, so the rounds
 /// continue until it has compiled nothing for a while and no round has been clearly faster.
 /// </summary>
 public static class BenchTimer

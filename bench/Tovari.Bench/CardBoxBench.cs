@@ -25,11 +25,11 @@ public sealed class CardBoxBench : IBench
         Measure(game, Close);
         output.WriteLine("later openings:    " + Worst(game, static () => Open(isPaging: true), Close));
         Measure(game, static () => Open(isPaging: true));
-        output.WriteLine("turns of a page:   " + Worst(game, static () => Scene.Find("ScrollRightButton")!.GetComponent<VKUIButtonComponent>()!.Click(), Nothing));
+        output.WriteLine("turning a page:    " + Worst(game, static () => Scene.Find("ScrollRightButton")!.GetComponent<VKUIButtonComponent>()!.Click(), Nothing));
         Measure(game, Close);
         output.WriteLine("all on one page:   " + Worst(game, static () => Open(isPaging: false), Close));
         Measure(game, static () => Open(isPaging: false));
-        output.WriteLine("scrolls over that: " + Worst(game, static () => Pull(-400), Nothing));
+        output.WriteLine("scrolling it:      " + Worst(game, static () => Pull(-400), Nothing));
     }
 
     private static CardBoxUIView Box => GUIView.CreatedViews.OfType<CardBoxUIView>().Single();
@@ -90,6 +90,6 @@ public sealed class CardBoxBench : IBench
 
     private readonly record struct Cost(int Frames, double Sum, double Longest)
     {
-        public override string ToString() => $"{Frames} frames until all is there, {Sum:0.0} ms of work, {Longest:0.0} ms in the longest frame";
+        public override string ToString() => $"{Frames} frames until all cards are there, {Sum:0.0} ms of work, {Longest:0.0} ms in the longest frame";
     }
 }

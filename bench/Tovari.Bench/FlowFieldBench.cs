@@ -22,12 +22,12 @@ public class FlowFieldBench : IBench
         var costs = new int[SIZE * SIZE];
         SearchPlainly(costs);
         if (!costs.SequenceEqual(finder.CostMap.Select(cost => (int)cost)))
-            throw new InvalidOperationException("The two searches disagree.");
+            throw new InvalidOperationException("The two searches have different results.");
 
         var plain = BenchTimer.BestMilliseconds(() => SearchPlainly(costs));
         var full = BenchTimer.BestMilliseconds(() => CalculateFully(finder));
         output.WriteLine($"plain search       {plain:F3} ms");
-        output.WriteLine($"full flow field    {full:F3} ms, {full / plain:F3} of the plain search");
+        output.WriteLine($"full flow field    {full:F3} ms, {full / plain:F3} times as long as the plain search");
         output.WriteLine($"one wall destroyed {MeasureDestroyedWall(finder):F4} ms");
 
         var walker = new AStarPathFinder(map, CostMode.BreakableWall);
@@ -36,7 +36,7 @@ public class FlowFieldBench : IBench
             walker.Clear(CostMode.BreakableWall);
             walker.Run(goals[^1], 0);
         });
-        output.WriteLine($"A* across the base  {single:F3} ms, {single / plain:F3} of the plain search");
+        output.WriteLine($"A* across the base  {single:F3} ms, {single / plain:F3} times as long as the plain search");
         MeasureSteps(finder, output);
     }
 

@@ -53,7 +53,7 @@ public sealed class HomeBaseBench : IBench
             (sum, worst) = (sum + time, Math.Max(worst, time));
         }
         var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / Frames;
-        output.WriteLine($"{what}, without a window: {best:0.00} ms a frame at best, {sum / Frames:0.00} on average, {worst:0.0} at worst; {bytes} bytes");
+        output.WriteLine($"{what}, without a window: {best:0.00} ms per frame at best, {sum / Frames:0.00} on average, {worst:0.0} at worst; {bytes} bytes");
     }
 
     private static void AddWall(Field field, int position)

@@ -1,6 +1,6 @@
 namespace Tovari.Bench;
 
-/// <summary>A benchmark, which prints its result. Most also print a result for comparison, from the same run.</summary>
+/// <summary>A benchmark. Most benchmarks also measure another solution in the same run, for comparison.</summary>
 public interface IBench
 {
     void Run(TextWriter output);

@@ -27,7 +27,7 @@ public sealed unsafe class IdleCpuBench : IBench
         Watch("a town", town, output);
         int count;
         SDL_HideWindow(SDL_GetWindows(&count)[0]);
-        Watch("a hidden one", town, output);
+        Watch("a hidden town", town, output);
     }
 
     private static void Watch(string what, GameWindow window, TextWriter output)
@@ -39,6 +39,6 @@ public sealed unsafe class IdleCpuBench : IBench
         for (; Stopwatch.GetElapsedTime(began) < Length; frames++)
             window.Step();
         var (work, seconds) = (CpuClock.ProcessMilliseconds - start, Stopwatch.GetElapsedTime(began).TotalSeconds);
-        output.WriteLine($"{what}: {frames / seconds:0} frames a second, {work / frames:0.00} ms each, {work / seconds / 10:0.0} % of a processor");
+        output.WriteLine($"{what}: {frames / seconds:0} frames per second, {work / frames:0.00} ms each, {work / seconds / 10:0.0} % of a processor");
     }
 }

@@ -31,7 +31,7 @@ public sealed class IdleSceneBench : IBench
         for (var i = 0; i < Frames; i++)
             world.Step();
         var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / Frames;
-        output.WriteLine($"{Count} resting objects: {bytes} bytes and {time:0.000} ms a frame{(window == null ? ", without a window" : "")}");
+        output.WriteLine($"{Count} resting objects: {bytes} bytes and {time:0.000} ms per frame{(window == null ? ", without a window" : "")}");
     }
 
     private sealed class Watcher : Component

@@ -23,7 +23,7 @@ public sealed class LoadingStutterBench : IBench
         }
         using var game = new HeadlessGame();
         using var window = new GameWindow(game.World, "Covers");
-        // Otherwise the first measurement would include uploading the town's textures, which has long been done in a real game.
+        // Otherwise the first measurement would include uploading the town's textures, which a real game has done long before a battle.
         for (var i = 0; i < SEEN_FRAMES; i++)
             window.Step(FRAME);
         var replay = BattleRecording.Create(Options.Read(["--base", "full"])).ToReplay();
@@ -43,7 +43,7 @@ public sealed class LoadingStutterBench : IBench
             var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
             while (seen.Count < SEEN_FRAMES)
                 seen.Add(Measure(window));
-            output.WriteLine($"{way} in {seconds:0.0} s: {Describe(covered)} under the cover, {Describe(seen)} after it");
+            output.WriteLine($"{way} in {seconds:0.0} s: {Describe(covered)} behind the loading screen, {Describe(seen)} after it");
         }
     }
 

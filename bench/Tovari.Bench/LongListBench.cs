@@ -48,7 +48,7 @@ public sealed class LongListBench : IBench
             view.Back();
             game.Step(1);
         }
-        output.WriteLine($"{name}: {first:0.0} ms in the longest frame of the first opening, {later:0.0} of later ones, {flying:0.0} while flying, {adding:0.0} when one more comes");
+        output.WriteLine($"{name}: {first:0.0} ms in the longest frame of the first opening, {later:0.0} of later ones, {flying:0.0} while scrolling, {adding:0.0} when a row is added");
     }
 
     private static double FindLongestFrame(HeadlessGame game, int frames, Action<int> act)

@@ -20,6 +20,6 @@ public class MixerBench : IBench
         }
         var second = new float[AudioMixer.SampleRate * 2];
         var milliseconds = BenchTimer.BestMilliseconds(() => sound.Mixer.Render(second));
-        output.WriteLine($"32 sources: {milliseconds:F2} ms a second of sound, {milliseconds / 10:F2} % of one core");
+        output.WriteLine($"32 sources: {milliseconds:F2} ms per second of sound, {milliseconds / 10:F2} % of one core");
     }
 }

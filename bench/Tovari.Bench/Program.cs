@@ -20,12 +20,12 @@ public static class Program
             .ToArray();
         if (words.Contains("--help"))
         {
-            Console.WriteLine($"Usage: Tovari.Bench [--brief] [PART-OF-A-NAME ...]\nBenches: {string.Join(", ", benches.Select(b => b.Name))}");
+            Console.WriteLine($"Usage: Tovari.Bench [--brief] [PART-OF-NAME ...]\nRuns the benchmarks whose names contain one of the parts, or all. With --brief, only checks that they work.\nBenchmarks: {string.Join(", ", benches.Select(b => b.Name))}");
             return 0;
         }
         if (Array.Find(words, word => !benches.Any(bench => IsMeant(bench, word))) is { } unknown)
         {
-            Console.Error.WriteLine($"There is no bench {unknown}; --help lists them");
+            Console.Error.WriteLine($"There is no benchmark {unknown}. --help lists them");
             return 2;
         }
         foreach (var type in benches.Where(bench => words.Length == 0 || words.Any(word => IsMeant(bench, word))))

@@ -25,7 +25,7 @@ public sealed class RecordsBench : IBench
     {
         var ours = BenchTimer.BestMilliseconds(() => record());
         var theirs = BenchTimer.BestMilliseconds(() => json());
-        output.WriteLine($"{what}: {ours:0.000} ms, as JSON {theirs:0.000} ms ({theirs / ours:0.0} times ours)");
+        output.WriteLine($"{what}: {ours:0.000} ms, as JSON {theirs:0.000} ms ({theirs / ours:0.0} times as long)");
     }
 
     private static byte[] Write(Owner owner)

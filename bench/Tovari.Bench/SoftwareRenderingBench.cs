@@ -55,7 +55,7 @@ public sealed class SoftwareRenderingBench : IBench
                 peers[i].Switch(false);
             }
         }
-        output.WriteLine($"{what}: {GetMedian(own):0.0} ms; {string.Join(", ", peers.Zip(ratios, static (peer, all) => $"{peer.Name} {GetMedian(all):0.00}"))} times as much");
+        output.WriteLine($"{what}: {GetMedian(own):0.0} ms; {string.Join(", ", peers.Zip(ratios, static (peer, all) => $"{peer.Name} {GetMedian(all):0.00}"))} times as long");
     }
 
     private static double GetMedian(List<double> all) => all.Order().ElementAt(all.Count / 2);

@@ -59,7 +59,7 @@ public sealed unsafe class SpriteBench : IBench
         var oursWhole = BenchTimer.BestMilliseconds(() => world.Step());
         world.Module<Drawing>().Device = new NullDevice(320, 180);
         var ours = BenchTimer.BestMilliseconds(() => world.Step());
-        // Sprites from all over the world, as in a real game.
+        // Sprites from all parts of the world, as in a real game.
         var some = sprites.Where((_, i) => i % (Count / 500) == 7).ToArray();
         var oneMoves = BenchTimer.BestMilliseconds(() => Move(sprites.AsSpan(0, 1), world));
         var someMove = BenchTimer.BestMilliseconds(() => Move(some, world));
@@ -73,7 +73,7 @@ public sealed unsafe class SpriteBench : IBench
         Print("resting, with the driver", oursWhole, peerWhole);
 
         void Print(string name, double our, double library)
-            => output.WriteLine($"{name}: ours {our:0.000} ms, library {library:0.000} ms, 1/{library / our:0.0}");
+            => output.WriteLine($"{name}: ours {our:0.000} ms, library {library:0.000} ms, ratio 1/{library / our:0.0}");
     }
 
     /// <summary>Moves the sprites at different speeds towards the camera or away from it, so that the drawing order changes as well.</summary>

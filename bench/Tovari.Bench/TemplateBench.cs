@@ -44,7 +44,7 @@ public sealed class TemplateBench : IBench
         var copied = Measure(() => Scene.Instantiate(template));
         var written = Measure(BuildByHand);
         var read = Measure(() => Scene.Instantiate(Template.Parse(Text)));
-        output.WriteLine($"200 objects from a template {copied:0.000} ms, by hand-written code {written:0.000} ms ({copied / written:0.0} times), read anew {read:0.000} ms ({read / copied:0.0} times)");
+        output.WriteLine($"200 objects from a template {copied:0.000} ms, in code {written:0.000} ms (the template takes {copied / written:0.0} times as long), with parsing the template {read:0.000} ms ({read / copied:0.0} times as long)");
     }
 
     private static double Measure(Func<SceneObject> make)

@@ -32,8 +32,8 @@ public sealed class ToolkitBench : IBench
         var bytes = GC.GetAllocatedBytesForCurrentThread() - start;
         var anew = BenchTimer.BestMilliseconds(() => BuildAnew(world, panel));
 
-        output.WriteLine($"200 of 1,000 widgets change: {changing:0.000} ms a frame, {changing / anew:0.00} of what all anew take");
-        output.WriteLine($"all 1,000 are built anew:    {anew:0.000} ms");
+        output.WriteLine($"200 of 1,000 widgets change: {changing:0.000} ms per frame, {changing / anew:0.00} times as long as rebuilding all");
+        output.WriteLine($"all 1,000 are rebuilt:       {anew:0.000} ms");
         output.WriteLine($"none changes:                {resting:0.000} ms, {bytes} bytes allocated in 100 frames");
     }
 
@@ -71,7 +71,7 @@ public sealed class ToolkitBench : IBench
         world.Step();
     }
 
-    /// <summary>Moves the panel, which makes all its widgets rebuild.</summary>
+    /// <summary>Moves the panel, so that all its widgets are rebuilt.</summary>
     private void BuildAnew(World world, Panel panel)
     {
         panel.Transform.LocalPosition = new Vector3(frame % 2, 0, 0);

@@ -23,7 +23,7 @@ public sealed class TransportBench : IBench
             var ours = Best(() => new GameLine(), size);
             output.WriteLine($"messages of {size,6:N0} bytes: plain UDP {plain.Speed:F0} MB/s with {plain.Lost:P0} lost, "
                 + $"LiteNetLib {library.Speed:F0} MB/s, ours {ours.Speed:F0} MB/s ({ours.Speed / library.Speed:F1} times), "
-                + $"which allocates {ours.AllocatedPerPacket:F1} bytes a packet");
+                + $"which allocates {ours.AllocatedPerPacket:F1} bytes per packet");
         }
         using var line = new GameLine();
         output.WriteLine($"request and answer: {line.MeasureAnswer().TotalMilliseconds:F3} ms");
@@ -51,7 +51,7 @@ public sealed class TransportBench : IBench
         var before = line.Received;
         for (var sent = 0; sent < total; sent += message.Length)
         {
-            // Random, because real messages are compressed and therefore never alike.
+            // Random, because real messages are compressed and therefore always different.
             Random.Shared.NextBytes(message);
             line.Send(message);
         }
@@ -185,7 +185,7 @@ public sealed class TransportBench : IBench
             var times = new TimeSpan[1001];
             for (var i = 0; i < times.Length; i++)
             {
-                // The transport would take an identical message for a late copy and delay it.
+                // The transport would treat an identical message as a late copy and delay it.
                 Random.Shared.NextBytes(message);
                 var start = Stopwatch.GetTimestamp();
                 Send(message);

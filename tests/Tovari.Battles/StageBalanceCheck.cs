@@ -5,6 +5,7 @@ namespace Tovari.Battles;
 /// less. The lazy attack, which places all platoons at once next to each other and uses no skills, rarely wins more than one star, which
 /// is enough to open the next stage. The first two stages are easy, except for the last star of the second one. A chapter's last stage requires
 /// a plan or evolved cards.
+/// </summary>
 public static class StageBalanceCheck
 {
     public static readonly int THREADS = Environment.ProcessorCount;

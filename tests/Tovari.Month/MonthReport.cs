@@ -4,7 +4,7 @@ namespace Tovari.Month;
 public class MonthReport(string name)
 {
     /// <summary>Prefix of the counters for constructions that cost more than 90 % of a full storage.</summary>
-    public const string FULL_PRICE = "a full storage buys no more than ";
+    public const string FULL_PRICE = "more than 90 % of a full storage is needed for ";
 
     /// <summary>Name of the counter for quests that can only be completed once, unlike daily and weekly ones.</summary>
     public const string LASTING_TASK = "lasting task";
@@ -13,11 +13,11 @@ public class MonthReport(string name)
     public const string FULL_VICTORY = "free battles: 3 stars";
 
     /// <summary>
-    /// Battles in a week below which <see cref="IsWonAsleep"/> returns false. Players who fight less often can choose only easy battles.
+    /// Number of battles per week below which <see cref="IsWonAsleep"/> returns false. Players who fight less often can choose only easy battles.
     /// </summary>
     private const int BATTLES_OF_A_WEEK = 10;
 
-    /// <summary>Within this time, at least one <see cref="LASTING_TASK"/> must be completed.</summary>
+    /// <summary>Period in which at least one <see cref="LASTING_TASK"/> must be completed.</summary>
     private const int DAYS_FOR_A_TASK = 14;
 
     private const int SECONDS_OF_HOUR = 3600;
@@ -59,7 +59,7 @@ public class MonthReport(string name)
 
     public void Count(string what, int count = 1) => Write(record => Add(record.Counts, what, count));
 
-    /// <summary>Records something that is new to the player. Whatever exists before the first session doesn't count.</summary>
+    /// <summary>Records something that is new to the player. Everything that exists before the first session is ignored.</summary>
     public void Open(string what)
     {
         if (known.Add(what) && Sessions.Count > 0)
@@ -83,7 +83,7 @@ public class MonthReport(string name)
     public void PrintSessions(TextWriter writer)
     {
         foreach (var (index, session) in Sessions.Index())
-            writer.WriteLine($"{name}, session {index + 1} on day {session.Day + 1}: {string.Join(", ", session.Opened.Keys)}; ahead: {session.Ahead}");
+            writer.WriteLine($"{name}, session {index + 1} on day {session.Day + 1}: {string.Join(", ", session.Opened.Keys)}; still to come: {session.Ahead}");
     }
 
     public void PrintHours(TextWriter writer)
@@ -104,9 +104,9 @@ public class MonthReport(string name)
     {
         var faults = new List<string>();
         faults.AddRange(Sessions.Take(10).Index().Where(static entry => entry.Item.Opened.Count == 0)
-            .Select(static entry => $"session {entry.Index + 1} opens nothing"));
+            .Select(static entry => $"session {entry.Index + 1} offers nothing new"));
         if (Sessions.Count(static session => session.Ahead.Length == 0) is > 0 and var bare)
-            faults.Add($"{bare} sessions end without anything ahead");
+            faults.Add($"{bare} sessions end without a running construction, an evolution or a new stage");
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
         {
             faults.AddRange(Sessions.GroupBy(static session => session.Day / 7).Where(week => GetLost([.. week], type) > 10)
@@ -123,16 +123,16 @@ public class MonthReport(string name)
         foreach (var type in neededTypes)
         {
             var weeks = Sessions.GroupBy(static session => session.Day / 7).Where(static week => week.Count() > 4);
-            faults.AddRange(weeks.Where(week => Sum([.. week], type) == 0).Select(week => $"nobody earns {type} in week {week.Key + 1}"));
+            faults.AddRange(weeks.Where(week => Sum([.. week], type) == 0).Select(week => $"the player earns no {type} in week {week.Key + 1}"));
             faults.AddRange(weeks.Where(week => !week.Any(session => session.Payments.Any(payment => payment.Key.Type == type)))
-                .Select(week => $"nobody needs {type} in week {week.Key + 1}"));
+                .Select(week => $"the player spends no {type} in week {week.Key + 1}"));
         }
         faults.AddRange(Sessions.GroupBy(static session => session.Day / 7).Where(static week => IsWonAsleep([.. week]))
             .Select(static week => $"every free battle of week {week.Key + 1} is won with all stars"));
         for (var day = 0; day + DAYS_FOR_A_TASK <= Sessions[^1].Day + 1; day += DAYS_FOR_A_TASK)
         {
             if (!Sessions.Exists(session => session.Day / DAYS_FOR_A_TASK == day / DAYS_FOR_A_TASK && session.Counts.ContainsKey(LASTING_TASK)))
-                faults.Add($"from day {day + 1} to {day + DAYS_FOR_A_TASK} no task is done but those of each day and week");
+                faults.Add($"from day {day + 1} to {day + DAYS_FOR_A_TASK} the player completes only daily and weekly quests");
         }
         var gems = Sum(Sessions.FindAll(static session => session.Day > 0), ResourceType.Gems) / Math.Max(1, Sessions[^1].Day);
         if (gems < 10)
@@ -144,16 +144,16 @@ public class MonthReport(string name)
     private static bool IsWonAsleep(List<Session> week) => week.Sum(static session => session.Counts.GetValueOrDefault(FREE_BATTLE)) is >= BATTLES_OF_A_WEEK and var battles
         && week.Sum(static session => session.Counts.GetValueOrDefault(FULL_VICTORY)) == battles;
 
-    /// <summary>Adds a fault unless this kind of growth begins within two hours of play and continues in every week.</summary>
+    /// <summary>Adds a fault unless this kind of progress begins within two hours of play and continues in every week.</summary>
     private void JudgeGrowth(string what, List<string> faults)
     {
         var start = Sessions.SelectMany(static session => session.Opened).Where(entry => entry.Key == "first " + what)
             .Select(static entry => entry.Value).DefaultIfEmpty(double.PositiveInfinity).First();
         if (start > 2 * SECONDS_OF_HOUR)
-            faults.Add($"{what} begins after {start / SECONDS_OF_HOUR:F1} hours");
+            faults.Add($"{what} begins only after {start / SECONDS_OF_HOUR:F1} hours");
         var weeks = Sessions.Where(session => session.Counts.ContainsKey(what)).Select(static session => session.Day / 7).Distinct().Count();
         if (weeks < (Sessions[^1].Day + 1) / 7)
-            faults.Add($"{what} happens in {weeks} weeks only");
+            faults.Add($"{what} happens in only {weeks} weeks");
     }
 
     /// <summary>Checks the first hour more strictly, because players who get stuck in it don't return.</summary>
@@ -162,7 +162,7 @@ public class MonthReport(string name)
         var hour = hours[0];
         if (hour.Times.GetValueOrDefault("nothing") > 0)
             faults.Add($"for {hour.Times["nothing"] / 60:F0} minutes of the first hour there is nothing to do");
-        faults.AddRange(hour.Losses.Where(static loss => loss.Value > 0 && loss.Key.Source == "battle").Select(static loss => $"{loss.Value} {loss.Key.Type} overflow in the first hour"));
+        faults.AddRange(hour.Losses.Where(static loss => loss.Value > 0 && loss.Key.Source == "battle").Select(static loss => $"{loss.Value} {loss.Key.Type} are lost in the first hour, because the storage is full"));
         faults.AddRange(hour.Counts.Keys.Where(static count => count.StartsWith(FULL_PRICE, StringComparison.Ordinal)));
     }
 
@@ -226,7 +226,7 @@ public class MonthReport(string name)
         /// <summary>Number of builders, and the share of the next twelve hours in which they are busy.</summary>
         public string Builders { get; set; } = "";
 
-        /// <summary>Strength of the team.</summary>
+        /// <summary>Strength of the team, which is the sum of its units' strengths.</summary>
         public int Team { get; set; }
 
         /// <summary>Levels of the generals.</summary>

@@ -8,16 +8,19 @@ namespace Tovari.Month;
 public static class Program
 {
     private const string HELP = """
-        Plays the first 30 days of three kinds of player by a sensible plan, on the game's own rules and masters, and judges them.
+        Simulates the first 30 days of three types of players, who follow a sensible strategy, with the game's own rules and master
+        data. Reports times without anything new or anything to do, and loot that players can't store or use.
 
           tools/dotnet run --project tests/Tovari.Month -c Release -- [short|regular|evening] [OPTIONS]
 
-          --days N            instead of 30
-          --luck N            other results of free battles, and other sides to attack from
-          --sessions          what opens in each session, and what lies ahead at its end
-          --hours             all gains, payments and losses by hours of play
-          --evening STAGE     how the stage goes by its plan before and after one hour on the second day
-          --check             ends with an error when a limit is broken, in this month and in most others
+        short, regular and evening are the types of players: one short session a day, two of half an hour, or one of an hour.
+
+          --days N            number of days (default: 30)
+          --luck N            seed for the results of free battles and the sides from which the player attacks
+          --sessions          prints what is new in each session, and what is still to come at its end
+          --hours             prints all gains, payments and losses per hour of play
+          --evening STAGE     attacks the stage with its plan before and after the session on the second day, and prints both results
+          --check             returns an error if a limit is exceeded, both in this month and in most of several others
         """;
 
     public static int Main(string[] args)

@@ -3,15 +3,15 @@ using Velmora;
 
 namespace Tovari.Month;
 
-/// <summary>The battles: stages are attacked by their plan files, towns in free battles from the same side until an attack fails.</summary>
+/// <summary>The battles: stages are attacked with their plan files, towns in free battles from the same side until an attack fails.</summary>
 public partial class SimulatedMonth
 {
-    /// <summary>Time for preparing a battle and for looking at its result.</summary>
+    /// <summary>Time for preparing a battle and for looking at its result, in seconds.</summary>
     private const int SECONDS_AROUND_BATTLE = 45;
 
     /// <summary>
-    /// Size of the steps to which a team's strength is rounded, in percent. Teams of the same cards on the same step share the results of simulated
-    /// battles.
+    /// Size of the steps to which a team's strength is rounded, in percent. Teams that have the same cards and the same rounded strength share the
+    /// results of simulated battles.
     /// </summary>
     private const int STEP_OF_STRENGTH = 25;
 
@@ -79,7 +79,9 @@ public partial class SimulatedMonth
     private IEnumerable<int> GetUnfinishedStages() => new MainStoryData[] { SinglePlayerData.Instance, SideStoryData.Instance, LimitedStoryData.Instance }
         .SelectMany(static story => story.CachedStages.Keys).Where(id => player.StageResults.GetResult(id).stars is 1 or 2 && HasRoomFor(GetTown(id.ToString())));
 
-    /// <summary>Returns whether the storages have room for the town's loot. Stages that were won before can wait until then.</summary>
+    /// <summary>
+    /// Returns whether the storages have room for the town's loot. Until they have, repeating stages that were won before can wait.
+    /// </summary>
     private bool HasRoomFor(Player town) => UserResources.STORAGE_RESOURCE_TYPES.All(
         type => Wallet.GetResourceByType(type)! is var store && store.MaxAmount - store.Amount >= town.Resources.GetResourceByType(type)!.Amount);
 
@@ -90,7 +92,7 @@ public partial class SimulatedMonth
     private int GetLoot() => SinglePlayerData.Instance.CachedStages.Keys.Where(player.StageResults.IsStageCleared)
         .Select(id => GetTown(id.ToString()).Resources.Gold.Amount).DefaultIfEmpty(500).Max();
 
-    /// <summary>Only for reading. Battles change a town, so they need their own copy.</summary>
+    /// <summary>Returns a shared town, which must not be changed. Battles change their town, so they need a separate copy.</summary>
     private Player GetTown(string name) => towns.TryGetValue(name, out var town) ? town : towns[name] = ReadTown(name);
 
     private static string GetName(FreeBattleTown town) => town.Filename["Masters/".Length..^".bytes".Length];
@@ -112,7 +114,7 @@ public partial class SimulatedMonth
         }
         if (!cards.Exists(static card => card.Type.CanDealDamage()))
             cards = [player.Cards.First(static card => card.Type.CanDealDamage())];
-        // Kept in a variable, because SelectedTeam would put a card into the empty team.
+        // In a variable, because the property SelectedTeam would add a card to the empty team.
         var team = player.SelectedTeam.CardList;
         team.Clear();
         team.AddRange(cards);
@@ -161,7 +163,7 @@ public partial class SimulatedMonth
         Finish(battle, before.IsCleard ? "replays" : "stages");
     }
 
-    /// <summary>Returns the plan with other cards of the team in place of those that are missing.</summary>
+    /// <summary>Returns the plan, in which other cards of the team replace the missing ones.</summary>
     private Plan Fit(Plan plan)
     {
         var cards = player.SelectedTeam.CardList.ConvertAll(static card => card.Type.NameShort!);
@@ -186,7 +188,7 @@ public partial class SimulatedMonth
     {
         var team = player.SelectedTeam.CardList;
         var strength = (int)(Math.Log(Math.Max(1, TeamStrength)) / Math.Log(1 + STEP_OF_STRENGTH / 100.0));
-        // Repeated attacks have different results, but only a few, to save computing time.
+        // Repeated attacks have different results, but only a few different ones, to save computing time.
         var chance = raids++ % CHANCES;
         var key = $"{way} {strength} {chance} {string.Join(' ', team.Select(static card => card.Type.Id))}";
         if (fought.TryGetValue(key, out var known))
@@ -206,7 +208,8 @@ public partial class SimulatedMonth
             blockedBy += " " + targets.Error;
             return false;
         }
-        // The richest town where the last attack earned at least two stars, otherwise the first one that hasn't defeated the player too often.
+        // Selects the richest town where the last attack earned at least two stars, otherwise the first one that hasn't defeated the player too
+        // often.
         var offers = targets.BattleTargetInfos!;
         var target = offers.Where(info => Remember(info).Stars >= 2).MaxBy(static info => info.Gold)
             ?? offers.Find(info => Remember(info).Defeats < MOST_DEFEATS || TeamStrength * 100 > Remember(info).Strength * 115) ?? offers[0];
@@ -272,7 +275,7 @@ public partial class SimulatedMonth
     }
 
     /// <summary>The player's last attack on a town in free battles.</summary>
-    /// <param name="Side">Number of the approach for the next attack.</param>
+    /// <param name="Side">Index in <see cref="approaches"/> of the position for the next attack.</param>
     /// <param name="Strength">Strength of the team in that attack.</param>
     /// <param name="Defeats">Number of consecutive defeats.</param>
     private readonly record struct TownHistory(int Side, int Stars, int Strength, int Defeats);

@@ -38,7 +38,7 @@ public partial class SimulatedMonth
             Pass(BUILD_SECONDS, "building");
             return true;
         }
-        blockedBy = works.Count == 0 ? "everything built" : saved > 0 ? "saving for the castle" : "all works are too dear";
+        blockedBy = works.Count == 0 ? "everything built" : saved > 0 ? "saving for the castle" : "everything is too expensive";
         return false;
     }
 
@@ -93,7 +93,7 @@ public partial class SimulatedMonth
 
     private IEnumerable<Work> GetWorks()
     {
-        // The required building with the lowest level, as the game's navigator recommends.
+        // The required building with the lowest level, which the game's advice recommends, too.
         var needed = GetNeededBuilding() is { } kind ? Field.GetBuildingsByBuildingType(kind).MinBy(static element => element.Level) : null;
         foreach (var element in Field.MapElements)
         {
@@ -116,7 +116,7 @@ public partial class SimulatedMonth
         }
     }
 
-    /// <summary>Milk for the most expensive next evolution among the player's cards.</summary>
+    /// <summary>Milk that the most expensive next evolution of the player's cards costs.</summary>
     private int MilkWanted => Fighters.Where(static card => !card.IsFinalEvolution).Select(static card => card.GetEvolutionResource().t2).DefaultIfEmpty(0).Max();
 
     /// <summary>Returns the priority of a construction. Lower values are built first.</summary>
@@ -179,7 +179,7 @@ public partial class SimulatedMonth
         return Field.FindEmptySpace(plan.Width, plan.Height, Field.Map.GetPosFromXY(corner, corner), Field.CheckEmptySpace);
     }
 
-    /// <summary>Removes an obstacle, which yields gems. If that takes long, only at the end of a session.</summary>
+    /// <summary>Removes an obstacle, which yields gems. Obstacles that take long are only removed at the end of a session.</summary>
     private bool Clear()
     {
         if (Wallet.Builders.Amount < 1)
@@ -205,12 +205,12 @@ public partial class SimulatedMonth
         var price = work?.GetInstantCompletionCost() ?? int.MaxValue;
         if (work == null || price > Math.Max(12, (Wallet.Gems!.Amount - saved) / 10) || price > Wallet.Gems!.Amount || price > 1 && price > Wallet.Gems.Amount - saved)
             return false;
-        Track("haste", () =>
+        Track("instant completion", () =>
         {
             Wallet.Gems!.Subtract(price, ResourceChangeReason.UNKNOWN, "", "");
             work.InstantlyComplete(true);
         });
-        Report.Count("haste");
+        Report.Count("instant completion");
         Pass(CLAIM_SECONDS, "building");
         return true;
     }

@@ -20,7 +20,7 @@ public partial class SimulatedMonth
         return true;
     }
 
-    /// <summary>Starts an evolution. The card can still fight meanwhile.</summary>
+    /// <summary>Starts an evolution. The card can still fight during it.</summary>
     private bool BeginEvolution()
     {
         if (Field.MapElements.OfType<EvolutionLaboratory>().FirstOrDefault(static l => l.IsCompleted() && !l.IsExecuteEvolution) is not { } laboratory)
@@ -60,14 +60,14 @@ public partial class SimulatedMonth
     /// <summary>Uses supplies and spare cards to raise the level of another card.</summary>
     private bool Combine()
     {
-        // The card that needs the least experience for its next evolution.
+        // Prefers the card that needs the least experience for its next evolution.
         var target = Fighters.Where(static card => !card.IsMaxLevel && !card.IsFinalEvolution && !card.IsEnoughEvolutionLevel)
             .MinBy(static card => card.GetNeedExpByLevel(card.NeedLevelForEvolution) - card.Exp) ?? player.SelectedTeam.CardList.Find(static card => !card.IsMaxLevel);
         if (target == null)
             return false;
         var food = GetUnused().Where(card => card != target && (IsFood(card) || IsSpare(card)))
             .OrderBy(static card => card.Type.CombineMaterialExp).Take(MOST_TO_COMBINE).ToList();
-        // Saves the milk for an evolution that lacks nothing else.
+        // Saves the milk for an evolution that only lacks milk.
         var milk = Wallet.Milk.Amount - Fighters.Where(card => card.CheckSelectEvolution(player) == CanEvolveType.ResourcesTooLow)
             .Select(static card => card.GetEvolutionResource().t2).DefaultIfEmpty(0).Min();
         milk = Math.Max(milk, Wallet.Milk.Amount / 20);

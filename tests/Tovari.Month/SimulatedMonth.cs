@@ -16,7 +16,7 @@ public partial class SimulatedMonth
     private const int GROW_SECONDS = 12;
     private const int WAIT_SECONDS = 30;
 
-    /// <summary>Number of months that are played to find out whether a fault was only bad luck.</summary>
+    /// <summary>Number of months that are simulated to find out whether a fault was only bad luck.</summary>
     private const int MONTHS = 5;
 
     private static readonly DateTime firstDay = new(2026, 1, 5, 0, 0, 0, DateTimeKind.Utc);
@@ -29,7 +29,7 @@ public partial class SimulatedMonth
     private DateTime lastCollected;
     private DateTime sessionEnd;
 
-    /// <param name="luck">Seed: another number gives other battles.</param>
+    /// <param name="luck">The seed of the random results.</param>
     private SimulatedMonth(PlaySchedule schedule, int days, int luck)
     {
         (this.schedule, this.days, this.luck) = (schedule, days, luck);
@@ -47,7 +47,7 @@ public partial class SimulatedMonth
 
     private UserResources Wallet => player.Resources;
 
-    /// <summary>Plays the months in parallel.</summary>
+    /// <summary>Simulates the months in parallel.</summary>
     public static List<MonthReport> PlayAll(IReadOnlyList<PlaySchedule> schedules, int days = DAYS, int luck = 0) =>
         PlayAll(schedules.Select(schedule => (schedule, luck)), days);
 
@@ -64,10 +64,10 @@ public partial class SimulatedMonth
         return faults.FindAll(fault => 1 + others.Count(other => other.Exists(found => GetKind(found) == GetKind(fault))) > MONTHS / 2);
     }
 
-    /// <summary>Measures the progress of one evening: attacks a stage by its plan, with the cards from before and after that evening.</summary>
+    /// <summary>Measures the progress of one evening: attacks a stage with its plan, with the cards from before and after that evening.</summary>
     public static (Attack Before, Attack After) MeasureEvening(int stage, int day)
     {
-        var plan = Plan.Find(stage) ?? throw new InvalidDataException($"Nobody has written a plan for stage {stage}");
+        var plan = Plan.Find(stage) ?? throw new InvalidDataException($"There is no plan for stage {stage}");
         SessionState.Use(null);
         var month = new SimulatedMonth(PlaySchedule.All[^1], day, 0);
         month.Play();
@@ -89,7 +89,7 @@ public partial class SimulatedMonth
     /// <summary>Removes the numbers, because the same fault in another session or with another percentage counts as equal.</summary>
     private static string GetKind(string fault) => string.Concat(fault.Where(static letter => !char.IsDigit(letter)));
 
-    /// <summary>Plays one month. Each thread has its own player and clock.</summary>
+    /// <summary>Simulates one month. Each thread has its own player and clock.</summary>
     private static MonthReport Play(PlaySchedule schedule, int days, int luck)
     {
         SessionState.Use(null);
@@ -219,7 +219,7 @@ public partial class SimulatedMonth
             if (lastCollected != default && missed > 0)
                 Report.Lose(building.ResType, (int)missed, "full building");
         }
-        // Resources stay in the buildings unless the storage keeps enough room for the loot of the next battles.
+        // Resources stay in the buildings if their storage would then have too little room for the loot of the next battles.
         Track("building", () => producers.FindAll(HasRoomAfter).ForEach(static building => building.RetrieveResource()));
         lastCollected = clock.UtcNow;
         Pass(COLLECT_SECONDS, "collecting");
@@ -269,7 +269,7 @@ public partial class SimulatedMonth
         session.Full.UnionWith(UserResources.STORAGE_RESOURCE_TYPES.Where(type => Wallet.GetResourceByType(type)!.IsMax()));
         var ahead = new List<string>();
         if (busy.Count > 0)
-            ahead.Add($"{busy.Count} works for {busy.Max(static element => element.GetRemainingBuildTime()).TotalHours:F1} h");
+            ahead.Add($"{busy.Count} constructions for {busy.Max(static element => element.GetRemainingBuildTime()).TotalHours:F1} h");
         if (evolving > 0)
             ahead.Add($"{evolving} evolving");
         if (GetNewStages().FirstOrDefault() is > 0 and var stage)

@@ -4,6 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
 
+/// <summary>
 /// The running game that the steps control. Each frame counts as a sixtieth of a second, however long it takes. So a walk has the same result on a
 /// busy machine and, if nobody watches the window, runs as fast as the machine can.
 /// </summary>

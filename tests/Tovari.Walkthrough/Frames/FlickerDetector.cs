@@ -1,5 +1,6 @@
 namespace Tovari.Walkthrough;
 
+/// <summary>
 /// Detects faults that are only visible in a sequence of frames: objects that appear or disappear for a few frames or are fully visible before
 /// they fade in, areas that nothing draws, sudden changes of brightness, and movements that stutter.
 /// </summary>
