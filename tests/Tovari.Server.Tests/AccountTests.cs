@@ -160,7 +160,7 @@ public sealed class AccountTests : IDisposable
         Assert.False(player.Ask(new GetPlayerCommand()).Cards[0].IsLock);
     }
 
-    /// <summary>Each command by itself looks as if it had come over a slow connection.</summary>
+    /// <summary>A single backdated command is accepted, because it could have been delayed by a slow connection.</summary>
     [Fact]
     public void Client_is_logged_out_when_it_backdates_every_other_command()
     {

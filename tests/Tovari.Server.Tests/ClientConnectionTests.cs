@@ -52,9 +52,9 @@ public sealed class ClientConnectionTests : IDisposable
         Cut(45);
         var answer = lost.Execute(new PingCommand());
 
-        Polling.WaitUntil(() => lost.IsDisconnection && player.Account.Session == null, "A dead line never ends");
+        Polling.WaitUntil(() => lost.IsDisconnection && player.Account.Session == null, "The connection wasn't closed after the cut");
         Assert.NotNull(answer.Exception);
-        Polling.WaitUntil(() => !server.Clock.IsCut, "The line stays dead");
+        Polling.WaitUntil(() => !server.Clock.IsCut, "The cut never ended");
         using var again = new TestClient(server.Game, player.Certification, Connect());
         Assert.Equal("ユズ", again.Record.Name);
     }
@@ -66,7 +66,7 @@ public sealed class ClientConnectionTests : IDisposable
         using var sockets = new ServerSockets(game, new LineClock()) { MaxConnections = 0 };
         using var client = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
         client.SendTo(UDPListener.GetLoginBytes(-1, "", 1), new IPEndPoint(IPAddress.Loopback, sockets.Port));
-        Polling.WaitUntil(() => client.Available > 0, "The server is silent");
+        Polling.WaitUntil(() => client.Available > 0, "The server didn't answer");
         var reply = new byte[4];
         client.Receive(reply);
         Assert.Equal(UDPListener.REFUSED, BinaryPrimitives.ReadUInt16LittleEndian(reply));
@@ -83,7 +83,7 @@ public sealed class ClientConnectionTests : IDisposable
         using var again = new TestClient(server.Game, player.Certification, Connect());
 
         object? notice = null;
-        Polling.WaitUntil(() => (notice = receiver.GetNotification()) is DisconnectionNotify, "The former login hears nothing");
+        Polling.WaitUntil(() => (notice = receiver.GetNotification()) is DisconnectionNotify, "The previous session received no notification");
         Assert.Equal(first.EncryptionHash, ((DisconnectionNotify)notice!).Hash);
         Assert.Throws<VokServiceException>(() => player.Ask(new GetPlayerCommand()));
         Assert.Equal(player.Certification.UserId, again.Ask(new GetPlayerCommand()).Id);
@@ -93,7 +93,7 @@ public sealed class ClientConnectionTests : IDisposable
     {
         // If the receiver's first datagram is lost, it sends another one, so this can take some time.
         var receiver = notices = new ServerNotificationReceiver(new IPEndPoint(session.Line!.RemoteAddress, server!.Port + ServerSockets.NoticePort), player.Certification);
-        Assert.True(Polling.TryAwait(() => Tell(new MaintenanceNotify()) && receiver.GetNotification() is MaintenanceNotify), $"The line for notices is {(receiver.IsDisconnection ? "closed" : "silent")}, and the server {(player.Account.Session?.IsListening == true ? "speaks" : "does not speak")}");
+        Assert.True(Polling.TryAwait(() => Tell(new MaintenanceNotify()) && receiver.GetNotification() is MaintenanceNotify), $"No notification arrived. The client's connection is {(receiver.IsDisconnection ? "closed" : "open")}, and the server {(player.Account.Session?.IsListening == true ? "is connected" : "isn't connected")}");
         return receiver;
 
         bool Tell(object message)
@@ -107,7 +107,7 @@ public sealed class ClientConnectionTests : IDisposable
     private void Cut(int seconds)
     {
         server!.Clock.Cut(TimeSpan.FromSeconds(seconds));
-        Polling.WaitUntil(() => server.Clock.IsCut, "The line goes on");
+        Polling.WaitUntil(() => server.Clock.IsCut, "The connection wasn't cut");
     }
 
     private ServerSession Connect()
@@ -117,7 +117,7 @@ public sealed class ClientConnectionTests : IDisposable
         lock (sessions)
             sessions.Add(session);
         session.Connect([IPAddress.IPv6Loopback, IPAddress.Loopback], server!.Port);
-        Polling.WaitUntil(() => connected.IsSet, "No connection");
+        Polling.WaitUntil(() => connected.IsSet, "The client couldn't connect");
         return session;
     }
 

@@ -38,7 +38,7 @@ public sealed class HostileClientTests
                 var own = SavedRecord.Write(player.Account.Player);
                 server.Errors.Clear();
                 session.Handle(SerializeUtils.GetByteArray(command));
-                Assert.True(server.Errors.IsEmpty || own.AsSpan().SequenceEqual(SavedRecord.Write(player.Account.Player)), command + " was refused, and yet something has changed");
+                Assert.True(server.Errors.IsEmpty || own.AsSpan().SequenceEqual(SavedRecord.Write(player.Account.Player)), command + " was refused, but it changed the player's record");
                 Assert.True(foreign.AsSpan().SequenceEqual(SavedRecord.Write(victim.Account.Player)), command + " has changed another player");
             }
         });

@@ -95,7 +95,7 @@ public sealed class MatchTests : IDisposable
     {
         Begin();
         attacker.Dispose();
-        server.PassTimeUntil(() => TryLogin().Error == LoginResult.ErrorType.Success, "The town is never free");
+        server.PassTimeUntil(() => TryLogin().Error == LoginResult.ErrorType.Success, "The attack on the town never ended");
     }
 
     [Fact]
@@ -127,7 +127,7 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(before, GetGold(owner.UserId));
     }
 
-    /// <summary>If the server kept the spell, it would refuse the next one that the player orders, and the game would have to restart.</summary>
+    /// <summary>If the server kept the spell, it would refuse the player's next order for one, and the game would have to restart.</summary>
     [Fact]
     public void Spell_cast_in_a_battle_is_removed_on_the_server()
     {

@@ -41,7 +41,7 @@ public sealed class RankingTests : IDisposable
 
         ScoreEventRankingData ranking = null!;
         server.PassTimeUntil(() => (ranking = player.Ask(new ScoreEventGetRankingDataCommand { EventId = EventId })!).Rankers is { Length: 3 } rows
-            && rows.All(static row => row.CourseResultId > 0), "The rivals don't play");
+            && rows.All(static row => row.CourseResultId > 0), "The simulated players didn't play");
         Assert.Equal(("アオイ", record.TotalEventPoint), (ranking.Myself!.UserName, ranking.Myself.Score));
         Assert.Equal([1, 2, 3], ranking.Rankers!.OrderByDescending(static row => row.Score).Select(static row => row.Rank));
         Assert.Single(player.Ask(new ScoreEventGetRankingDataCommand { EventId = EventId, FocusType = ScoreEventRankingFocusType.Friends })!.Rankers!);
@@ -126,7 +126,7 @@ public sealed class RankingTests : IDisposable
         server.Do(() => server.State<ScoreBook>().GetScore(EventId, player.Record.Id).Total = 5);
         server.MoveClock(chapter.EndDate - DateTime.UtcNow + chapter.AggregateTimeSpan);
 
-        server.PassTimeUntil(() => player.Ask(new GetDirectMessagesCommand()).OfType<SupportMessage>().Any(static letter => letter.Message!.Contains("1位")), "The best is never paid");
+        server.PassTimeUntil(() => player.Ask(new GetDirectMessagesCommand()).OfType<SupportMessage>().Any(static letter => letter.Message!.Contains("1位")), "The best player received no prize");
     }
 
     [Fact]
@@ -135,7 +135,7 @@ public sealed class RankingTests : IDisposable
         server.MoveClock(Master<ScoreEventStoryChapter>.Get(EventId).EndDate - DateTime.UtcNow);
         player.Ask(new ScoreEventGetPlayerCommand(EventId));
 
-        // Waits until each simulated rival has had his turn.
+        // Waits until the server has handled the queued actions of all simulated players.
         server.Do(static () => { });
         server.Do(() => Assert.All(server.Accounts.All.Where(static account => account.IsSimulated),
             static rival => Assert.Null(rival.Player.GetScoreEvent(EventId).CurrentCourseResult)));
@@ -157,7 +157,7 @@ public sealed class RankingTests : IDisposable
 
         // The server also pays the weekly prizes if it wasn't running at the end of the week.
         server.MoveClock(TimeSpan.FromDays(8));
-        server.PassTimeUntil(() => player.Ask(new GetDirectMessagesCommand()).Any(static letter => letter is SupportMessage { Title: "クリアタイムランキング 報酬" }), "The fastest is never paid");
+        server.PassTimeUntil(() => player.Ask(new GetDirectMessagesCommand()).Any(static letter => letter is SupportMessage { Title: "クリアタイムランキング 報酬" }), "The fastest player received no prize");
     }
 
     /// <summary>

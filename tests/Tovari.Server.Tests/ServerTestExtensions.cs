@@ -2,14 +2,14 @@ using System.Collections.Concurrent;
 
 namespace Tovari.Server;
 
-/// <summary>Moves the server's clock, so that tests needn't wait in real time for what the server does at certain times.</summary>
+/// <summary>Moves the server's clock, so that tests needn't wait in real time for actions that the server performs at certain times.</summary>
 internal static class ServerTestExtensions
 {
     /// <summary>Longer than any delay before the server or a simulated player acts.</summary>
     private const int MostSeconds = 200;
 
-    /// <summary>Moves the server's clock in steps of one second until the condition holds.</summary>
-    /// <param name="otherwise">Message of the failed test if the condition never holds.</param>
+    /// <summary>Moves the server's clock in steps of one second until the condition is met.</summary>
+    /// <param name="otherwise">Message of the failed test if the condition is never met.</param>
     public static void PassTimeUntil(this GameServer server, Func<bool> isDone, string otherwise)
     {
         for (var seconds = 0; !isDone(); seconds++)
@@ -43,7 +43,7 @@ internal sealed class Notices(GameServer server)
             while (wanted == null && waiting.TryDequeue(out var notice))
                 wanted = notice as T;
             return wanted != null;
-        }, typeof(T).Name + " never came");
+        }, typeof(T).Name + " was never received");
         return wanted!;
     }
 }

@@ -41,7 +41,7 @@ public sealed class TestClient : IDisposable
 
     public static T Wait<T>(IFunctionFuture<T> answer)
     {
-        Polling.WaitUntil(() => answer.IsDone, "The server is silent");
+        Polling.WaitUntil(() => answer.IsDone, "The server didn't answer");
         return answer.Exception is { } error ? throw error : answer.Result;
     }
 

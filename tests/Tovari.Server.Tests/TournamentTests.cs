@@ -24,7 +24,7 @@ public sealed class TournamentTests : IDisposable
         Assert.Equal(first.EnemyRoundUser.Name, player.Ask(new TournamentScoutCommand()).Player!.Name);
         Attack();
         Assert.False(Summary.CanAttack);
-        // The only other player is out: the next rounds are won without a battle.
+        // The only other player has lost, so the next rounds are won without a battle.
         server.MoveClock(server.TournamentPeriod * 2);
         Assert.Equal((2, false), (Summary.FinishedRoundCount, Summary.CanAttack));
         server.MoveClock(server.TournamentPeriod);

@@ -6,7 +6,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
 {
     private readonly Dictionary<long, object> handlers = [];
 
-    /// <summary>A request that waits for another thread, followed by all later ones.</summary>
+    /// <summary>A request that needs the result of another thread, followed by all later requests.</summary>
     private readonly Queue<byte[]> queue = [];
     private long nextServiceId = ServiceIds.DYNAMIC_BASE;
 
@@ -135,12 +135,12 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
     private object? Execute(byte[] request)
     {
         if (SerializeUtils.GetObjectInternal(request) is not ServiceFunctionCommand command)
-            throw new VokServiceException("Not a command");
+            throw new VokServiceException("The request isn't a command");
         var handler = command.ServiceId switch
         {
             ServiceIds.SERVER => ServiceHandlers.Create(typeof(ServerService), this),
             ServiceIds.DISPATCH => ServiceHandlers.Create(typeof(DispatchService), this),
-            var id => handlers.GetValueOrDefault(id) ?? throw new VokServiceException("Not your service"),
+            var id => handlers.GetValueOrDefault(id) ?? throw new VokServiceException("The session hasn't opened this service"),
         };
         SessionState.Use(Account?.Game ?? Server.Game);
         try

@@ -2,13 +2,13 @@ namespace Tovari.Server;
 
 /// <summary>
 /// Checks that the times of a client's commands don't run faster than the server's clock. A single command may be off by some minutes, because
-/// connections are slow. Without this check, a client could gain time by dating commands back and ahead in turns.
+/// connections are slow. Without this check, a client could gain time by backdating and postdating its commands in turns.
 /// </summary>
 public sealed class CommandTimes
 {
     /// <summary>
-    /// How far commands may run ahead in total. Automatic walkthroughs need that much: there the second player's clock runs ahead for a whole
-    /// battle.
+    /// How far commands may run ahead in total. Automatic walkthroughs need this tolerance, because the clock of their second player runs ahead
+    /// during a whole battle.
     /// </summary>
     private static readonly TimeSpan Slack = TimeSpan.FromMinutes(5);
 

@@ -76,7 +76,7 @@ public sealed class FaultyProxy : IDisposable
     }
 
     /// <summary>
-    /// Forwards one port of the server. Each client gets a separate socket to the server, which tells clients apart by their addresses.
+    /// Forwards one port of the server. Each client gets a separate socket to the server, which distinguishes clients by their addresses.
     /// </summary>
     private sealed class ProxyPort : IDisposable
     {

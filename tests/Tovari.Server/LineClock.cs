@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>The clock for the timeouts of both ends of a connection. While the connection is cut, the clock runs faster than real time.</summary>
+/// <summary>The clock for the timeouts at both ends of a connection. While the connection is cut, the clock runs faster than real time.</summary>
 public sealed class LineClock
 {
     private static readonly TimeSpan Stride = TimeSpan.FromMilliseconds(100);
@@ -32,7 +32,7 @@ public sealed class LineClock
         {
             ahead += Stride;
             IsCut = UtcNow < end;
-            // Reset immediately: a connection that is opened now would take the difference for a sleep of the machine.
+            // Reset immediately. Otherwise a connection that is opened now would mistake the difference for a sleep of the machine.
             if (!IsCut)
                 ahead = default;
         }

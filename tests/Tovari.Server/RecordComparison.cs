@@ -13,7 +13,7 @@ public static class RecordComparison
     public static string? FindDifference(byte[] expected, byte[] actual)
     {
         string? difference = null;
-        // Mines compute their content when it is read. Both records are read at the same time, which is in the future for all clocks.
+        // Mines compute their content when it is read. Both records are therefore read at the same simulated time, which is later than all clocks.
         var (clock, moment) = (TimeService.Clock, new Moment(TimeService.UtcNow.AddMinutes(1)));
         TimeService.Clock = moment;
         try
@@ -46,7 +46,8 @@ public static class RecordComparison
         copy.Field.MapElements.RemoveAll(static element => element.IsAwaitingPurchase());
         foreach (var mine in copy.Field.MapElements.OfType<ResourceProduceBuilding>())
             _ = mine.StoredResource.Amount;
-        // Ignore what each storage holds: it is a share of the player's resources, and rounding depends on the order in which storages were built.
+        // Ignores the content of each storage: it is a share of the player's resources, and its rounding depends on the order in which storages were
+        // built.
         foreach (var share in copy.Field.MapElements.OfType<ResourceStoreBuilding>().SelectMany(static storage => storage.StoredResources))
             share.Clear();
         // Creates the list of stamps, which otherwise happens on first access.
@@ -65,7 +66,7 @@ public static class RecordComparison
             return a.Equals(b) ? null : $"{path}: {Show(a)}, not {Show(b)}";
         if (a is Delegate or Type || !type.IsValueType && !seen.Add(a) || path.Count(static c => c is '.' or '[') > MaxDepth)
             return null;
-        // Ignore the order of entries, which depends on earlier removals.
+        // Ignores the order of entries, which depends on earlier removals.
         if (a is IDictionary map)
             return FindInMap(map, (IDictionary)b, path, seen);
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(HashSet<>))

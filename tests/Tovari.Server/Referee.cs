@@ -3,7 +3,7 @@ namespace Tovari.Server;
 /// <summary>Simulates battles on the server: repeats reported battles to check them, and fights those of simulated players.</summary>
 internal static class Referee
 {
-    /// <summary>More than any player can make in the three minutes of a battle. A limit, because each input costs the server time.</summary>
+    /// <summary>More inputs than a player can make in the three minutes of a battle. Limited, because each input costs the server time.</summary>
     public const int MaxInputs = 5000;
 
     /// <summary>A player places his camp once. Each further placement makes the server search all paths again.</summary>
@@ -14,18 +14,18 @@ internal static class Referee
     public static StageBattle Fight(Player attacker, Dictionary<ResourceType, int> treasure, ReportCampaignResultCommand.IArguments report)
     {
         if (report is not { BattleResult: { } claimed, EventRecorder.FinalGameTime: > 0 and <= BattleStatus.MATCH_DURATION })
-            throw new VokServiceException("Not a battle");
+            throw new VokServiceException("The report contains no valid battle");
         var battle = Repeat(attacker, treasure, report);
         var result = battle.Driver.BattleResult;
         return (result.BattleEndTime, result.CurrentValue, result.CurrentStars) == (claimed.BattleEndTime, claimed.CurrentValue, report.StarNum)
             ? battle
-            : throw new VokServiceException($"The result differs: {result.CurrentValue} % at {result.BattleEndTime}, not {claimed.CurrentValue} % at {claimed.BattleEndTime}");
+            : throw new VokServiceException($"The simulated result differs from the report: {result.CurrentValue} % at {result.BattleEndTime}, not {claimed.CurrentValue} % at {claimed.BattleEndTime}");
     }
 
     /// <summary>Simulates a battle that the attacker has left, with his inputs so far, to its end.</summary>
     public static StageBattle FightOn(Player attacker, Dictionary<ResourceType, int> treasure, ReportCampaignResultCommand.IArguments report)
     {
-        (report.EventRecorder ?? throw new VokServiceException("Not a battle")).SetFinalGameTime(BattleStatus.MATCH_DURATION);
+        (report.EventRecorder ?? throw new VokServiceException("The report contains no battle")).SetFinalGameTime(BattleStatus.MATCH_DURATION);
         return Repeat(attacker, treasure, report);
     }
 

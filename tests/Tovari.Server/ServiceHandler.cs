@@ -38,7 +38,7 @@ internal static class ServiceHandlers
     public static object Create(Type service, ClientSession session)
     {
         if (!types.TryGetValue(service, out var type))
-            throw new VokServiceException($"The server has no {service.Name}");
+            throw new VokServiceException($"The server doesn't implement {service.Name}");
         var handler = (ServiceHandler)Activator.CreateInstance(type)!;
         handler.Session = session;
         return handler;

@@ -35,7 +35,7 @@ internal sealed class StageReports(GameServer server)
     public bool HasCounted(Account account, ReportCampaignResultCommand.IArguments report)
     {
         var last = Battles.LastStarts.GetValueOrDefault(account.Id);
-        return report.BattleStartTime >= last ? report.BattleStartTime == last : throw new VokServiceException("A later battle is over already");
+        return report.BattleStartTime >= last ? report.BattleStartTime == last : throw new VokServiceException("A later battle has been settled already");
     }
 
     /// <param name="fight">Simulates the battle. It changes the attacker, so it receives a copy, which is dropped if the battle is refused.</param>

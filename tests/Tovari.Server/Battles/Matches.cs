@@ -16,7 +16,7 @@ internal sealed class Matches(GameServer server)
     public Match? FindAttackOn(long userId) => Running.Find(match => match.Mode == BattleMode.Multi && match.Defender.Id == userId);
 
     /// <summary>
-    /// Whether a round or group that ends at <paramref name="end"/> must wait, because a battle that began in time is still running.
+    /// Whether a round or group that ends at <paramref name="end"/> must wait, because a battle that started in time is still running.
     /// </summary>
     public bool HasUnfinished(BattleMode mode, DateTime end) => Running.Exists(match => match.Mode == mode && match.Start < end);
 
@@ -68,7 +68,7 @@ internal sealed class Matches(GameServer server)
             if (!isRight)
                 Cancel(match);
         }
-        return isRight ? Settle(match, battle) : throw new VokServiceException("The result differs from the report");
+        return isRight ? Settle(match, battle) : throw new VokServiceException("The simulated result differs from the report");
     }
 
     /// <summary>Ends a battle that the attacker has left. If the assault has begun, simulates the rest with his inputs so far.</summary>

@@ -25,7 +25,7 @@ internal sealed class ScoreCourses(GameServer server)
     public void Begin(Account account, CampaignData.Stage stage)
     {
         if (account.Player.GetScoreEvent(stage.areaId).GetCurrentStory()?.Id != stage.id)
-            throw new VokServiceException("Not the next stage of a run");
+            throw new VokServiceException("This isn't the next stage of the user's run");
         Book.GetScore(stage.areaId, account.Id).IsFighting = true;
         server.Save<ScoreBook>();
     }
@@ -35,7 +35,7 @@ internal sealed class ScoreCourses(GameServer server)
     {
         if (attacker.GetScoreEvent(stage.areaId) is not { CurrentCourseResult: { IsNeedContinue: false } run } record
             || record.GetCurrentStory()!.Id != stage.id || run.GetRngSeedForStage(stage.subId) != seed)
-            throw new VokServiceException("Not the next battle of a run");
+            throw new VokServiceException("This isn't the next battle of the user's run");
     }
 
     /// <summary>Counts a battle, and sends a letter for each prize that its points have won.</summary>

@@ -28,7 +28,7 @@ public sealed partial class RaidBossMaps
     {
         var raid = Find(report.EventMapId);
         if (!raid.Members.TryGetValue(account.Id, out var member))
-            throw new VokServiceException("Not a member of the map");
+            throw new VokServiceException("The user isn't a member of the map");
         if (Show(raid, account.Id).StageTypeIdDictionary!.GetValueOrDefault(report.StageDifficulty) != report.StageNum)
             throw new VokServiceException("The map has no such fort");
         return member.LastResult is { } result && member.LastBattle == report.BattleStartTime ? SerializeUtils.GetObject<RaidBossBattleResult>(result) : null;

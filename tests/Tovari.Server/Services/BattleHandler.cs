@@ -68,12 +68,12 @@ public class BattleHandler : ServiceHandler, BattleService
     public void AddReplayStep(ControlEvent ev)
     {
         if (Matches.FindAttackBy(Account.Id) is not { Inputs.Count: < Referee.MaxInputs } match)
-            throw new VokServiceException("No battle");
+            throw new VokServiceException("The user has no running battle, or it has too many inputs");
         match.Inputs.Add(ev);
     }
 
     public BattleReward CheckBattleEnd(BattleResultData resultData, int finalTime)
-        => Matches.Judge(Matches.FindAttackBy(Account.Id) ?? throw new VokServiceException("No battle"), resultData, finalTime);
+        => Matches.Judge(Matches.FindAttackBy(Account.Id) ?? throw new VokServiceException("The user has no running battle"), resultData, finalTime);
 
     public ReplayData GetReplay(long replayId, long replayUserId)
         => new()

@@ -6,7 +6,7 @@ public sealed class NewsBook
     public Dictionary<long, HashSet<long>> Taken { get; set; } = [];
 }
 
-/// <summary>Shows the same two news to every user. One of them has a present.</summary>
+/// <summary>Shows the same two news items to every user. One of them has a present.</summary>
 public class NewsHandler : ServiceHandler, NewsService
 {
     private const long Present = 2;

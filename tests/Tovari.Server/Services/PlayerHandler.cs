@@ -29,7 +29,7 @@ public class PlayerHandler : ServiceHandler, PlayerService
 
     public T GetServiceExecutor<T>()
     {
-        var service = typeof(T).GetGenericArguments().FirstOrDefault() ?? throw new VokServiceException("Not a service");
+        var service = typeof(T).GetGenericArguments().FirstOrDefault() ?? throw new VokServiceException("The type doesn't name a service");
         // Services without a special executor use the generic class.
         var type = Array.Find(executors, type => !type.IsAbstract && !type.IsGenericTypeDefinition && type.IsSubclassOf(typeof(T))) ?? typeof(T);
         return (T)(object)Session.Open(service, CreateExecutor(type));

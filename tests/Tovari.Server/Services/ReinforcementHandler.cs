@@ -18,7 +18,7 @@ public class ReinforcementHandler : ServiceHandler, ReinforcementService
             return new SendUnitResult { Error = SendUnitResult.ErrorType.AlreadyMaxSent };
         if (owner.Player.Field.GetAnyMapElement<ReinforcementCastle>() is not { } castle)
             return new SendUnitResult { Error = SendUnitResult.ErrorType.NotHaveReinforcementCastle };
-        var card = Player.Cards.Find(card => card.Id == cardId) ?? throw new VokServiceException("Not your card");
+        var card = Player.Cards.Find(card => card.Id == cardId) ?? throw new VokServiceException("The card doesn't belong to the user");
         var room = castle.MaxCapacity - castle.TotalCost;
         if (unitCount < 1 || unitCount > card.CalcReinforcementUnitCount(room))
             return new SendUnitResult { Error = SendUnitResult.ErrorType.NotEnoughSpace };

@@ -40,7 +40,7 @@ public class ScoreEventHandler : ServiceHandler, ScoreEventService
     private static void Demand(bool isDone)
     {
         if (!isDone)
-            throw new VokServiceException("Not enough to pay with");
+            throw new VokServiceException("The user can't pay the price");
     }
 
     /// <summary>Changes the user's record of the event. The rules of the model refuse invalid changes.</summary>

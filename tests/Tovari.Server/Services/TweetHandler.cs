@@ -17,7 +17,7 @@ public class TweetHandler : ServiceHandler, TweetService
         if (tweetType == TweetType.Reinforcement && RefuseRequest() is { } reason)
             return new TweetResult { Detail = reason };
         if (tweetType is not (TweetType.Default or TweetType.Stamp or TweetType.Reinforcement))
-            throw new VokServiceException("Not a type to post");
+            throw new VokServiceException("Users can't write posts of this type");
         var post = Boards.Add(Account, message, tweetType, targetUserId);
         if (tweetType == TweetType.Reinforcement)
         {

@@ -26,7 +26,7 @@ internal sealed class LoginBonuses(GameServer server)
     }
 
     /// <summary>
-    /// Grants today's bonus if the user hasn't received it yet. There is none on the day of his first login, when he has enough to look at.
+    /// Grants today's bonus if the user hasn't received it yet. Grants none on the day of the first login, when the game shows enough other things.
     /// </summary>
     public void Grant(Account account)
     {
