@@ -42,7 +42,7 @@ internal sealed partial class InvariantChecker
         if (FindCollision(World.Current.RootTransforms, visibility) is var (one, other))
             throw new StepException($"\"{one}\" and \"{other}\" overlap");
         if (Player.Instance?.Resources.GetBaseResources().FirstOrDefault(static it => it.Amount < 0 || it.Amount > it.MaxAmount) is { } odd)
-            throw new StepException($"The player has {odd.Amount} {odd.Type} , which isn't between 0 and {odd.MaxAmount}");
+            throw new StepException($"The player has {odd.Amount} {odd.Type} , but only 0 to {odd.MaxAmount} are allowed");
 
         string[] now = [.. GUIView.CreatedViews.Select(static view => view.GetType().Name).Order(StringComparer.Ordinal)];
         if (now.SequenceEqual(screens))

@@ -153,7 +153,7 @@ internal static class StepKinds
         new($"{Step.Player} NUMBER", "runs the following steps in the game of this player, who has his own window; \"later\" and \"cut\" affect all players", static words =>
         {
             if (words.Whole("The player's number") is < 1 or > Step.MostPlayers)
-                throw new StepException($"Only the players 1 to {Step.MostPlayers} exist");
+                throw new StepException($"The number must be that of one of the players 1 to {Step.MostPlayers}");
             return static _ => { };
         }),
         new("cut SECONDS", "cuts the connection to the server for this time, which passes in a moment", words =>
