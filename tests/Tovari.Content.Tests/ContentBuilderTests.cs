@@ -342,7 +342,7 @@ public sealed class ContentBuilderTests : IDisposable
     [InlineData("UI/Bad.xml", "<Object>\n<Icon sprite=\"bleu\"/></Object>", "UI/Bad.xml(2,7): error TMP13: There is no Sprite UI/Icons:bleu; did you mean blue?")]
     [InlineData("UI/Bad.xml", "<Object>\n<Template src=\"UI/Bad\"/></Object>", "UI/Bad.xml(2,11): error TMP02: UI/Bad contains itself")]
     [InlineData("UI/Bad.xml", "<SpriteRenderer\n sortingLayerName=\"Flor\"/>", "UI/Bad.xml(2,2): error TMP12: There is no sorting layer Flor; did you mean Floor?")]
-    [InlineData("UI/a.png", "PNG", "UI/a.png(1,1): error CNT04: The file is damaged: a is no picture")]
+    [InlineData("UI/a.png", "PNG", "UI/a.png(1,1): error CNT04: The file is damaged: a isn't a picture in a supported format")]
     [InlineData("UI/a.wav", "RIFF", "UI/a.wav(1,1): error CNT04: The file is damaged: neither WAV nor Ogg")]
     [InlineData("UI/a.sound", "<SoundRecipe\nvolume=\"1.5\"><tones><item/></tones></SoundRecipe>", "UI/a.sound(2,1): error SND03: The volume goes from 0 to 1")]
     [InlineData("UI/Icons.atlas/Hut.building", "<Building levels=\"2\">\n<Bix/></Building>", "UI/Icons.atlas/Hut.building(2,2): error BLD01: There is no part Bix; did you mean Box?")]

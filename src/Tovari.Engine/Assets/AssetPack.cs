@@ -28,7 +28,7 @@ public sealed class AssetPack : IDisposable
         catch (Exception error)
         {
             stream.Dispose();
-            throw error is InvalidDataException ? error : new InvalidDataException($"{name} is no asset pack", error);
+            throw error is InvalidDataException ? error : new InvalidDataException($"{name} isn't an asset pack, or is damaged", error);
         }
         Names = new AssetNames(entries.Keys);
     }
@@ -72,16 +72,16 @@ public sealed class AssetPack : IDisposable
     {
         using var reader = new BinaryReader(stream, System.Text.Encoding.UTF8, leaveOpen: true);
         if (reader.ReadUInt64() != Magic)
-            throw new InvalidDataException($"{Name} is no asset pack");
+            throw new InvalidDataException($"{Name} isn't an asset pack");
         for (var left = reader.ReadInt32(); left > 0; left--)
         {
             var name = reader.ReadString();
             var entry = new Entry(reader.ReadInt64(), reader.ReadInt32(), reader.ReadInt32());
             if (entry.Offset < 0 || entry.StoredLength < 0 || entry.Offset > stream.Length - entry.StoredLength || entry.Length is < 0 or > MaxAssetLength
                 || entry.Length > entry.StoredLength * MaxRatio)
-                throw new InvalidDataException($"{name} in the pack {Name} has impossible sizes");
+                throw new InvalidDataException($"{name} in the pack {Name} has an invalid size or position. The pack is damaged.");
             if (!entries.TryAdd(name, entry))
-                throw new InvalidDataException($"The pack {Name} holds {name} twice");
+                throw new InvalidDataException($"The pack {Name} contains {name} twice");
         }
     }
 }

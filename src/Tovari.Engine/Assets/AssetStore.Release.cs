@@ -5,8 +5,8 @@ namespace Tovari.Engine;
 public sealed partial class AssetStore
 {
     /// <summary>
-    /// Ends one use of an asset; for a sprite, one of its atlas. After the last use the store forgets the asset, and the parts that only this asset
-    /// used. Objects that still show it aren't affected.
+    /// Ends one use of an asset; for a sprite, one of its atlas. After the last use, the store removes the asset from its cache, and the assets that
+    /// were only loaded for it. Objects that still show the asset aren't affected.
     /// </summary>
     public void Release(object? asset)
     {
@@ -19,8 +19,8 @@ public sealed partial class AssetStore
     }
 
     /// <summary>
-    /// Forgets all assets that no object refers to, whatever their number of uses, and pictures that were prepared before the previous call and not
-    /// loaded since. Runs a full garbage collection, so call it between scenes or while the player is idle.
+    /// Removes all assets from the cache that no object refers to, whatever their number of uses, and pictures that were prepared before the previous
+    /// call and not loaded since. Runs a full garbage collection, so call it between scenes or while the player is idle.
     /// </summary>
     public void ReleaseUnused() => ReleaseUnused(GiveBackMemory);
 

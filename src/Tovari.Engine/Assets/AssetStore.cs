@@ -44,7 +44,7 @@ public sealed partial class AssetStore : WorldModule
         prepared.Clear();
     }
 
-    /// <summary>Adds a pack, which the store disposes of. If several packs hold the same name, the one that was opened last is used.</summary>
+    /// <summary>Adds a pack, which the store disposes of. If several packs contain the same name, the one that was opened last is used.</summary>
     public void Open(AssetPack pack) => packs.Add(pack);
 
     /// <summary>Opens all packs of a folder, such as "content" beside the program.</summary>
@@ -76,20 +76,20 @@ public sealed partial class AssetStore : WorldModule
 
     public object? Load(Type type, string path, bool allowNull = false)
     {
-        var loader = AssetLoaders.Find(type) ?? throw new ArgumentException($"{type.Name} can't be loaded");
+        var loader = AssetLoaders.Find(type) ?? throw new ArgumentException($"{type.Name} is no asset type. Register an AssetLoader for it.");
         var found = LoadFrom(packs, loader, path);
         if (found != null || allowNull)
             return found;
         if (loader.Placeholder == null)
-            throw new FileNotFoundException($"There is no {type.Name} {path}");
+            throw new FileNotFoundException($"No open asset pack contains the {type.Name} {path}");
         if (reported.Add($"{type.Name} {path}"))
-            DebugLog.LogEngineWarning($"There is no {type.Name} {path}: a placeholder stands in for it");
+            DebugLog.LogEngineWarning($"No open asset pack contains the {type.Name} {path}. A placeholder is used instead.");
         if (!placeholders.TryGetValue(type, out var placeholder) || IsGone(placeholder))
             placeholders[type] = placeholder = loader.Placeholder();
         return placeholder;
     }
 
-    /// <summary>Searches only one open pack. Returns null if it doesn't hold the asset.</summary>
+    /// <summary>Searches only one open pack. Returns null if it doesn't contain the asset.</summary>
     public T? LoadFrom<T>(AssetPack pack, string path) where T : class => (T?)LoadFrom(pack, typeof(T), path);
 
     public object? LoadFrom(AssetPack pack, Type type, string path)

@@ -34,7 +34,7 @@ public static class AtlasFormat
     {
         using var reader = new BinaryReader(new MemoryStream(bytes));
         if (reader.ReadInt32() != Version)
-            throw new InvalidDataException($"{name} was built by another version");
+            throw new InvalidDataException($"{name} has another format version. Build the content again.");
         var title = Path.GetFileNameWithoutExtension(name);
         var pages = new Texture[Math.Clamp(reader.ReadInt32(), 0, 256)];
         for (var i = 0; i < pages.Length; i++)

@@ -48,7 +48,7 @@ internal static class Pictures
             if (codec.GetPixels(info, (IntPtr)picture.Start) != SKCodecResult.Success)
             {
                 picture.Dispose();
-                throw new InvalidDataException($"{name} is a damaged picture");
+                throw new InvalidDataException($"The picture {name} is damaged");
             }
         }
         MipMaps.Make(picture);
@@ -91,7 +91,7 @@ internal static class Pictures
 
     private static SKCodec Open(string name, byte[] bytes)
     {
-        var codec = SKCodec.Create(new MemoryStream(bytes)) ?? throw new InvalidDataException($"{name} is no picture");
+        var codec = SKCodec.Create(new MemoryStream(bytes)) ?? throw new InvalidDataException($"{name} isn't a picture in a supported format");
         var info = codec.Info;
         if ((long)info.Width * info.Height <= MaxPixels)
             return codec;

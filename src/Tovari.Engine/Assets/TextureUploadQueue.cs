@@ -48,7 +48,7 @@ internal sealed class TextureUploadQueue
         }
     }
 
-    /// <summary>Forgets pictures that were already prepared at the previous call and haven't been loaded since.</summary>
+    /// <summary>Removes pictures that were already prepared at the previous call and haven't been loaded since.</summary>
     public void ForgetOld()
     {
         foreach (var (key, task) in tasks)

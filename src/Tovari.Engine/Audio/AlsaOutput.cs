@@ -11,7 +11,9 @@ internal sealed unsafe partial class AlsaOutput : ISoundOutput
     private const int Float32 = 14;
     private const int Interleaved = 3;
 
-    /// <summary>Errors that are allowed in one call of <see cref="Play"/>: a card can report that the machine was suspended, and then a gap.</summary>
+    /// <summary>
+    /// Number of errors that one call of <see cref="Play"/> tolerates: a card can report that the machine was suspended, and then a gap.
+    /// </summary>
     private const int MostFailures = 3;
 
     private readonly nint line;
@@ -27,7 +29,8 @@ internal sealed unsafe partial class AlsaOutput : ISoundOutput
         if (NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var set))
             ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)set)(&Ignore);
         nint line;
-        // Some players configure their card itself as the default, and most cards don't support floating-point samples: "plug" converts them.
+        // "plug" converts the samples: most cards don't support floating-point ones, and some players have configured their card itself as the
+        // default.
         if (Connect(&line, "plug:default", Playback, 0) < 0)
             return null;
         var card = new AlsaOutput(line);
@@ -49,7 +52,8 @@ internal sealed unsafe partial class AlsaOutput : ISoundOutput
             for (int played = 0, failed = 0; played < stereo.Length;)
             {
                 var frames = Write(line, samples + played, (nuint)(stereo.Length - played) / 2);
-                // The device must be restarted after a gap or a suspension of the machine. If that keeps failing, a server behind ALSA has died.
+                // The device must be restarted after a gap or a suspension of the machine. If that keeps failing, the sound server that ALSA uses has
+                // died.
                 if (frames < 0 && (++failed > MostFailures || Recover(line, (int)frames, 1) < 0))
                     return false;
                 played += Math.Max((int)frames, 0) * 2;

@@ -34,7 +34,7 @@ internal static class AudioDecoder
         else if (tags.GetTagSingle(AudioClip.TakesTag).Split(' ') is [var count, var each])
             (takes, frames) = (int.Parse(count, CultureInfo.InvariantCulture), int.Parse(each, CultureInfo.InvariantCulture));
         if (takes is < 1 or > MostTakes || frames < 0 || (long)takes * frames > reader.TotalSamples)
-            throw new InvalidDataException($"{takes} takes of {frames} frames");
+            throw new InvalidDataException($"invalid length: {takes} takes of {frames} frames");
         if (frames > LongestInMemory * rate)
             return AudioData.Long(file, channels, rate, frames);
         var samples = new float[takes * frames * channels];
@@ -85,13 +85,13 @@ internal static class AudioDecoder
             }
             at += 8 + length + (length & 1);
         }
-        throw new InvalidDataException("no samples");
+        throw new InvalidDataException("the WAV file contains no samples");
     }
 
     private static float[] ReadSamples(ReadOnlySpan<byte> bytes, int format, int bits)
     {
         if (!(format == 1 && bits is 8 or 16 or 24 or 32) && !(format == 3 && bits == 32))
-            throw new InvalidDataException($"format {format} with {bits} bits");
+            throw new InvalidDataException($"unsupported WAV format {format} with {bits} bits per sample");
         var size = bits / 8;
         var samples = new float[bytes.Length / size];
         for (var i = 0; i < samples.Length; i++)
@@ -112,6 +112,6 @@ internal static class AudioDecoder
     private static void CheckFormat(int channels, int rate)
     {
         if (channels is <= 0 or > 8 || rate is < 4000 or > 384000)
-            throw new InvalidDataException($"{channels} channels at {rate} samples a second");
+            throw new InvalidDataException($"unsupported format: {channels} channels at {rate} samples per second");
     }
 }

@@ -101,7 +101,7 @@ public static class AudioDevice
             hadServer = true;
             return server;
         }
-        // A sound server that has died will come back, and must not find its card in use.
+        // The sound server has died and will restart. Opening the card directly would keep it busy, so that the server couldn't use it.
         return hadServer ? null : AlsaOutput.Open();
     }
 }

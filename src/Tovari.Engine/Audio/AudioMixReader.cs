@@ -39,24 +39,24 @@ internal sealed class AudioMixReader
             Expect(volume, "volume");
             var path = Get(volume, "group");
             var group = groups.Find(g => g.Path.Contains(path, StringComparison.Ordinal))
-                ?? throw Mistake(volume, $"There is no group {path} above");
+                ?? throw Mistake(volume, $"No group before this line contains \"{path}\" in its path");
             if (!float.TryParse(Get(volume, "is"), NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var value))
-                throw Mistake(volume, "\"is\" must be a number from 0 on");
+                throw Mistake(volume, "\"is\" must be a number of at least 0");
             volumes[group] = value;
         }
         var name = Get(element, "name");
         if (!snapshots.TryAdd(name, new AudioSnapshot(name, volumes)))
-            throw Mistake(element, $"There are two snapshots {name}");
+            throw Mistake(element, $"The snapshot {name} is defined twice");
     }
 
     private static void Expect(SourceElement element, string name)
     {
         if (element.Name != name)
-            throw Mistake(element, $"<{name}> is expected in place of {element}");
+            throw Mistake(element, $"Expected <{name}> instead of {element}");
     }
 
     private static string Get(SourceElement element, string attribute)
-        => element[attribute] ?? throw Mistake(element, $"{element} lacks \"{attribute}\"");
+        => element[attribute] ?? throw Mistake(element, $"{element} needs the attribute \"{attribute}\"");
 
     private static ContentException Mistake(SourceElement element, string text) => new(element.Place, "MIX01", text);
 }

@@ -64,7 +64,7 @@ internal sealed class AudioStreamReader
             },
         };
         if (!container.TryInit() || found == null)
-            throw new InvalidDataException("no Vorbis stream");
+            throw new InvalidDataException("the Ogg file contains no Vorbis stream");
         return (found, new StreamDecoder(found));
     }
 

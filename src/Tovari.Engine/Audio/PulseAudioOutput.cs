@@ -11,7 +11,7 @@ internal sealed unsafe partial class PulseAudioOutput : ISoundOutput
     private const int Playback = 1;
     private const int Float32 = 5;
 
-    /// <summary>Lets the server select the value.</summary>
+    /// <summary>The server selects the value.</summary>
     private const uint Usual = uint.MaxValue;
 
     private readonly nint line;

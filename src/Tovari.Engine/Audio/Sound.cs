@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class Sound : WorldModule
 {
-    /// <summary>In seconds. A device that requests no samples for longer is gone, for example because headphones were unplugged.</summary>
+    /// <summary>If a device requests no samples for this time, in seconds, it is gone, for example because headphones were unplugged.</summary>
     private const float Patience = 0.5f;
 
     private double heard;

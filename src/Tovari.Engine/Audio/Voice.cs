@@ -10,7 +10,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
 
     private readonly int start = clip.CountStart();
 
-    /// <summary>Only for long clips.</summary>
+    /// <summary>Reads the samples of long clips; null for others.</summary>
     private AudioStreamReader? reader;
 
     private float gain = -1;

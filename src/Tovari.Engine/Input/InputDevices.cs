@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Mouse, touches and keyboard of one world. The window reports input here, and tests and scripts can do the same. It takes effect in
-/// the next frame. Game code reads it from <see cref="Input"/>.
+/// Mouse, touches and keyboard of one world. The window reports input here, and so can tests and scripts. The input takes effect in the next frame.
+/// Game code reads it from <see cref="Input"/>.
 /// </summary>
 public sealed class InputDevices : WorldModule
 {
@@ -26,7 +26,7 @@ public sealed class InputDevices : WorldModule
     /// <summary>Returns whether the user interface covers this pixel, so that the field gets no input there.</summary>
     internal Predicate<Vector2> IsCovered { get; set; } = static _ => false;
 
-    /// <summary>The position of the mouse. In frames in which the left button is pressed or released, the position where that happened.</summary>
+    /// <summary>The position of the mouse. In frames in which the left button is pressed or released, the position at that moment.</summary>
     internal Vector2 MousePosition { get; private set; }
 
     internal float Scrolled { get; private set; }
@@ -159,7 +159,7 @@ public sealed class InputDevices : WorldModule
                 return touch;
         }
         var button = buttons[id];
-        // While the left button is down, the others report its position: the mouse is in one place.
+        // While the left button is down, the other buttons report its position, because there is only one mouse.
         var position = button.IsActive && !buttons[0].IsActive ? button.Position : MousePosition;
         if (!button.IsHeld)
             return new Touch(id, position, button is { IsActive: true, Phase: TouchPhase.Canceled } ? TouchPhase.Canceled : TouchPhase.Ended);

@@ -104,7 +104,8 @@ internal sealed class MousePinch
     {
         // Larger steps at low frame rates: otherwise the zoom would continue for seconds after the wheel has stopped.
         var most = LeastLog * Math.Max(1, Time.UnscaledDelta * 60);
-        // If the fingers are too close or too far apart, they lift without moving: the field ignores movement in the frame in which they lift.
+        // If the fingers are too close together or too far apart, they lift without moving: the field ignores movement in the frame in which they
+        // lift.
         var isInReach = distance is > LeastDistance and < 4000;
         var step = isInReach ? Math.Clamp(waiting, -most, most) : 0;
         waiting -= step;

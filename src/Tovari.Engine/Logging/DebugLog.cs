@@ -79,7 +79,7 @@ public static class DebugLog
 
         public void Deliver()
         {
-            // A receiver that writes to the log itself gets its entries in the next frame.
+            // If a receiver writes to the log itself, these entries are delivered in the next frame.
             for (var left = pending.Count; left > 0 && pending.TryDequeue(out var entry); left--)
             {
                 foreach (var receiver in Delegate.EnumerateInvocationList(Received))
@@ -91,7 +91,7 @@ public static class DebugLog
                     catch (Exception error)
                     {
                         // Not written to the log: a receiver that always fails would get its own error, again and again.
-                        Print($"log receiver: {error}");
+                        Print($"A handler of DebugLog.Received failed: {error}");
                     }
                 }
             }

@@ -5,10 +5,13 @@ namespace Tovari.Engine;
 /// <summary>The time of one world in several forms. Each frame advances it.</summary>
 public sealed class Clock
 {
-    /// <summary>In seconds. Longer frames count as this long, except in real time, so that the game doesn't jump ahead after a stall.</summary>
+    /// <summary>
+    /// The longest time that the clocks advance in one frame, in seconds, so that the game doesn't jump ahead after a stall. Real time has no such
+    /// limit.
+    /// </summary>
     private const float LongestFrame = 0.1f;
 
-    /// <summary>A longer gap between two frames means that the machine has slept. The components are then notified.</summary>
+    /// <summary>A frame that lasts longer means that the machine was asleep. The components are then notified.</summary>
     internal static readonly TimeSpan Suspension = TimeSpan.FromSeconds(5);
 
     private double unspent;

@@ -6,7 +6,7 @@ public enum FrameStage
     /// <summary>The state of mouse, keys and touches is read.</summary>
     Input,
 
-    /// <summary>Touches go to the user interface.</summary>
+    /// <summary>Touches are dispatched to the user interface.</summary>
     Touches,
 
     /// <summary>Escape is passed to the frontmost view. After the touches, because they can bring another view to the front.</summary>

@@ -10,7 +10,7 @@ public sealed partial class World
         if (it.Lifetime != Lifetime.Alive)
             return;
         if (it is Transform)
-            throw new InvalidOperationException("A transform goes with its object");
+            throw new InvalidOperationException("A Transform can't be destroyed alone. Destroy its SceneObject instead.");
         Mark(it, Lifetime.Doomed);
         Hide(it);
         (it as SceneObject)?.Transform.Unlink();
@@ -41,7 +41,7 @@ public sealed partial class World
         if (owner.HasLoggedLateCreation)
             return;
         owner.HasLoggedLateCreation = true;
-        DebugLog.LogEngineWarning($"{made} was made on {owner}, which is destroyed, and doesn't exist");
+        DebugLog.LogEngineWarning($"{made} was created on {owner}, which is already destroyed. The new object counts as destroyed, too.");
     }
 
     /// <summary>Destroys all matching root objects. <c>OnDestroy</c> may create new ones, so this is repeated, but at most 10 times.</summary>

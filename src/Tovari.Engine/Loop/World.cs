@@ -29,7 +29,7 @@ public sealed partial class World : IDisposable
     }
 
     /// <summary>The world of this thread. Background threads have none.</summary>
-    public static World Current => current ?? throw new InvalidOperationException("This thread has no world");
+    public static World Current => current ?? throw new InvalidOperationException("This thread has no World. Create one here, or assign one with World.Use.");
 
     public static bool HasCurrent => current != null;
 

@@ -48,14 +48,14 @@ public sealed class CommandLine(string[] words)
         var range = (least, most) switch
         {
             (int.MinValue, int.MaxValue) => "",
-            (_, int.MaxValue) => $" from {least} on",
+            (_, int.MaxValue) => $" of at least {least}",
             _ => $" from {least} to {most}",
         };
         throw new CommandLineException($"{Option} needs a whole number{range}, not {value}");
     }
 
     /// <summary>Returns the exception for an unknown option.</summary>
-    public CommandLineException Refuse() => new($"There is no option {Option}; --help lists them");
+    public CommandLineException Refuse() => new($"Unknown option {Option}. --help lists all options.");
 }
 
 /// <summary>An invalid argument of a tool. Its user gets only the message.</summary>

@@ -14,12 +14,13 @@ public static class SystemBrowser
     {
         if (ToStart(address) is not { } start)
         {
-            DebugLog.LogEngineWarning($"Not an address to open: {address}");
+            DebugLog.LogEngineWarning($"Can't open this address, because it doesn't begin with http:, https: or mailto: {address}");
             failed?.Invoke();
             return;
         }
         var world = World.Current;
-        // No event on Windows: there, Start fails immediately if at all, and the process may be the browser itself, whose exit code means nothing.
+        // Windows raises no useful event: Start fails immediately if at all, and the process may be the browser itself, whose exit code means
+        // nothing.
         var process = new Process { StartInfo = start, EnableRaisingEvents = !start.UseShellExecute };
         process.Exited += (_, _) =>
         {
@@ -33,7 +34,7 @@ public static class SystemBrowser
         }
         catch (Win32Exception error)
         {
-            DebugLog.LogEngineWarning($"No program opens addresses: {error.Message}");
+            DebugLog.LogEngineWarning($"Can't start a program to open addresses: {error.Message}");
             process.Dispose();
             failed?.Invoke();
         }

@@ -11,7 +11,7 @@ public abstract class Component : EngineObject
     private SceneObject? sceneObject;
     private bool enabled = true;
 
-    public SceneObject SceneObject => sceneObject ?? throw new InvalidOperationException($"{GetType().Name} is on no object yet");
+    public SceneObject SceneObject => sceneObject ?? throw new InvalidOperationException($"{GetType().Name} can't access its SceneObject before it is added to one");
 
     public Transform Transform => SceneObject.Transform;
 

@@ -13,7 +13,7 @@ public sealed partial class SceneObject
     public Component AddComponent(Component component)
     {
         if (component is Transform)
-            throw new InvalidOperationException("An object has one transform from its beginning");
+            throw new InvalidOperationException("Every SceneObject already has a Transform. Don't add another one.");
         components.Add(component);
         component.Attach(this);
         World.ShareEnd(component, this);

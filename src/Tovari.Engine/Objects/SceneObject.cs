@@ -62,7 +62,7 @@ public sealed partial class SceneObject : EngineObject
     /// </summary>
     internal static SceneObject Hold(string name) => new(name, null, held: true);
 
-    /// <summary>Adds a held object to the scene tree and activates it with its branch.</summary>
+    /// <summary>Adds an object from <see cref="Hold"/> to the scene tree and activates it with its branch.</summary>
     internal void Release(Transform? parent)
     {
         held = false;

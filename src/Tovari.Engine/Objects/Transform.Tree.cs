@@ -57,7 +57,7 @@ public sealed partial class Transform
     public void SetParent(Transform? parent, Parenting keep = Parenting.KeepWorld)
     {
         if (parent != null && parent.IsChildOf(this))
-            throw new InvalidOperationException($"{parent.Name} lies below {Name} and can't become its parent");
+            throw new InvalidOperationException($"{parent.Name} is {Name} itself or one of its descendants and can't become its parent");
 
         if (Lifetime != Lifetime.Alive)
             return;

@@ -13,12 +13,13 @@ public sealed partial class Transform : Component
     private Vector3 localScale = Vector3.One;
     private Matrix4x4 localToWorld = Matrix4x4.Identity;
 
-    // Which parts of the matrix are out of date: after a move only its last row, after a turn its axes as well.
+    // The outdated parts of the matrix: after a move only its last row, after a rotation its axes as well.
     private bool isMoved = true;
     private bool isTurned = true;
 
     /// <summary>
-    /// Increases whenever the object's place in the world or its layer changes. Values that are computed from these can be cached until then.
+    /// Increases whenever the object's position, rotation or scale in the world, or its layer, changes. Values that are computed from these can be
+    /// cached until then.
     /// </summary>
     public int Version { get; private set; }
 
@@ -150,7 +151,7 @@ public sealed partial class Transform : Component
             localToWorld *= Parent.ToWorld;
     }
 
-    /// <summary>Like <see cref="Turn"/>, but keeps the axes of the whole branch: most objects that move don't turn.</summary>
+    /// <summary>Like <see cref="Turn"/>, but keeps the axes of the whole branch: most objects that move don't rotate.</summary>
     private void Move()
     {
         Version++;

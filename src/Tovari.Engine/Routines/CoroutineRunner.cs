@@ -12,7 +12,7 @@ internal sealed class CoroutineRunner
         var coroutine = new Coroutine(host, routine);
         if (!host.Exists() || !host.SceneObject.ActiveInHierarchy)
         {
-            DebugLog.LogEngineWarning($"{host} isn't active and can't start a routine");
+            DebugLog.LogEngineWarning($"{host} can't start a coroutine, because its object is inactive or destroyed");
             coroutine.Stop();
             return coroutine;
         }

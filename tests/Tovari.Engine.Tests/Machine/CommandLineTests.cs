@@ -10,7 +10,7 @@ public sealed class CommandLineTests
     [InlineData(new[] { "--port", "1.5" }, "--port needs a whole number from 0 to 65535, not 1.5")]
     [InlineData(new[] { "--port" }, "--port needs a value")]
     [InlineData(new[] { "--data", "--port", "1" }, "--data needs a value")]
-    [InlineData(new[] { "--prot", "1" }, "There is no option --prot; --help lists them")]
+    [InlineData(new[] { "--prot", "1" }, "Unknown option --prot. --help lists all options.")]
     public void Command_line_options_are_parsed_or_rejected_with_an_explanation(string[] words, string expected)
     {
         Assert.Equal(expected, Read());
