@@ -13,7 +13,7 @@ public sealed class Curve
     public Curve(params Key[] keys)
     {
         if (keys.Length == 0)
-            throw new ArgumentException("A curve needs a key");
+            throw new ArgumentException("A curve needs at least one key");
         this.keys = keys;
     }
 
@@ -66,6 +66,6 @@ public sealed class Curve
         return parts.Length == 2 && float.TryParse(parts[0], CultureInfo.InvariantCulture, out var time)
             && float.TryParse(parts[1], CultureInfo.InvariantCulture, out var value)
             ? new Key(time, value, ApproachOf(text))
-            : throw new FormatException($"\"{text}\" is no key of a curve: time:value");
+            : throw new FormatException($"\"{text}\" isn't a key of the form \"time:value\"");
     }
 }

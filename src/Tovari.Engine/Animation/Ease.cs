@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>How a value goes from its start to its end.</summary>
+/// <summary>How a value changes from its start to its end.</summary>
 public enum Ease
 {
     Linear,

@@ -10,7 +10,7 @@ public sealed class Gradient
     public Gradient(params (float Time, Color Color)[] keys)
     {
         if (keys.Length == 0)
-            throw new ArgumentException("A gradient needs a key");
+            throw new ArgumentException("A gradient needs at least one key");
         this.keys = keys;
     }
 
@@ -36,6 +36,6 @@ public sealed class Gradient
         var parts = text.Split(':');
         return parts.Length == 2 && float.TryParse(parts[0], CultureInfo.InvariantCulture, out var time) && ValueParser.TryParse<Color>(parts[1], out var color)
             ? (time, color)
-            : throw new FormatException($"\"{text}\" is no key of a gradient: time:colour");
+            : throw new FormatException($"\"{text}\" isn't a key of the form \"time:colour\"");
     }
 }

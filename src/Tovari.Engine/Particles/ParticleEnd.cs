@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>What becomes of an emitter's object when all particles in its branch are gone.</summary>
+/// <summary>The action on an emitter's object after all particles in its branch are gone.</summary>
 public enum ParticleEnd
 {
     Stay,

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Steps the emitters that have something to do, after everything that may have moved them.</summary>
+/// <summary>Updates the active emitters each frame, after the animators, which can move them.</summary>
 internal sealed class ParticleRunner : WorldModule
 {
     private readonly List<ParticleEmitter> awake = [];

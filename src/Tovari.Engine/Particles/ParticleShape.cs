@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Where particles begin and which way they fly, in the emitter's own space.</summary>
+/// <summary>The positions where particles begin and the directions in which they fly, in the emitter's own space.</summary>
 public enum ParticleShape
 {
     /// <summary>From the emitter's position in all directions.</summary>

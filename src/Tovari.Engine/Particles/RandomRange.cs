@@ -12,7 +12,7 @@ public readonly record struct RandomRange(float Min, float Max)
         var parts = text.Split(',');
         if (parts.Length > 2 || !float.TryParse(parts[0], CultureInfo.InvariantCulture, out var min)
             || !float.TryParse(parts[^1], CultureInfo.InvariantCulture, out var max))
-            throw new FormatException($"\"{text}\" is no range: least,most");
+            throw new FormatException($"\"{text}\" isn't a range of the form \"min,max\"");
         return new RandomRange(min, max);
     }
 }

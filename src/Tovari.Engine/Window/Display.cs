@@ -56,7 +56,7 @@ internal static partial class Display
             // Otherwise SDL would also try other drivers, even that for a text terminal.
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
         }
-        // The product name is also the identifier, because task bars show that if no name is installed for it.
+        // The product name is also the identifier, because task bars show the identifier if no name is installed for it.
         SDL_SetAppMetadata(AppInfo.ProductName, AppInfo.Version, AppInfo.ProductName);
         // The program handles these signals itself.
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"u8);

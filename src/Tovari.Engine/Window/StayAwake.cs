@@ -10,7 +10,7 @@ public sealed class StayAwake : IDisposable
     {
         SDL_SetHint(SDL_HINT_SCREENSAVER_INHIBIT_ACTIVITY_NAME, reason);
         if (!SDL_DisableScreenSaver())
-            DebugLog.Log($"The machine may fall asleep: {SDL_GetError()}");
+            DebugLog.Log($"Can't keep the machine awake: {SDL_GetError()}");
     }
 
     public void Dispose() => SDL_EnableScreenSaver();

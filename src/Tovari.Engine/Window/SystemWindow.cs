@@ -30,7 +30,7 @@ internal sealed unsafe class SystemWindow : IDisposable
         if (context == null)
         {
             SDL_DestroyWindow(window);
-            throw new NoWindowException("the display has no OpenGL 3.3");
+            throw new NoWindowException("the display doesn't support OpenGL 3.3");
         }
         if (OperatingSystem.IsWindows())
             WindowsShutdownHandler.Watch(SDL_GetPointerProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_WIN32_HWND_POINTER, 0));

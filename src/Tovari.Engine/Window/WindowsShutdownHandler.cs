@@ -24,7 +24,7 @@ internal static unsafe partial class WindowsShutdownHandler
         if (message != EndSession || isCertain == 0)
             return Call(usual, window, message, isCertain, reason);
         Display.RunExitHandler();
-        // Exits here, because no frame may follow after the game was told to quit.
+        // Exits here, because no frame may run after the components have been notified of the end.
         Environment.Exit(0);
         return 0;
     }

@@ -16,7 +16,7 @@ internal static unsafe partial class X11Errors
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int GoOn(nint line, X11Error* error)
     {
-        DebugLog.LogEngineWarning($"The display refuses request {error->Request}: error {error->Code}");
+        DebugLog.LogEngineWarning($"The X11 display rejected request {error->Request}: error {error->Code}");
         return 0;
     }
 

@@ -7,7 +7,7 @@ public sealed partial class Animator
     private StateDefinition? current;
     private double startTime;
 
-    // What the behaviours must still be notified of.
+    // Changes of which the behaviours must still be notified.
     private StateDefinition? leaving;
     private bool entersMachine;
     private bool entersState;

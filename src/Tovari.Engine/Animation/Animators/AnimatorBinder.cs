@@ -16,7 +16,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
     {
         var binder = new AnimatorBinder(new AnimatorDefinition(name)) { Assets = assets };
         if (root.Name != "Animator")
-            throw new ContentException(root.Place, "ANM01", "An animator file's topmost element is <Animator>");
+            throw new ContentException(root.Place, "ANM01", "The root element of an animator file must be <Animator>");
         binder.BindAll(root);
         if (binder.Mistakes.Count > 0)
             throw new ContentException(binder.Mistakes);
@@ -60,7 +60,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
             start = Read(element.Find("value")!, false) ? 1 : 0;
         var parameter = new AnimatorParameter(NameOf(element), element.Name == "trigger", start);
         if (plan.FindParameter(parameter.Name) >= 0)
-            Mistake(element.Place, "ANM02", $"There is a parameter {parameter.Name} already");
+            Mistake(element.Place, "ANM02", $"The parameter {parameter.Name} is defined twice");
         plan.Parameters.Add(parameter);
     }
 
@@ -68,10 +68,10 @@ internal sealed partial class AnimatorBinder : ValueBinder
     {
         var name = NameOf(element);
         if (plan.FindState(name) != null)
-            Mistake(element.Place, "ANM02", $"There is a state {name} already");
+            Mistake(element.Place, "ANM02", $"The state {name} is defined twice");
         var speed = element.Find("speed") is { } written ? Read(written, 1f) : 1;
         if (speed <= 0)
-            Mistake(element.Place, "ANM03", "A state's speed is above 0");
+            Mistake(element.Place, "ANM03", "The speed of a state must be above 0");
         plan.States.Add(new StateDefinition(name, plan.States.Count, speed));
         if (element["clip"] == null)
             BindClip(element, name);
@@ -91,7 +91,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
             else if (char.IsUpper(child.Name[0]))
                 BindBehaviour(child, state.Behaviours);
             else if (element["clip"] != null || child.Name is not ("move" or "call"))
-                Mistake(child.Place, "ANM05", $"A state with a clip of its own has no {child}; a state holds move, call, to and behaviours");
+                Mistake(child.Place, "ANM05", $"{child} isn't allowed here. A state can contain <to> and behaviours, and <move> and <call> if it has no \"clip\" attribute.");
         }
     }
 
@@ -106,14 +106,14 @@ internal sealed partial class AnimatorBinder : ValueBinder
             else if (child.Name == "call")
                 calls.Add(new ClipCall(child.Find("time") is { } time ? Read(time, 0f) : 0, child["method"] ?? "", child["value"], child.Place));
             else if (element.Name == "clip")
-                Mistake(child.Place, "ANM05", $"A clip holds move and call, not {child}");
+                Mistake(child.Place, "ANM05", $"A clip can only contain <move> and <call>, not {child}");
         }
         float? length = element.Find("length") is { } written ? Read(written, 0f) : null;
         var clip = new AnimationClip(name, tracks, calls, length, element.Find("loop") is { } loop && Read(loop, false));
         foreach (var late in calls.Where(c => c.Time > clip.Length))
             Mistake(late.Place, "ANM06", $"{late.Method} is called after the end of the clip");
         if (!plan.Clips.TryAdd(name, clip))
-            Mistake(element.Place, "ANM02", $"There is a clip {name} already");
+            Mistake(element.Place, "ANM02", $"The clip {name} is defined twice");
     }
 
     private void BindTracks(SourceElement element, List<ClipTrack> to)
@@ -125,7 +125,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
             if (ClipKey.ParseAll(attribute.Value) is { } keys)
                 to.Add(new ClipTrack(element["at"] ?? "", attribute.Name, keys, attribute.Place));
             else
-                Mistake(attribute.Place, "ANM07", $"\"{attribute.Value}\" isn't written as keys in their order, such as \"0:1 0.5:2\"");
+                Mistake(attribute.Place, "ANM07", $"\"{attribute.Value}\" isn't a list of keys in the order of their times, such as \"0:1 0.5:2\"");
         }
     }
 
@@ -134,7 +134,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
         if (TemplateTypes.FindBehaviour(element.Name) is { } type)
             to.Add(new TemplateValue.Record(type, BindFields(type, element)));
         else
-            Mistake(element.Place, "ANM08", $"{element.Name} is no state behaviour");
+            Mistake(element.Place, "ANM08", $"There is no state behaviour {element.Name}");
     }
 
     private void BindTransition(SourceElement element, List<TransitionDefinition> to)
@@ -142,7 +142,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
         var target = element["state"] ?? "";
         var next = plan.FindState(target);
         if (element.Name != "to" || next == null && target != Exit)
-            Mistake(element.Place, "ANM09", $"A transition is written <to state=\"Name\" when=\"Parameter\"/>; there is no state \"{target}\"");
+            Mistake(element.Place, "ANM09", $"A transition must have the form <to state=\"Name\" when=\"Parameter\"/> and name an existing state, not \"{target}\"");
         var conditions = (element["when"] ?? "").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
             .Select(text => BindCondition(text, element.Find("when")!.Place)).OfType<AnimatorCondition>().ToList();
         float? after = element.Find("after") is { } written ? Read(written, 1f) : null;
@@ -157,7 +157,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
         var parameter = parts.Success ? plan.FindParameter(parts.Groups[2].Value) : -1;
         if (parameter < 0)
         {
-            Mistake(place, "ANM09", $"\"{text}\" is no condition: one is \"Name\", \"!Name\" or \"Name > 2\", with a parameter's name");
+            Mistake(place, "ANM09", $"\"{text}\" isn't a condition. Write \"Name\", \"!Name\" or \"Name > 2\" with the name of a parameter.");
             return null;
         }
         var negated = parts.Groups[1].Length > 0;

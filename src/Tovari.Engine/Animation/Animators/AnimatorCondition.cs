@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Compares a parameter, given by its index in the plan, with a number.</summary>
+/// <param name="Parameter">Index of the parameter in the plan.</param>
 internal readonly record struct AnimatorCondition(int Parameter, AnimatorCondition.Test Kind, double Value, bool Negated)
 {
     public enum Test

@@ -11,7 +11,7 @@ public sealed class AnimatorDefinition
 
     internal List<AnimatorParameter> Parameters { get; } = [];
 
-    /// <summary>The machine starts in the first one.</summary>
+    /// <summary>The machine starts in the first state.</summary>
     internal List<StateDefinition> States { get; } = [];
 
     /// <summary>Transitions from every state. Tested before the state's own.</summary>

@@ -7,6 +7,6 @@ namespace Tovari.Engine;
 /// <param name="NormalizedTime">1 after the clip has played once. Rises further after that, even if the clip doesn't loop.</param>
 public readonly record struct AnimatorState(int NameHash, int FullNameHash, float Length, float NormalizedTime)
 {
-    /// <summary>Takes the state's name with or without its layer.</summary>
+    /// <summary>Returns whether the state has this name, with or without its layer.</summary>
     public bool IsName(string name) => Animator.HashOf(name) is var hash && (hash == FullNameHash || hash == NameHash);
 }

@@ -41,7 +41,7 @@ internal sealed class AnimatorTargetValidator : ValueBinder
             {
                 var method = TypesOn(root).Select(call.FindMethod).FirstOrDefault(m => m != null);
                 if (method == null || !call.Fits(method))
-                    Mistake(call.Place, "ANM12", $"Nothing on {root.Name} has a method {call.Method}({call.Value})");
+                    Mistake(call.Place, "ANM12", $"No component of {root.Name} has a method {call.Method}({call.Value})");
             }
         }
     }

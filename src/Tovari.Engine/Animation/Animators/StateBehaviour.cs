@@ -25,7 +25,7 @@ public abstract class StateBehaviour
     {
     }
 
-    /// <summary>Called when a transition exits the machine, which then stands still until <see cref="Animator.Play"/>.</summary>
+    /// <summary>Called when a transition exits the machine, which then does nothing until <see cref="Animator.Play"/> is called.</summary>
     public virtual void OnMachineExit(Animator animator)
     {
     }

@@ -20,7 +20,7 @@ internal sealed record ClipCall(float Time, string Method, string? Value, Source
             method.Invoke(component, BindingFlags.DoNotWrapExceptions, null, Arguments(method), null);
             return;
         }
-        throw new MissingMethodException($"{Place}: nothing on {on.Name} has a method {Method}");
+        throw new MissingMethodException($"{Place}: no component of {on.Name} has a method {Method}");
     }
 
     public MethodInfo? FindMethod(Type type) => Known.GetOrAdd((type, Method, Value == null ? 0 : 1), static key =>
@@ -36,6 +36,6 @@ internal sealed record ClipCall(float Time, string Method, string? Value, Source
             return null;
         return ValueParser.TryParse(method.GetParameters()[0].ParameterType, Value, out var value)
             ? [value]
-            : throw new FormatException($"{Place}: {Method} doesn't take \"{Value}\"");
+            : throw new FormatException($"{Place}: {Method} can't be called with \"{Value}\"");
     }
 }

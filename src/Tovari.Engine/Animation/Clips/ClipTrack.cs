@@ -43,7 +43,7 @@ internal sealed class ClipTrack(string target, string field, List<ClipKey> keys,
             if (MemberAccess.Find(type, path) != null)
                 return Read(new Meaning(type, path), binder);
         }
-        binder.Mistake(Place, "ANM11", $"Nothing on {(Target.Length > 0 ? Target : "the animator's object")} has a field {field}");
+        binder.Mistake(Place, "ANM11", $"No component of {(Target.Length > 0 ? Target : "the animator's object")} has a field {field}");
         return null;
     }
 

@@ -25,7 +25,7 @@ internal abstract class CurveValues : TrackValues
                 color,
                 [CurveOf(v => ((Color)v).R), CurveOf(v => ((Color)v).G), CurveOf(v => ((Color)v).B), CurveOf(v => ((Color)v).A)],
                 static (c, t) => new Color(c[0].At(t), c[1].At(t), c[2].At(t), c[3].At(t))),
-            _ => throw new ArgumentException($"{member} can't move"),
+            _ => throw new ArgumentException($"{member} can't be interpolated"),
         };
 
         Curve CurveOf(Func<object, float> part)

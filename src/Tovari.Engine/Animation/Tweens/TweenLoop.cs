@@ -7,6 +7,6 @@ public enum TweenLoop
     /// <summary>Starts over at the end.</summary>
     Repeat,
 
-    /// <summary>Turns round at both ends.</summary>
+    /// <summary>Reverses its direction at both ends.</summary>
     PingPong,
 }

@@ -67,7 +67,7 @@ public sealed class Camera : Component
     /// <summary>Everything that the camera draws is multiplied by this colour, for example in the evening.</summary>
     public Color Light { get; set; } = Color.White;
 
-    /// <summary>Whether its picture covers the whole screen, so that earlier cameras needn't draw there.</summary>
+    /// <summary>Whether the camera's picture covers the whole screen, so that earlier cameras needn't draw there.</summary>
     public bool HidesOthers { get; set; }
 
     internal DrawList List { get; } = new();

@@ -13,7 +13,7 @@ public abstract class GraphicsDevice : IDisposable
     /// <summary>The default is the value of a usual screen, for systems that don't report it.</summary>
     public virtual float PixelsPerCentimetre => 96 / 2.54f;
 
-    /// <summary>False if few frames are drawn. Pictures are then decoded when they are first needed instead of when they are loaded.</summary>
+    /// <summary>Whether every frame is drawn. Otherwise, pictures are decoded when they are first needed instead of when they are loaded.</summary>
     public virtual bool DrawsAll => true;
 
     public virtual void BeginFrame()

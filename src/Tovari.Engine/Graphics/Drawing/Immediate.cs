@@ -71,7 +71,7 @@ public static class Immediate
     {
         var drawing = World.Current.Module<Drawing>();
         if (drawing.Current == null)
-            throw new InvalidOperationException("Draw at once only while a camera tells that it has drawn");
+            throw new InvalidOperationException("Immediate can only draw in a handler of Camera.Drawn");
         batch = batch with { QuadCount = count / 4 };
         if (batch.QuadCount > 0)
             drawing.Device.Draw(corners.AsSpan(0, batch.QuadCount * 4), new ReadOnlySpan<DrawBatch>(ref batch));

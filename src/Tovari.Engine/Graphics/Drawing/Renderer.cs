@@ -58,7 +58,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
         }
     }
 
-    /// <summary>A position among the widgets of a panel, used instead of layer and order. Null to use these.</summary>
+    /// <summary>A position among the widgets of a panel. Null to use layer and order instead.</summary>
     public DrawKey? KeyInPanel
     {
         get => keyInPanel;
@@ -176,7 +176,8 @@ public abstract class Renderer : Component, IDrawable, ITinted
         Fill(quads);
     }
 
-    // Cameras use the cached geometry of a renderer that hasn't changed, even if its object has moved. So every change of its look must call Wake.
+    // Cameras use the cached geometry of a renderer that hasn't changed, even if its object has moved. So every change of its look must call
+    // InvalidateCache.
 
     private Drawing? drawing;
     private bool isResting;

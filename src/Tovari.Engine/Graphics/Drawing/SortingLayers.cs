@@ -14,7 +14,7 @@ public static class SortingLayers
     public static void Define(params (string Name, int Id)[] firstToLast)
     {
         if (firstToLast.Length is 0 or > 256 || firstToLast.All(l => l.Id != Default))
-            throw new ArgumentException("Up to 256 layers, one of them with id 0");
+            throw new ArgumentException("Define 1 to 256 layers, one of them with the id 0");
         layers = firstToLast;
     }
 
@@ -28,7 +28,7 @@ public static class SortingLayers
             if (layer.Name == name)
                 return layer.Id;
         }
-        DebugLog.LogEngineWarning($"No sorting layer {name}");
+        DebugLog.LogEngineWarning($"There is no sorting layer {name}. The default layer is used instead.");
         return Default;
     }
 

@@ -20,7 +20,7 @@ public sealed class Material(Shader shader) : EngineObject
 
     public Shader Shader { get; set; } = shader;
 
-    /// <summary>Whether it brightens the picture behind it instead of covering it, for fire, light and sparks.</summary>
+    /// <summary>Whether the material brightens the picture behind it instead of covering it, for fire, light and sparks.</summary>
     public bool Additive { get; set; }
 
     public MaterialValues Values { get; } = new();

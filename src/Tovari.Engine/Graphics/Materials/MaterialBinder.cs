@@ -12,12 +12,12 @@ internal sealed class MaterialBinder : ValueBinder
     public static Func<string, Material> Bind(SourceElement source, IAssetCatalog? assets = null)
     {
         if (source.Name != "Material" || source.Children.Count > 0)
-            throw new ContentException(source.Place, "MAT01", "A material is written <Material shader=\"its name\" _MainTex=\"a picture\"/>");
+            throw new ContentException(source.Place, "MAT01", "A material file must contain one element: <Material shader=\"its name\" _MainTex=\"a picture\"/>");
         var name = source.Find("shader");
         if (name == null || Shader.Find(name.Value) is not { } shader)
         {
             var text = name == null ? "A material needs a shader" : $"There is no shader {name.Value}";
-            throw new ContentException(name?.Place ?? source.Place, "MAT02", $"{text}; it is one of \"{string.Join("\", \"", Shader.Names)}\"");
+            throw new ContentException(name?.Place ?? source.Place, "MAT02", $"{text}. Available are \"{string.Join("\", \"", Shader.Names)}\"");
         }
         var binder = new MaterialBinder { Assets = assets };
         foreach (var attribute in source.Attributes.Where(a => a != name))
@@ -32,7 +32,7 @@ internal sealed class MaterialBinder : ValueBinder
         if (attribute.Name == "additive")
             additive = Read(attribute, false);
         else if (!shader.Properties.TryGetValue(attribute.Name, out var type))
-            Mistake(attribute.Place, "MAT03", $"{shader.Name} has no property {attribute.Name}; it has {string.Join(", ", shader.Properties.Keys)}, and every material additive");
+            Mistake(attribute.Place, "MAT03", $"{shader.Name} has no property {attribute.Name}. Available are {string.Join(", ", shader.Properties.Keys)}, and additive.");
         else if (BindText(type, attribute.Value, attribute.Place) is { } value)
             values.Add((attribute.Name, value));
     }

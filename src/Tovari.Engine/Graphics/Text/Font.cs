@@ -92,7 +92,9 @@ public sealed class Font
         => families.Select(f => InstalledFonts.Find(f, isBold)).FirstOrDefault(f => f?.GlyphOf(codePoint) > 0)
             ?? InstalledFonts.FindWith(char.ConvertFromUtf32(codePoint), isBold);
 
-    /// <summary>Whether it is a control character or a variation selector. Names that were typed on other devices can contain them.</summary>
+    /// <summary>
+    /// Whether the character is a control character or a variation selector. Names that were typed on other devices can contain them.
+    /// </summary>
     private static bool IsInvisible(Rune it)
         => it.Value is >= 0xFE00 and <= 0xFE0F || Rune.GetUnicodeCategory(it) is UnicodeCategory.Control or UnicodeCategory.Format;
 

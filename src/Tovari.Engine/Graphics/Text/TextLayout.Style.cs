@@ -52,7 +52,7 @@ public sealed partial class TextLayout
     /// </summary>
     public float PixelsPerUnit { get; set => Repaint(ref field, Math.Max(value, SmallestScale)); } = 1;
 
-    /// <summary>Colours of the markup replace it, but are multiplied by its alpha.</summary>
+    /// <summary>The colour of letters without a colour in the markup. Its alpha applies to all letters.</summary>
     public Color Color { get; set => Repaint(ref field, value); } = Color.White;
 
     /// <summary>The upper edge of every line is multiplied by this colour; white for no change.</summary>

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>What happens if a text is larger than its limits.</summary>
+/// <summary>How a text that is larger than its limits is shown.</summary>
 public enum TextOverflow
 {
     /// <summary>The box keeps the limits; letters become smaller until all of them fit.</summary>

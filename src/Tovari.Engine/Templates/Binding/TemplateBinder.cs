@@ -37,7 +37,7 @@ internal sealed class TemplateBinder : ValueBinder
     {
         current = it;
         if (element.Text.Length > 0)
-            Mistake(element.Place, "TMP16", $"Objects hold no text, but here stands \"{element.Text}\"; write it in a field");
+            Mistake(element.Place, "TMP16", $"An object can't contain text such as \"{element.Text}\". Write the text in a field.");
         var main = element.Name == "Object" ? null : AddComponent(element.Name, element.Place, it);
         foreach (var attribute in element.Attributes)
         {
@@ -59,7 +59,7 @@ internal sealed class TemplateBinder : ValueBinder
     {
         if (element.Name == "set")
         {
-            Mistake(element.Place, "TMP06", "<set> changes what is in a part or a nested template, and stands in these only");
+            Mistake(element.Place, "TMP06", "<set> changes the content of a part or nested template and is only allowed inside one");
             return;
         }
         if (element.Name[0] != '_')
@@ -67,7 +67,7 @@ internal sealed class TemplateBinder : ValueBinder
             if (main != null)
                 BindElement(main.Type, element, main.Fields);
             else
-                Mistake(element.Place, "TMP11", $"An object has no field {element.Name}; objects begin with a capital letter, components with an underscore");
+                Mistake(element.Place, "TMP11", $"An object has no field {element.Name}. Names of child objects begin with a capital letter, names of components with an underscore.");
             return;
         }
         if (AddComponent(element.Name[1..], element.Place, it) is not { } component)
@@ -100,7 +100,7 @@ internal sealed class TemplateBinder : ValueBinder
     {
         var missing = MemberTable.Of(it.Component.Type).Needed.Where(field => !it.Component.Fields.Exists(set => set.Member.Member == field)).ToArray();
         if (missing.Length > 0)
-            Mistake(it.Place, "TMP17", $"{it.Component.Type.Name} can't do without {string.Join(", ", missing.Select(static field => field.Name))}");
+            Mistake(it.Place, "TMP17", $"{it.Component.Type.Name} needs a value for {string.Join(", ", missing.Select(static field => field.Name))}");
     }
 
     private bool SetOnObject(TemplateObject it, TemplateComponent? main, SourceAttribute attribute)
@@ -171,7 +171,7 @@ internal sealed class TemplateBinder : ValueBinder
         var names = new SortedSet<string>(StringComparer.Ordinal);
         ListMatches(reference.From.Root, reference.Type, names);
         var known = names.Count == 0 ? "none" : string.Join(", ", names.Take(MostNames)) + (names.Count > MostNames ? " …" : "");
-        Mistake(reference.Place, "TMP15", $"No object \"{reference.Text}\" with a {reference.Type.Name} in this template; there are {known}");
+        Mistake(reference.Place, "TMP15", $"No object \"{reference.Text}\" in this template has a {reference.Type.Name}. Objects that have one: {known}");
     }
 
     private static void ListMatches(TemplateObject at, Type type, SortedSet<string> names)

@@ -104,7 +104,7 @@ internal class ValueBinder
             return new TemplateValue.Constant(null);
         if (text[0] == '#' && AssetStore.IsAsset(type))
         {
-            Mistake(place, "TMP14", $"{text} names an object, but a {type.Name} is named by its path");
+            Mistake(place, "TMP14", $"{text} refers to an object, but a {type.Name} must be referred to by its path");
             return null;
         }
         if (text[0] == '#' || typeof(Component).IsAssignableFrom(type) || type == typeof(SceneObject))
@@ -122,7 +122,7 @@ internal class ValueBinder
 
     private TemplateValue? Refuse(Type type, string text, SourcePlace place)
     {
-        Mistake(place, "TMP14", $"\"{text}\" can't be a {type.Name} here; objects of a template are written #Name");
+        Mistake(place, "TMP14", $"\"{text}\" isn't a valid {type.Name}. To refer to an object of the template, write #Name.");
         return null;
     }
 

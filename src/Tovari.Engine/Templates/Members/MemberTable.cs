@@ -36,7 +36,7 @@ internal sealed class MemberTable
         }
     }
 
-    /// <summary>The members that a copy of a live component takes over.</summary>
+    /// <summary>The members whose values are copied when a component of the scene is copied.</summary>
     public List<MemberInfo> State { get; } = [];
 
     /// <summary>Fields that a template must set: those for objects, components and assets whose type isn't nullable.</summary>

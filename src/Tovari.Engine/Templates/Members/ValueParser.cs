@@ -73,7 +73,7 @@ public static class ValueParser
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (ParserOf(type) is not { } parser)
-            return $"\"{text}\" doesn't fit here; write {Describe(type)}";
+            return $"\"{text}\" isn't valid here; write {Describe(type)}";
         try
         {
             parser.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [text], null);

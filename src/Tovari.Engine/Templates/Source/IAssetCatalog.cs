@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Which assets there are, for checks while content is built.</summary>
+/// <summary>The names of all existing assets, for checks while content is built.</summary>
 public interface IAssetCatalog
 {
     bool Has(Type type, string path);

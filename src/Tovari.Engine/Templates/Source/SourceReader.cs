@@ -44,7 +44,7 @@ public static class SourceReader
     {
         var end = error.Message.LastIndexOf(" Line ", StringComparison.Ordinal);
         var text = end > 0 ? error.Message[..end] : error.Message;
-        return text.Contains("EntityName") ? "The sign & is written &amp;" : text;
+        return text.Contains("EntityName") ? "Write &amp; instead of &" : text;
     }
 
     private static SourceElement ReadElement(XmlReader xml, string file)

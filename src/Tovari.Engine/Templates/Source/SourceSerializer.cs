@@ -58,13 +58,13 @@ public static class SourceSerializer
         }
         catch (Exception error) when (error is EndOfStreamException or FormatException or ArgumentException)
         {
-            throw new InvalidDataException("Damaged template", error);
+            throw new InvalidDataException("The serialized source file is damaged", error);
         }
 
         SourceElement Read(int depth)
         {
             if (depth > MaxDepth)
-                throw new InvalidDataException("Damaged template");
+                throw new InvalidDataException("The serialized source file is damaged");
             var (name, text, place) = ReadHead();
             var element = new SourceElement(name, place) { Text = text };
             for (var left = reader.Read7BitEncodedInt(); left > 0; left--)

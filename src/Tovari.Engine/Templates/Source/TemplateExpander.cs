@@ -49,7 +49,7 @@ public sealed partial class TemplateExpander
     private SourceElement ExpandOne(SourceElement element, Scope scope)
     {
         if (depth >= MaxDepth)
-            throw new ContentException(element.Place, "TMP02", $"{element} lies too deep inside others");
+            throw new ContentException(element.Place, "TMP02", $"{element} is nested too deeply");
         depth++;
         var result = new SourceElement(element.Name, element.Place) { Text = Fill(element.Text, element.Place, scope).Text };
         foreach (var attribute in element.Attributes)
@@ -78,7 +78,7 @@ public sealed partial class TemplateExpander
         switch (element.Name)
         {
             case "part":
-                Mistake(element.Place, "TMP01", "A part stands directly in the template's topmost element");
+                Mistake(element.Place, "TMP01", "A <part> is only allowed directly in the template's root element");
                 return;
             case "repeat":
                 Repeat(into, element, scope);
@@ -97,7 +97,7 @@ public sealed partial class TemplateExpander
     {
         if (!Read("count", 0, out var count) || !Read("from", 0, out var from) || !Read("step", 1, out var step) || count is < 1 or > MaxRepeats)
         {
-            Mistake(element.Place, "TMP03", "A repeat is written <repeat count=\"5\" from=\"1\" step=\"1\" as=\"i\">");
+            Mistake(element.Place, "TMP03", "A repeat must have the form <repeat count=\"5\" from=\"1\" step=\"1\" as=\"i\">");
             return;
         }
         for (var i = 0; i < (int)count; i++)
@@ -120,7 +120,7 @@ public sealed partial class TemplateExpander
     private void FillSlot(List<SourceElement> into, SourceElement slot, Scope scope)
     {
         if (scope.Content == null)
-            Mistake(slot.Place, "TMP07", "A slot stands in a part");
+            Mistake(slot.Place, "TMP07", "A <slot> is only allowed in a part");
         var name = slot["name"] ?? "";
         var given = scope.Content?.FindAll(e => IsObject(e) && (e["slot"] ?? "") == name) ?? [];
         foreach (var element in given)
@@ -147,7 +147,7 @@ public sealed partial class TemplateExpander
         var filled = ParameterPattern().Replace(text, match =>
         {
             if (!scope.Values.TryGetValue(match.Groups[1].Value, out var value))
-                Mistake(place, "TMP04", $"{match.Value} isn't a parameter here; known are {string.Join(", ", scope.Values.Keys.Order())}");
+                Mistake(place, "TMP04", $"{match.Value} isn't a parameter here; available are {string.Join(", ", scope.Values.Keys.Order())}");
             else if (match.Groups[2].Length == 0)
                 return Use(value);
             else if (ValueParser.TryParse(Use(value), out decimal number))

@@ -17,11 +17,11 @@ public class TemplateSources
     public void AddPart(SourceElement part)
     {
         if (part.Name != "part" || part["name"] is not { Length: > 0 } name || !char.IsUpper(name[0]) || part.Children.Count != 1)
-            throw new ContentException(part.Place, "TMP01", "A part is written <part name=\"Capital\">one element</part>");
+            throw new ContentException(part.Place, "TMP01", "A part must have the form <part name=\"Capital\">one element</part>");
         if (TemplateTypes.FindComponent(name) != null)
-            throw new ContentException(part.Place, "TMP01", $"{name} is a component already");
+            throw new ContentException(part.Place, "TMP01", $"A part can't be called {name}, because there is a component with this name");
         if (!parts.TryAdd(name, part))
-            throw new ContentException(part.Place, "TMP01", $"The part {name} exists already, see {parts[name].Place}");
+            throw new ContentException(part.Place, "TMP01", $"The part {name} is already defined in {parts[name].Place}");
     }
 
     public virtual SourceElement? FindPart(string name) => parts.GetValueOrDefault(name);

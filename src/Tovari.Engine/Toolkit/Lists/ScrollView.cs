@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Scrolls the contents of the clipped panel on its object: the panel moves one way and its clip rectangle the other, so that the visible
+/// Scrolls the contents of the clipped panel on its object: the panel moves in one direction and its clip rectangle in the other, so that the visible
 /// area stays in place on the screen.
 /// </summary>
 public class ScrollView : Scrollable

@@ -74,7 +74,7 @@ public sealed class Panel : Area
     /// <summary>Size of the clip rectangle. The object is in its middle while <see cref="ClipOffset"/> is 0.</summary>
     public Vector2 ClipSize { get; set => Reclip(ref field, value); } = new(200, 200);
 
-    /// <summary>Moves the clip rectangle. A list moves its panel one way and this offset the other.</summary>
+    /// <summary>Moves the clip rectangle. A list moves its panel in one direction and this offset in the other.</summary>
     public Vector2 ClipOffset { get; set => Reclip(ref field, value); }
 
     /// <summary>Without clipping a panel is as large as the screen.</summary>

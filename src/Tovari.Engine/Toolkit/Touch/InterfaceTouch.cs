@@ -13,7 +13,7 @@ public sealed class InterfaceTouch
     internal InterfaceTouch(int id, bool isMouse) => (Id, IsMouse) = (id, isMouse);
 
     /// <summary>
-    /// The touch whose handlers are being called, or otherwise the last one that had any. Its <see cref="Over"/> shows whether the finger is
+    /// The touch whose handlers are being called; between calls, the last touch that had any. Its <see cref="Over"/> shows whether the finger is
     /// still on the pressed object.
     /// </summary>
     public static InterfaceTouch Current => World.Current.Module<InterfaceTouchDispatcher>().Current;

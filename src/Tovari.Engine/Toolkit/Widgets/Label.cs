@@ -87,7 +87,7 @@ public class Label : Widget
     [TemplateField]
     public float LetterSpacing { get => layout.LetterSpacing; set => layout.LetterSpacing = value; }
 
-    /// <summary>Colours of the markup replace it, but are multiplied by its alpha.</summary>
+    /// <summary>The colour of letters without a colour in the markup. Its alpha applies to all letters.</summary>
     [TemplateField]
     public override Color Color { get => layout.Color; set => layout.Color = value; }
 
