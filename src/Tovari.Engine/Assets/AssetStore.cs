@@ -81,9 +81,9 @@ public sealed partial class AssetStore : WorldModule
         if (found != null || allowNull)
             return found;
         if (loader.Placeholder == null)
-            throw new FileNotFoundException($"No open asset pack contains the {type.Name} {path}");
+            throw new FileNotFoundException($"There is no {type.Name} {path} in the open asset packs");
         if (reported.Add($"{type.Name} {path}"))
-            DebugLog.LogEngineWarning($"No open asset pack contains the {type.Name} {path}. A placeholder is used instead.");
+            DebugLog.LogEngineWarning($"There is no {type.Name} {path}: a placeholder is used instead");
         if (!placeholders.TryGetValue(type, out var placeholder) || IsGone(placeholder))
             placeholders[type] = placeholder = loader.Placeholder();
         return placeholder;

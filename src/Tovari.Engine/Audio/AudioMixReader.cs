@@ -39,7 +39,7 @@ internal sealed class AudioMixReader
             Expect(volume, "volume");
             var path = Get(volume, "group");
             var group = groups.Find(g => g.Path.Contains(path, StringComparison.Ordinal))
-                ?? throw Mistake(volume, $"No group before this line contains \"{path}\" in its path");
+                ?? throw Mistake(volume, $"There is no group {path} before this line");
             if (!float.TryParse(Get(volume, "is"), NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var value))
                 throw Mistake(volume, "\"is\" must be a number of at least 0");
             volumes[group] = value;

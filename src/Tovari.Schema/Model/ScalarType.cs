@@ -3,7 +3,7 @@ namespace Tovari.Schema.Model;
 /// <summary>A number or boolean: its names in the schema, in C# and in the methods of the builder, and its size in bytes.</summary>
 internal sealed record ScalarType(string SchemaName, string CodeName, int Size, string BuilderName)
 {
-    /// <summary>Also the type of the number that says which member a union holds.</summary>
+    /// <summary>Also the type of the number that specifies which member of a union is stored.</summary>
     public static readonly ScalarType Byte = new("ubyte", "byte", 1, "Byte");
 
     private static readonly ScalarType[] All =

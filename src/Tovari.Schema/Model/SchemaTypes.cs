@@ -77,7 +77,7 @@ internal sealed class SchemaTypes
             case EnumDeclaration { IsUnion: false } type:
                 return [new Field(field, name, index, FieldKind.Scalar, type.CodeName, type.Width, DefaultOf(field, type))];
             default:
-                throw new SchemaException($"The type '{field.TypeName}' is unknown or can't stand here.", field.Position);
+                throw new SchemaException($"The type '{field.TypeName}' is unknown or isn't allowed here.", field.Position);
         }
     }
 
@@ -104,7 +104,7 @@ internal sealed class SchemaTypes
     }
 
     private static SchemaException NoValue(FieldDeclaration field) =>
-        new($"'{field.Default ?? "0"}' is no default for a field of type '{field.TypeName}'.", field.Position);
+        new($"'{field.Default ?? "0"}' isn't a valid default for a field of type '{field.TypeName}'.", field.Position);
 
     /// <summary>Searches the namespace in which a name is used, then each one around it.</summary>
     private Declaration? Find(string name, string from)

@@ -47,7 +47,7 @@ internal sealed class Scanner(string text)
     {
         var end = text.IndexOf("*/", position + 2, StringComparison.Ordinal);
         if (end < 0)
-            throw new SchemaException("This comment has no end.", position);
+            throw new SchemaException("This comment isn't closed with */.", position);
         position = end + 2;
     }
 

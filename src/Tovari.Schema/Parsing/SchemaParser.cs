@@ -55,7 +55,7 @@ internal sealed class SchemaParser
                 declarations.Add(ParseUnion(keyword.Documentation));
                 return;
             default:
-                throw new SchemaException($"'{keyword.Text}' is not understood here.", keyword.Position);
+                throw new SchemaException($"'{keyword.Text}' isn't a declaration. Expected include, attribute, namespace, table, enum or union.", keyword.Position);
         }
     }
 
@@ -101,10 +101,10 @@ internal sealed class SchemaParser
 
     private ScalarType ParseWidth()
     {
-        var width = Expect(TokenKind.Word, "the width of the enumeration");
+        var width = Expect(TokenKind.Word, "the integer type of the enumeration");
         return ScalarType.Find(width.Text) is { SchemaName: not "bool" } type
             ? type
-            : throw new SchemaException($"'{width.Text}' is no width for an enumeration.", width.Position);
+            : throw new SchemaException($"'{width.Text}' isn't an integer type for an enumeration.", width.Position);
     }
 
     private EnumDeclaration ParseUnion(string documentation)

@@ -160,7 +160,7 @@ public sealed class AssetStoreTests : IDisposable
         var texture = store.Load<Texture>("Land/a")!;
         using (var finished = texture.TakeFinished()!)
             Assert.Equal([.. pixels, 200, 100, 50, 128], MemoryMarshal.AsBytes(finished.All).ToArray());
-        // TakeFinished has removed the pixels, so they are decoded again.
+        // The upload has removed the pixels, so they are decoded again.
         Assert.Equal(pixels, texture.Pixels);
         Assert.Equal([true, true, false, false], [texture.IsSolidAt(0, 0), texture.IsSolidAt(1, 0), texture.IsSolidAt(0, 1), texture.IsSolidAt(1, 1)]);
         Assert.Same(texture, store.Load<Texture>("Land/a"));
@@ -189,7 +189,7 @@ public sealed class AssetStoreTests : IDisposable
             world.Step();
             most = Math.Max(most, device.Prepared.Count - before);
             return device.Prepared.Count == 3;
-        }, "Not all pictures are prepared");
+        }, "Not all pictures were uploaded");
         Assert.Equal([pictures[0], pictures[2], pictures[3]], device.Prepared);
         Assert.Equal(1, most);
         Assert.False(pictures[3].IsSolidAt(0, 0));

@@ -21,7 +21,7 @@ public sealed class AudioDeviceTests : IDisposable
     public void An_audio_device_plays_sound_until_it_is_closed()
     {
         AudioDevice.Open(sound, static () => new Output(isLasting: true));
-        Polling.WaitUntil(() => sound.Mixer.Now > 0.1, "The device asks for nothing");
+        Polling.WaitUntil(() => sound.Mixer.Now > 0.1, "The device requested no sound");
 
         AudioDevice.Close();
         var heard = sound.Mixer.Now;
@@ -39,7 +39,7 @@ public sealed class AudioDeviceTests : IDisposable
             found.Add(found.Count == 1 ? null : new Output(isLasting: found.Count == 2));
             return found[^1];
         });
-        Polling.WaitUntil(() => found.Count == 3 && sound.HasDevice, "Nobody looks for another device");
+        Polling.WaitUntil(() => found.Count == 3 && sound.HasDevice, "No other device was opened");
         Assert.True(found[0]!.IsClosed);
     }
 
@@ -57,7 +57,7 @@ public sealed class AudioDeviceTests : IDisposable
 
         // A device that opens after Close must get no sound. Besides, a failing test would never end if the device still waited.
         answer.Set();
-        Assert.True(isClosed, "The game never ends");
+        Assert.True(isClosed, "Close didn't return");
         Thread.Sleep(100);
         Assert.Equal(0, sound.Mixer.Now);
     }

@@ -147,7 +147,7 @@ public sealed class MixerTests : IDisposable
     }
 
     [Theory]
-    [InlineData("<mix>\n<groups name=\"A\"/></mix>", "<group> is expected")]
+    [InlineData("<mix>\n<groups name=\"A\"/></mix>", "Expected <group>")]
     [InlineData("<mix><group name=\"A\"/>\n<snapshot name=\"S\"><volume group=\"B\" is=\"1\"/></snapshot></mix>", "no group B")]
     [InlineData("<mix><group name=\"A\"/><snapshot name=\"S\">\n<volume group=\"A\" is=\"-1\"/></snapshot></mix>", "must be a number")]
     public void Mistakes_in_a_mix_are_reported_with_their_line(string text, string reason)
@@ -163,7 +163,7 @@ public sealed class MixerTests : IDisposable
         source.Clip = AudioClip.Load("late", WaveFile(1, 16, 1, 0.5f));
         source.PlayScheduled(0, from: 0.003);
         Assert.Equal(0.003, source.Position, 6);
-        Polling.WaitUntil(() => source.Clip.IsLoaded, "The sound is never read");
+        Polling.WaitUntil(() => source.Clip.IsLoaded, "The sound wasn't loaded");
         Render(Rate / 1000);
         Assert.Equal(0.004, source.Position, 4);
         Render(Rate / 1000);
@@ -223,7 +223,7 @@ public sealed class MixerTests : IDisposable
     public void Invalid_sound_files_play_as_silence()
     {
         var clip = AudioClip.Load("broken", Encoding.ASCII.GetBytes("no sound"));
-        Polling.WaitUntil(() => clip.IsLoaded, "The file is never read");
+        Polling.WaitUntil(() => clip.IsLoaded, "The file wasn't loaded");
         source.PlayOneShot(clip);
         Assert.Equal(0, Render(10)[^1]);
         Assert.False(source.IsPlaying);

@@ -103,7 +103,7 @@ public sealed class TextPictureTests : IDisposable
         canvas.Save("text.png");
 
         var (left, top, right, bottom) = canvas.Painted();
-        Assert.True(left >= 16 && top >= 10 && right < 899 && bottom < 559, $"a sample left its place: {left}, {top} to {right}, {bottom}");
+        Assert.True(left >= 16 && top >= 10 && right < 899 && bottom < 559, $"a text is drawn outside its area: {left}, {top} to {right}, {bottom}");
     }
 
     private static IEnumerable<string> ColorsOf(TextLayout layout)

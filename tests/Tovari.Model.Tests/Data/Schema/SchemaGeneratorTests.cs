@@ -9,16 +9,16 @@ public class SchemaGeneratorTests
 {
     [Theory]
     [InlineData("table A {\n  X: int\n  Y: int;\n}", 3, "Expected ';', found 'Y'.")]
-    [InlineData("table A {\n  X: Missing;\n}", 2, "The type 'Missing' is unknown or can't stand here.")]
+    [InlineData("table A {\n  X: Missing;\n}", 2, "The type 'Missing' is unknown or isn't allowed here.")]
     [InlineData("table A {\n  X: int;\n  X: long;\n}", 3, "The field 'X' is declared twice.")]
-    [InlineData("table A {\n  X: int = many;\n}", 2, "'many' is no default for a field of type 'int'.")]
-    [InlineData("enum E: ubyte { One = 1 }\ntable A {\n  X: E;\n}", 3, "'0' is no default for a field of type 'E'.")]
+    [InlineData("table A {\n  X: int = many;\n}", 2, "'many' isn't a valid default for a field of type 'int'.")]
+    [InlineData("enum E: ubyte { One = 1 }\ntable A {\n  X: E;\n}", 3, "'0' isn't a valid default for a field of type 'E'.")]
     [InlineData("table A {\n  X: int (requird);\n}", 2, "The attribute 'requird' is unknown.")]
     [InlineData("table A { }\ntable A { }", 2, "'A' is declared twice.")]
     [InlineData("table A { }\nunion U { A, B }\ntable C { X: U; }", 2, "There is no table 'B'.")]
-    [InlineData("enum E: wide { One }", 1, "'wide' is no width for an enumeration.")]
+    [InlineData("enum E: wide { One }", 1, "'wide' isn't an integer type for an enumeration.")]
     [InlineData("\ntable A (identifier: \"abcd\") { }", 2, "'abcd' must be four characters, the first a capital letter.")]
-    [InlineData("struct S { }", 1, "'struct' is not understood here.")]
+    [InlineData("struct S { }", 1, "'struct' isn't a declaration. Expected include, attribute, namespace, table, enum or union.")]
     [InlineData("table A {", 1, "Expected the name of a field, found the end of the file.")]
     public void A_schema_mistake_is_reported_as_an_error_at_its_line(string schema, int line, string message)
     {
