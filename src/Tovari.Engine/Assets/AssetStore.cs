@@ -81,7 +81,7 @@ public sealed partial class AssetStore : WorldModule
         if (found != null || allowNull)
             return found;
         if (loader.Placeholder == null)
-            throw new FileNotFoundException($"There is no {type.Name} {path} in the open asset packs");
+            throw new FileNotFoundException($"No open asset pack contains the {type.Name} {path}");
         if (reported.Add($"{type.Name} {path}"))
             DebugLog.LogEngineWarning($"There is no {type.Name} {path}: a placeholder is used instead");
         if (!placeholders.TryGetValue(type, out var placeholder) || IsGone(placeholder))

@@ -48,7 +48,7 @@ internal static class Pictures
             if (codec.GetPixels(info, (IntPtr)picture.Start) != SKCodecResult.Success)
             {
                 picture.Dispose();
-                throw new InvalidDataException($"The picture {name} is damaged");
+                throw new InvalidDataException($"{name} is damaged and can't be decoded");
             }
         }
         MipMaps.Make(picture);

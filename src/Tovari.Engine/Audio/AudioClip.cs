@@ -52,7 +52,7 @@ public sealed class AudioClip : EngineObject
         }
         catch (Exception error)
         {
-            DebugLog.LogEngineWarning($"The sound {Name} can't be decoded and stays silent: {error.Message}");
+            DebugLog.LogEngineWarning($"{Name} can't be decoded and stays silent: {error.Message}");
             data = new AudioData([], 1, AudioMixer.SampleRate);
         }
     }

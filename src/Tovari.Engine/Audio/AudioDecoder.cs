@@ -34,7 +34,7 @@ internal static class AudioDecoder
         else if (tags.GetTagSingle(AudioClip.TakesTag).Split(' ') is [var count, var each])
             (takes, frames) = (int.Parse(count, CultureInfo.InvariantCulture), int.Parse(each, CultureInfo.InvariantCulture));
         if (takes is < 1 or > MostTakes || frames < 0 || (long)takes * frames > reader.TotalSamples)
-            throw new InvalidDataException($"invalid length: {takes} takes of {frames} frames");
+            throw new InvalidDataException($"{takes} takes of {frames} frames aren't supported");
         if (frames > LongestInMemory * rate)
             return AudioData.Long(file, channels, rate, frames);
         var samples = new float[takes * frames * channels];
@@ -112,6 +112,6 @@ internal static class AudioDecoder
     private static void CheckFormat(int channels, int rate)
     {
         if (channels is <= 0 or > 8 || rate is < 4000 or > 384000)
-            throw new InvalidDataException($"unsupported format: {channels} channels at {rate} samples per second");
+            throw new InvalidDataException($"{channels} channels at {rate} samples per second aren't supported");
     }
 }

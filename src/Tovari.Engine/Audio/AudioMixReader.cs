@@ -46,7 +46,7 @@ internal sealed class AudioMixReader
         }
         var name = Get(element, "name");
         if (!snapshots.TryAdd(name, new AudioSnapshot(name, volumes)))
-            throw Mistake(element, $"The snapshot {name} is defined twice");
+            throw Mistake(element, $"There are several snapshots called {name}");
     }
 
     private static void Expect(SourceElement element, string name)

@@ -18,7 +18,7 @@ public sealed class Texture : EngineObject
     public Texture(string name, int width, int height, byte[]? pixels = null)
     {
         if (width <= 0 || height <= 0 || pixels != null && pixels.Length != width * height * 4)
-            throw new ArgumentException($"Texture {name}: the size {width} × {height} is invalid or doesn't match its {pixels?.Length} bytes");
+            throw new ArgumentException($"{name}: the size {width} × {height} is invalid or doesn't match its {pixels?.Length} bytes");
         Name = name;
         Width = width;
         Height = height;

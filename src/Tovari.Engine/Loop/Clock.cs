@@ -11,7 +11,7 @@ public sealed class Clock
     /// </summary>
     private const float LongestFrame = 0.1f;
 
-    /// <summary>A frame that lasts longer means that the machine was asleep. The components are then notified.</summary>
+    /// <summary>If a frame or the gap after it lasts longer, the machine was asleep. The components are then notified.</summary>
     internal static readonly TimeSpan Suspension = TimeSpan.FromSeconds(5);
 
     private double unspent;

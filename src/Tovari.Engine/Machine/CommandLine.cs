@@ -48,7 +48,7 @@ public sealed class CommandLine(string[] words)
         var range = (least, most) switch
         {
             (int.MinValue, int.MaxValue) => "",
-            (_, int.MaxValue) => $" of at least {least}",
+            (_, int.MaxValue) => $" of {least} or more",
             _ => $" from {least} to {most}",
         };
         throw new CommandLineException($"{Option} needs a whole number{range}, not {value}");

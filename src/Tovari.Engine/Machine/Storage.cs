@@ -85,7 +85,7 @@ public static class Storage
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            DebugLog.LogEngineWarning($"Can't write to the folder {folder}: {error.Message}");
+            DebugLog.LogEngineWarning($"{folder} isn't writable: {error.Message}");
             return "";
         }
     }

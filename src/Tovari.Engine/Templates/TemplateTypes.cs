@@ -59,7 +59,7 @@ public static class TemplateTypes
         {
             var found = ByName.GetValueOrDefault(name)?.Where(fits).ToList();
             if (found is { Count: > 1 })
-                throw new InvalidOperationException($"Several classes are called {name}: {string.Join(", ", found)}");
+                throw new InvalidOperationException($"{name} is the name of several classes: {string.Join(", ", found)}");
             return found?.SingleOrDefault();
         }
     }

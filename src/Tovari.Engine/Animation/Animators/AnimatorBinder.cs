@@ -91,7 +91,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
             else if (char.IsUpper(child.Name[0]))
                 BindBehaviour(child, state.Behaviours);
             else if (element["clip"] != null || child.Name is not ("move" or "call"))
-                Mistake(child.Place, "ANM05", $"{child} isn't allowed here. A state can contain <to> and behaviours, and <move> and <call> if it has no \"clip\" attribute.");
+                Mistake(child.Place, "ANM05", $"This state can't contain {child}. States contain <to> and behaviours; those without a \"clip\" attribute also <move> and <call>.");
         }
     }
 
@@ -134,7 +134,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
         if (TemplateTypes.FindBehaviour(element.Name) is { } type)
             to.Add(new TemplateValue.Record(type, BindFields(type, element)));
         else
-            Mistake(element.Place, "ANM08", $"There is no state behaviour {element.Name}");
+            Mistake(element.Place, "ANM08", $"{element.Name} isn't the name of a state behaviour");
     }
 
     private void BindTransition(SourceElement element, List<TransitionDefinition> to)

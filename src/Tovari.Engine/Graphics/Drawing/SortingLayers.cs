@@ -28,7 +28,7 @@ public static class SortingLayers
             if (layer.Name == name)
                 return layer.Id;
         }
-        DebugLog.LogEngineWarning($"There is no sorting layer {name}. The default layer is used instead.");
+        DebugLog.LogEngineWarning($"The default sorting layer is used, because there is none called {name}");
         return Default;
     }
 

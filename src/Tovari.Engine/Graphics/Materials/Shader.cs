@@ -49,7 +49,7 @@ public sealed partial class Shader
         lock (Missing)
         {
             if (Missing.Add(name))
-                DebugLog.LogEngineWarning($"There is no shader {name}. The plain sprite shader is used instead.");
+                DebugLog.LogEngineWarning($"The plain sprite shader is used, because there is none called {name}");
         }
         return Plain;
     }

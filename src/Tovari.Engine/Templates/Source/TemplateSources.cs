@@ -19,7 +19,7 @@ public class TemplateSources
         if (part.Name != "part" || part["name"] is not { Length: > 0 } name || !char.IsUpper(name[0]) || part.Children.Count != 1)
             throw new ContentException(part.Place, "TMP01", "A part must have the form <part name=\"Capital\">one element</part>");
         if (TemplateTypes.FindComponent(name) != null)
-            throw new ContentException(part.Place, "TMP01", $"A part can't be called {name}, because there is a component with this name");
+            throw new ContentException(part.Place, "TMP01", $"{name} is the name of a component. Choose another name for the part.");
         if (!parts.TryAdd(name, part))
             throw new ContentException(part.Place, "TMP01", $"The part {name} is already defined in {parts[name].Place}");
     }
