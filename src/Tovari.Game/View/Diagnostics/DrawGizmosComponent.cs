@@ -2,15 +2,15 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Calls its handlers after the main camera has drawn, so that they can draw over its picture.</summary>
+/// <summary>Raises events after the main camera has drawn a frame, so that handlers can draw over its picture.</summary>
 public class DrawGizmosComponent : Component
 {
     public event Action? drawGizmos;
 
-    /// <summary>Called only while <see cref="IsSelected"/> is set.</summary>
+    /// <summary>Raised only while <see cref="IsSelected"/> is set.</summary>
     public event Action? drawGizmosSelected;
 
-    /// <summary>Replaces all handlers.</summary>
+    /// <summary>Replaces all handlers of the event.</summary>
     public Action? DrawGizmos { set => drawGizmos = value; }
 
     /// <inheritdoc cref="DrawGizmos"/>

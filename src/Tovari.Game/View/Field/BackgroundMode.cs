@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Hides and pauses the field until disposed. An inverse instance cancels the effect of another one until it is disposed itself. The
+/// Hides and pauses the field until the instance is disposed. An inverse instance cancels one other instance until it is disposed itself. The
 /// finalizer releases instances that weren't disposed.
 /// </summary>
 public sealed class BackgroundMode : IDisposable
@@ -18,10 +18,10 @@ public sealed class BackgroundMode : IDisposable
         Count(!inverse);
     }
 
-    /// <summary>Posted, because finalizers run on their own thread and only the world's thread may show the field.</summary>
+    /// <summary>Disposes the instance on the world's thread: finalizers run on their own thread, which must not change the field.</summary>
     ~BackgroundMode() => world.Post(Dispose);
 
-    /// <summary>Also true while a window is open. A window doesn't hide the field, but deactivates its camera.</summary>
+    /// <summary>Whether the field is hidden or a window is open. A window doesn't hide the field, but deactivates its camera.</summary>
     public static bool IsEnabled => World.Current.State<Counter>().Value > 0 || !GUIStackableView.IsWindowStackEmpty;
 
     public static void IncrementBackgroundCount()

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Texts and numbers that rise from the field. <c>CreateLabel</c> draws a number without creating a view.</summary>
+/// <summary>Shows a text or a number that rises from the field. <c>CreateLabel</c> draws a number without creating a view.</summary>
 public class CollectResourceLabelUIAction : GUISharedViewAction<CollectResourceLabelUIView>
 {
     public static readonly Color LABEL_COLOR_GOLD = new(0.94509804f, 0.84313726f, 0.14901961f);
@@ -16,7 +16,7 @@ public class CollectResourceLabelUIAction : GUISharedViewAction<CollectResourceL
     public static readonly Color LABEL_COLOR_HEAL = LABEL_COLOR_WHEAT;
     public static readonly Vector3 LABEL_DISPLACE_VERTICAL = new(0, 3, 0);
 
-    // The lengths have no common factor, so that the offsets of numbers repeat only after 143.
+    // The lengths of the two arrays have no common factor, so the offsets of successive numbers repeat only after 143 numbers.
     private static readonly float[] X_RAND =
         [-0.00414007f, -1.6011955f, 1.149071f, -0.16021132f, 0.95851725f, -1.1595868f, 0.549519f, -0.7415522f, 0.6625576f, 0.007431011f, 0.33959517f];
 
@@ -28,7 +28,7 @@ public class CollectResourceLabelUIAction : GUISharedViewAction<CollectResourceL
 
     private readonly Color color;
 
-    /// <param name="debugMsg">Shown instead of the amount, unless empty.</param>
+    /// <param name="debugMsg">Text that is shown instead of the amount; empty for none.</param>
     public CollectResourceLabelUIAction(Transform target, int collectAmount, ResourceType type, string debugMsg)
     {
         View.Target = target.Parent;

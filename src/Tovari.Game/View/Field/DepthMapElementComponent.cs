@@ -8,10 +8,10 @@ namespace Tovari;
 /// </summary>
 public abstract class DepthMapElementComponent : UpdatableMonoBehaviour
 {
-    /// <summary>From the origin of an element's view to the centre of the element, along the camera's up vector.</summary>
+    /// <summary>Distance from the origin of an element's view to the element's centre, along the camera's up vector, in world units.</summary>
     private const float MiddleLift = 2.437f;
 
-    /// <summary>The object that contains the picture; null for the component's own object.</summary>
+    /// <summary>The object that contains the picture; null if the component's own object contains it.</summary>
     [TemplateField] protected SceneObject? depthObject;
 
     public Transform DepthTransform => depthObject?.Transform ?? Transform;
@@ -25,25 +25,29 @@ public abstract class DepthMapElementComponent : UpdatableMonoBehaviour
         Lift(DepthTransform, Transform, GetLift(mapElement));
     }
 
-    /// <summary>Places a picture above its parent, or above the component's parent if it has none.</summary>
+    /// <summary>Places the picture above its parent, or above the parent of the component if the picture has none.</summary>
     internal static void Lift(Transform picture, Transform own, float lift)
     {
         if (GameEnvironment.GetMainCameraTransform() is { } camera && (picture.Parent ?? own.Parent) is { } below)
             picture.Position = below.Position + camera.Up * lift;
     }
 
-    /// <summary>Returns how far the picture is moved up, in world units.</summary>
+    /// <summary>Returns how far the picture of the element is moved up, in world units.</summary>
     internal static float GetLift(MapElement mapElement, bool isSmall = true)
     {
         var lift = (mapElement.Height + 7) * 3.19f / 6;
         return (isSmall && (mapElement.Width, mapElement.Height) == (2, 2) ? lift * 1.76f : lift) - 1.5f;
     }
 
-    /// <summary>Returns the distance from the lifted picture to the centre of the element's ground, along the camera's up vector.</summary>
+    /// <summary>
+    /// Returns the distance from the raised picture to the centre of the element's ground, along the camera's up vector, in world units.
+    /// </summary>
     internal static float GetOffsetToCenter(MapElement mapElement) => MiddleLift - GetLift(mapElement);
 }
 
-/// <summary>Moves any picture in the same way, except that a camp gets no extra lift for its small size.</summary>
+/// <summary>
+/// Raises any picture as <see cref="DepthMapElementComponent"/> does, but without the addition for 2×2 elements if it is a headquarters.
+/// </summary>
 public class DepthComponent : Component
 {
     public void InitializeMapElementConstant(MapElement mapElement, SceneObject? depthObject) => UpdateMapElementPosition(mapElement, depthObject);

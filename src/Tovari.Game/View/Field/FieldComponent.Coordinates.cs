@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari;
 
 /// <summary>
-/// Converts between cells and world positions. A cell measures 2.5 world units. The field's x and y are the world's X and Z, which run to
-/// the upper right and the upper left of the screen. Fixed-point positions are in cells.
+/// Converts between cells and world positions. A cell measures 2.5 world units. The field's x and y correspond to the world's X and Z, which
+/// point to the upper right and the upper left of the screen. Fixed-point positions are in cells.
 /// </summary>
 public partial class FieldComponent
 {
@@ -16,7 +16,7 @@ public partial class FieldComponent
     private const float INV_TILE_W = 0.4f;
     private const float INV_TILE_H = 0.4f;
 
-    /// <summary>From the origin of an element's view to the centre of the element, in cells.</summary>
+    /// <summary>Offset from the origin of an element's view to the element's centre, in cells.</summary>
     private static readonly VectorFixedPoint2 PictureOffset = VectorFixedPoint2.ONE;
 
     private Vector3 Origin => Transform.Position;
@@ -24,7 +24,7 @@ public partial class FieldComponent
     /// <summary>Returns the centre of the cell.</summary>
     public Vector3 GetWorldPositionFromXY(int x, int y) => FromCells(x + 0.5f, y + 0.5f);
 
-    /// <summary>Returns the corner of the cell with the lowest coordinates, not its centre.</summary>
+    /// <summary>Returns the corner of the cell that has the lowest coordinates, not the centre of the cell.</summary>
     public Vector3 GetWorldCenterPositionFromXY(int x, int y) => FromCells(x, y);
 
     public Vector3 GetTopLeftWorldPositionFromXY(int x, int y) => FromCells(x - 0.5f, y - 0.5f);
@@ -36,14 +36,14 @@ public partial class FieldComponent
         => FromCells(p.x.ToFloat(), p.z.ToFloat()) with { Y = p.y.ToFloat() };
 
     /// <summary>
-    /// Returns a position that is half a cell lower in x and y than that of <see cref="GetWorldPositionFromFixedPointPosition(VectorFixedPoint2)"/>.
+    /// Returns the position half a cell lower in x and y than <see cref="GetWorldPositionFromFixedPointPosition(VectorFixedPoint2)"/>.
     /// </summary>
     public Vector3 GetHalfWorldPositionFromFixedPointPosition(VectorFixedPoint2 p) => FromCells(p.x.ToFloat() - 0.5f, p.y.ToFloat() - 0.5f);
 
-    /// <summary>Returns the position for the view of an element with this centre.</summary>
+    /// <summary>Returns the position for the view of an element whose centre is <paramref name="center"/>.</summary>
     public Vector3 GetMapElementWorldPosition(VectorFixedPoint2 center) => GetWorldPositionFromFixedPointPosition(center - PictureOffset);
 
-    /// <summary>Converts to cells, clamped to the field. Returns whether the position was on the field.</summary>
+    /// <summary>Converts a world position to cells and clamps it to the field. Returns whether the position was on the field.</summary>
     public bool GetFixedPointPositionFromWorldPosition(Vector3 world, out VectorFixedPoint2 position)
     {
         var (x, y, isInside) = ToCells(world);
@@ -58,12 +58,14 @@ public partial class FieldComponent
         return isInside;
     }
 
-    /// <summary>Not the inverse of <see cref="GetWorldPositionFromXY"/>: returns the cell that is one lower in x and y.</summary>
+    /// <summary>
+    /// Returns the cell that is one lower in x and y than the cell at the position. So it isn't the inverse of <see cref="GetWorldPositionFromXY"/>.
+    /// </summary>
     public int GetMapPosFromWorldPosition(Vector3 world)
     {
         var x = (int)((world.X - (Origin.X + 1) + CENTER_X) * INV_TILE_W) - 1;
         var y = (int)((world.Z - (Origin.Z + 1) + CENTER_Y) * INV_TILE_H) - 1;
-        return Field.Map.IsOnMap(x, y) ? Field.Map.GetPosFromXY(x, y) : throw new ArgumentOutOfRangeException(null, $"x:{x} y:{y}");
+        return Field.Map.IsOnMap(x, y) ? Field.Map.GetPosFromXY(x, y) : throw new ArgumentOutOfRangeException(null, $"Outside the field. x:{x} y:{y}");
     }
 
     private static VectorFixedPoint2 ToFixedPoint(float x, float y) => new(FixedPoint.CreateFromFloat(x), FixedPoint.CreateFromFloat(y));

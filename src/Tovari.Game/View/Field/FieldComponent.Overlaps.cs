@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Maps each cell to the building pictures that cover it. All cells that are covered only by the same single picture share a list. A cell with
+/// Maps each cell to the building pictures that cover it. Cells that are covered only by the same single picture share one list. A cell with
 /// several pictures has its own list.
 /// </summary>
 public partial class FieldComponent
@@ -37,7 +37,7 @@ public partial class FieldComponent
             ref var list = ref PotentialOverlapMap[cell];
             if (list == null || !list.Contains(spriteComp))
                 continue;
-            // Don't change the list: it can be shared with cells that this loop has yet to check.
+            // Doesn't change the list, because other cells that this loop hasn't checked yet may use the same list.
             if (list.Count < 2)
             {
                 list = null;
@@ -48,7 +48,9 @@ public partial class FieldComponent
         }
     }
 
-    /// <summary>Returns the nearest free place that building pictures don't hide completely, or <paramref name="from"/> if there is none.</summary>
+    /// <summary>
+    /// Returns the nearest free place that isn't completely hidden by building pictures, or <paramref name="from"/> if there is none.
+    /// </summary>
     private int FindPlaceInSight(MapElement element, int from)
     {
         var place = Field.FindEmptySpace(element.Width, element.Height, from, (w, h, x, y) => Field.CheckEmptySpace(w, h, x, y) && IsInSight(w, h, x, y));

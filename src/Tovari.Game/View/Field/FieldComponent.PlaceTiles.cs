@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The outline of the ground on which no building can be placed. Each tile is centred on a point with even coordinates; its picture
+/// Draws an outline around the ground on which no building can be placed. Each tile is centred on a point with even coordinates; its picture
 /// depends on which of the four adjacent blocks of 2×2 cells are blocked.
 /// </summary>
 public partial class FieldComponent
@@ -39,7 +39,7 @@ public partial class FieldComponent
             InstantiatePlaceTile(point.x, point.y);
     }
 
-    /// <summary>Returns the positions of the tiles around an element at the given cell.</summary>
+    /// <summary>Returns the positions of the tiles around the element if it stands at the cell <paramref name="basePos"/>.</summary>
     public IEnumerable<VectorInt2> GetPlaceTilesPosition(MapElement elem, int basePos)
     {
         if (!elem.BlocksPlacement() && elem.CanMove())
@@ -87,7 +87,7 @@ public partial class FieldComponent
             PlaceTiles.Enqueue(mask, GetWorldCenterPositionFromXY(x, y), mapPos);
     }
 
-    /// <summary>Whether the cell is blocked for buildings. Elements that the player is moving don't block it.</summary>
+    /// <summary>Returns whether the cell is blocked for buildings. Elements that the player is moving don't block it.</summary>
     public bool IsBlockedIncludingTemporary(int x, int y) => Field.GetPlacementValue(x, y) - GetTemporaryPlacementValue(x, y) > 0;
 
     /// <summary>Returns how many of the elements that the player is moving still block the cell in the model.</summary>

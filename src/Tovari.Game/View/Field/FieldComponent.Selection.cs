@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The selected elements, and whether they can be placed where the player holds them.</summary>
+/// <summary>Manages the selected elements, and checks whether they can be placed where the player has dragged them.</summary>
 public partial class FieldComponent
 {
     private const float GlideRate = 0.92f;
@@ -16,7 +16,7 @@ public partial class FieldComponent
     /// <summary>Raised at most once per frame.</summary>
     public event Action OnChangedSelectedMapElementsObservers = Nothing;
 
-    /// <summary>In the order of selection. The first element is the main one, whose buttons are shown.</summary>
+    /// <summary>The selected elements in the order of selection. The buttons of the first one are shown.</summary>
     public List<MapElementComponent> SelectedMapElements { get; } = [];
 
     public void AddSelectMapElements(MapElementComponent comp)
@@ -45,17 +45,17 @@ public partial class FieldComponent
         return true;
     }
 
-    /// <summary>Moves the camera if a new building is off the screen, or so close to its edge that the home screen covers its buttons.</summary>
+    /// <summary>Moves the camera if a new building is outside the screen, or so close to the edge that the home screen covers its buttons.</summary>
     private void BringIntoReach(MapElement target)
     {
         if (GameEnvironment.GetMainCamera()?.WorldToViewport(GetWorldPositionFromFixedPointPosition(target.Position)) is not { } place)
             return;
-        // Limits for a 4:3 window, in which the home screen leaves the least room.
+        // The limits are for a 4:3 window, in which the home screen leaves the least room.
         var free = Vector3.Clamp(place, new Vector3(0.21f, 0.33f, place.Z), new Vector3(0.79f, 0.7f, place.Z));
         if (free == place)
             return;
         var middle = target.Position;
-        // Walls are placed in rows, so the camera moves only as far as needed. Other buildings are centred, to leave room for moving them.
+        // Walls are placed in rows, so the camera moves only as far as needed. Other buildings are centred, which leaves room for moving them.
         if (target is Wall)
             middle += TouchSystem.GetCurrentCenterPoint() - TouchSystem.ScreenToFixedPoint(new Vector2(free.X * Screen.Width, free.Y * Screen.Height));
         GameEnvironment.GetCameraSwipe()?.SwipeTo(middle, null, GlideRate);
@@ -94,7 +94,7 @@ public partial class FieldComponent
         }
     }
 
-    /// <summary>Highlights the unit if its home is selected, and removes the highlight otherwise.</summary>
+    /// <summary>Highlights the unit if its home is selected; otherwise removes the highlight.</summary>
     public void AdjustUnitHighlight(Unit unit, Citizen citizen) => unit.SelectEffectObservers.Execute(IsHomeSelected(citizen));
 
     private bool IsHomeSelected(Citizen citizen)

@@ -6,8 +6,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The view of a base, with one scene object per element. Created over several frames, then updated by events of the field. Only one
-/// exists at a time.
+/// The view of a base, with one scene object per element. The objects are created over several frames, then updated by events of the field.
+/// Only one field view exists at a time.
 /// </summary>
 public partial class FieldComponent : CoStopperMonoBehaviour
 {
@@ -15,7 +15,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
 
     private readonly Dictionary<int, Template?> mapPrefabDictionary = [];
 
-    /// <summary>Compares references, because an element's id, and with it the hash code, changes when it is bought.</summary>
+    /// <summary>Compares references: the hash code of an element is its id, which changes when the element is bought.</summary>
     private readonly Dictionary<MapElement, SceneObject> mapElementGameObjectDictionary = new(ReferenceEqualityComparer.Instance);
 
     private Template? underConstructionPrefab;
@@ -27,25 +27,27 @@ public partial class FieldComponent : CoStopperMonoBehaviour
     /// <summary>Raised once, when all elements have their views.</summary>
     public event Action OnLoadedObservers = Nothing;
 
-    /// <summary>Raised with the new cell when a building has moved, so that units near it can update its drawing order.</summary>
+    /// <summary>
+    /// Raised with the new cell after a building was placed or moved, so that nearby units can update the building's drawing order.
+    /// </summary>
     public event Action<BaseBuildingSpriteComponent, int> OnRefreshDepthObservers = static (_, _) => { };
 
-    /// <summary>Handlers that run once, when the assault begins.</summary>
+    /// <summary>Handlers that are called once, when the assault begins.</summary>
     public ActionWrapper OnStartBattleObservers { get; private set; } = new();
 
-    /// <summary>The model of the base. It still exists after this view was destroyed.</summary>
+    /// <summary>The model of the base. Not null even after this view was destroyed.</summary>
     public virtual Field Field { get; private set; } = null!;
 
     public IFieldSession GameLogicComponent { get; private set; } = null!;
 
-    /// <summary>Its position is the origin of the field.</summary>
+    /// <summary>The transform whose position is the origin of the field.</summary>
     public Transform TransCache => Transform;
 
     public Template HpGaugePrefab { get; private set; } = null!;
 
     public bool IsLoadingMapElements { get; private set; }
 
-    /// <summary>Share of the elements that have their views, 0 to 1. Stays below 1 until loading has finished.</summary>
+    /// <summary>Share of the elements that already have views, 0 to 1. Stays below 1 until loading has finished.</summary>
     public float Progress
     {
         get
@@ -77,7 +79,9 @@ public partial class FieldComponent : CoStopperMonoBehaviour
     /// <summary>Returns the intended length of a frame during loading, in milliseconds.</summary>
     public static long GetCreateObjectsCoroutineTimeLimit() => 33;
 
-    /// <summary>Creates all views. Must run on the session, because a hidden field runs no coroutines. Ends when the field is destroyed.</summary>
+    /// <summary>
+    /// Creates all views. The session must run this coroutine, because a hidden field runs none. Ends early if the field is destroyed.
+    /// </summary>
     public IEnumerator CreateAllObjectsCoRoutine()
     {
         using var steps = CreateAllObjects();
@@ -90,12 +94,12 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         IsLoadingMapElements = true;
         using var load = Loader.StartLoad(LoadingMode.Normal);
         yield return WaitEndOfFrame.Instance;
-        // Skip two frames that have enough work already: one has created the field, the next one opens its screen.
+        // Skips the rest of this frame, which has created the field, and the next frame, which opens the field's screen.
         yield return null;
         yield return null;
         var (watch, share) = (Stopwatch.StartNew(), new FrameBudget(GetCreateObjectsCoroutineTimeLimit()));
         var sprites = new List<BaseBuildingSpriteComponent>(Field.AliveMapElementCount);
-        // Not by index: elements are added and removed between frames.
+        // Continues by id instead of by index, because elements can be added and removed between frames.
         var lastId = int.MinValue;
         while (Field.AliveMapElements.FirstOrDefault(element => element.ObjectId > lastId) is { } next)
         {
@@ -119,8 +123,8 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         else
             GameLogicComponent.DestroyBuildModeUnits();
         IsLoadingMapElements = false;
-        // Ends the load before raising the event. Its handlers show the buildings that were finished meanwhile, and the loading screen would hide
-        // them.
+        // Ends the load before raising the event, because handlers show which buildings were finished meanwhile, and the loading screen would hide
+        // that.
         Loader.EndLoad(load);
         OnLoadedObservers();
     }
@@ -131,20 +135,22 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         if (mapPrefabDictionary.TryGetValue(elem.GetId(), out var known))
             return known;
         Template? found = null;
-        // A level without a template uses the one of the next lower level.
+        // If a level has no template, the one of the next lower level is used.
         for (var level = HasModelLevels(elem) ? elem.GetModelLevel() : 1; level >= 1 && found == null; level--)
             found = Resources2.LoadPrefab(string.Format("FieldElements/Prefabs/{0}/{0}_{1:00}", elem.GetPrefabBaseName(), level), allowNull: true);
         if (found == null)
-            LogService.LogWarning($"{elem} has no template");
+            LogService.LogWarning($"{elem} has no template in FieldElements/Prefabs");
         return mapPrefabDictionary[elem.GetId()] = found;
     }
 
-    /// <param name="spriteCompList">Collects the pictures while many elements are created, to check their overlaps once at the end.</param>
+    /// <param name="spriteCompList">
+    /// Receives the picture if many elements are created, so that the caller can check all overlaps at the end; null to check them immediately.
+    /// </param>
     public SceneObject? CreateObject(MapElement mapElement, List<BaseBuildingSpriteComponent>? spriteCompList = null)
     {
         if (GetGameObject(mapElement) is { } made)
         {
-            // Created before the other elements, so its overlaps with them have to be checked, too.
+            // This element was created before the others, so its overlaps with them must be checked, too.
             if (made.GetComponent<BaseBuildingSpriteComponent>() is { } first)
                 spriteCompList?.Add(first);
             return made;
@@ -201,7 +207,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         return element == null ? null : CreateMapElement(element, selected);
     }
 
-    /// <summary>Updates the view of an element that was just added to the field, and optionally selects it.</summary>
+    /// <summary>Updates the view of an element that was just added to the field, and selects the element if requested.</summary>
     public SceneObject? CreateMapElement(MapElement elem, bool selected)
     {
         if (GetMapElementComponent(elem) is not { } view)
@@ -218,7 +224,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         if (Field.IsMaxPurchases(elem))
             throw new InvalidOperationException("is max purchases: " + elem);
         var position = Field.Map.GetEvenPosFromFixedPointPosition(buildPosition ?? TouchSystem.GetCurrentCenterPoint());
-        // A given free position is kept even if a building hides it, because it continues a row of walls.
+        // Keeps a free position that the caller has passed, even if a building hides it, because it continues a row of walls.
         if (buildPosition == null || Field.GetMapElement(position) != null)
             position = FindPlaceInSight(MapElement.CreateFromMaster(elem), position);
         if (CreateMapElement(position, elem.Id, true, true) is not { } it)
@@ -229,7 +235,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
 
     public void SetVisible(bool isVisible) => SceneObject.SetActive(isVisible);
 
-    /// <summary>Removes all units and effects after the result of a battle.</summary>
+    /// <summary>Removes all units and effects of a finished battle.</summary>
     public void DestroyDynamicContents()
     {
         foreach (var units in Field.Units.Values)
@@ -311,7 +317,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         => !MapElementExtensions.IsTrap(elem) && elem.MapType is not
             (MapType.EvolutionLaboratory or MapType.BuildersHut or MapType.HQ or MapType.Decoration or MapType.Obstacle);
 
-    /// <summary>Loads the templates of the attacker's camp in advance, so that dragging it onto the field causes no delay.</summary>
+    /// <summary>Loads the templates of the attacker's headquarters in advance, so that dragging them onto the field causes no delay.</summary>
     private void PreloadHQ()
     {
         foreach (var master in MapElementMasterGetter.GetList(Field.MapElementMasterType))

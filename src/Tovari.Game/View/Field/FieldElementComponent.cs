@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Base class for the views of buildings and units. The element has a reference to its view.</summary>
+/// <summary>Base class for the views of buildings and units. The element refers to its view by <see cref="FieldElement.Component"/>.</summary>
 public abstract class FieldElementComponent : UpdatableMonoBehaviour, IFieldComponent
 {
     /// <summary>Null after the view was destroyed.</summary>
@@ -10,7 +10,7 @@ public abstract class FieldElementComponent : UpdatableMonoBehaviour, IFieldComp
 
     public SkillEffectComponent? SkillEffectComponent { get; set; }
 
-    /// <summary>Event registrations of the view's effects, kept to remove them together.</summary>
+    /// <summary>The event registrations of the view's effects, stored so that they can be removed together.</summary>
     public EffectActionState? effectState { get; set; }
 
     public Transform TransCache => Transform;

@@ -7,11 +7,11 @@ public enum TimeGaugeType
     TIME_AND_GAUGE,
     TIME_ONLY,
 
-    /// <summary>Also shows a picture of the product.</summary>
+    /// <summary>A gauge with a picture of the product.</summary>
     UNIT_GAUGE,
 }
 
-/// <summary>Shows the remaining time of a building above it.</summary>
+/// <summary>Shows a remaining time above a building, for example that of its construction.</summary>
 public partial class FieldTimeGaugeUIAction : GUISharedViewAction<FieldTimeGaugeUIView>
 {
     public FieldTimeGaugeUIAction(Transform target, TimeSpan completeTime, TimeGaugeType gaugeType)
@@ -33,7 +33,7 @@ public partial class FieldTimeGaugeUIView : GUIHoverView
 
     public TimeGaugeType GaugeType { get; set; }
 
-    /// <summary>The total duration.</summary>
+    /// <summary>The total duration, of which <see cref="UpdateTime"/> shows the rest.</summary>
     public TimeSpan CompleteTime { get; private set; }
 
     private string PrefabPath => GaugeType switch

@@ -31,7 +31,7 @@ public static partial class GameEnvironment
 
     public static bool IsPinchingOrSwiping() => GetCameraSwipe() is { IsReallySwiping: true } || GetCameraPinch() is { IsPinching: true };
 
-    /// <summary>Whether a finger on the field is summoning units.</summary>
+    /// <summary>Returns whether a finger on the field is summoning units.</summary>
     public static bool IsSummoning() => GetFieldComponent()?.SceneObject.GetComponents<ISummoner>().Exists(static summoner => summoner.IsActive) == true;
 
     /// <summary>Returns the camera for the ground, which is a sibling of the main camera.</summary>

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The cells that a building's picture covers: those of the building and those hidden behind it.</summary>
+/// <summary>The cells that a building's picture covers: the building's own cells and those hidden behind it.</summary>
 public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
 {
     private const int FieldWidth = Field.EXPECTED_WIDTH;
@@ -18,12 +18,14 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
     /// <summary>Display class of the building for which the list was loaded.</summary>
     private int level;
 
-    /// <summary>Offsets from the building's own cell, as x + 84 * y, sorted by x, then by y. Null for none.</summary>
+    /// <summary>Offsets from the building's own cell, as x + 84 * y, sorted by x, then by y. Null if there are none.</summary>
     public int[]? Data { get; set; }
 
     private static Dictionary<int, HitboxList> Known => World.Current.State<Cache>();
 
-    /// <summary>Loads the file for the type and display class, or else for the type alone. Returns an empty list if neither exists.</summary>
+    /// <summary>
+    /// Loads the file for the type and display class or, if it doesn't exist, for the type alone. Returns an empty list if neither exists.
+    /// </summary>
     public static HitboxList Load(VKBuildingType buildingType, int displayClass)
     {
         var id = (int)buildingType + displayClass;
@@ -57,7 +59,7 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
         return Known[id] = list;
     }
 
-    /// <summary>Returns how many offsets, counted from the first one, stay on the field for a building in that column.</summary>
+    /// <summary>Returns how many offsets, counted from the first one, stay on the field for a building in column <paramref name="x"/>.</summary>
     public int GetLengthAtX(int x)
     {
         var free = FieldWidth - 1 - x;
@@ -86,7 +88,7 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 
-    /// <summary>For tools: the game itself can't write assets.</summary>
+    /// <summary>Saves the list for development tools. Fails in the game itself, which can't write assets.</summary>
     public void Save()
     {
         var filename = GetFilename(buildingType, level);

@@ -42,7 +42,7 @@ public class HpGauge : UpdatableMonoBehaviour
         }
     }
 
-    /// <summary>Needed because <see cref="Time.Delta"/> isn't 0 during the pause.</summary>
+    /// <summary>Whether the battle is paused. <see cref="Time.Delta"/> can't replace this check, because it isn't 0 during the pause.</summary>
     private static bool IsBattlePaused
         => TouchSystem.FieldComponent?.GameLogicComponent is { IsBattleMode: true } session && session.LogicSpeed == FixedPoint.ZERO;
 
@@ -89,7 +89,7 @@ public class HpGauge : UpdatableMonoBehaviour
             IsAlwaysDisplay = true;
     }
 
-    /// <summary>Returns the value for a share of the hit points from 0 to 1.</summary>
+    /// <summary>Returns one of three values, depending on the share of the remaining hit points (0 to 1).</summary>
     public static T Choose<T>(float ratio, T healthy, T hurt, T dying) => ratio switch
     {
         >= 0.7f => healthy,
@@ -117,7 +117,7 @@ public class HpGauge : UpdatableMonoBehaviour
 
     private void Glide()
     {
-        // After 1/60 s, 76 % of the distance remains.
+        // 76 % of the distance remains after 1/60 s.
         var left = MathF.Pow(0.76f, Time.UnscaledDelta * 60);
         showedRatio = MathF.Abs(showedRatio - ratio) < 0.001f ? ratio : ratio + (showedRatio - ratio) * left;
         var (bar, width) = (hpGaudeSprite.Transform, showedRatio * initScaleX);

@@ -28,7 +28,7 @@ public interface IFieldSession
     /// <summary>Id of the story stage that is being played; null outside the story.</summary>
     int? StoryStage { get; }
 
-    /// <summary>0 while the battle is paused.</summary>
+    /// <summary>Speed of the simulation; 0 while the battle is paused.</summary>
     FixedPoint LogicSpeed { get; }
 
     /// <summary>Created on first access.</summary>
@@ -36,7 +36,7 @@ public interface IFieldSession
 
     FloatingTextLabel FloatingTextLabel { get; }
 
-    /// <summary>Removes the tiles without creating a renderer, because the session may be ending.</summary>
+    /// <summary>Removes the tiles. Doesn't create a renderer, because the session may be ending.</summary>
     void ClearPlaceTiles();
 
     void ExecutePlayerCommand(PlayerCommand playerCommand, bool localOnly);

@@ -3,10 +3,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Moves an object with its model in the simulation: a shell, an area of effect or a rolling trap.</summary>
+/// <summary>Moves an object to the position of its model in the simulation. The model is a shell, an area of effect or a moving trap.</summary>
 public class PositionComponent : Component
 {
-    /// <summary>From the position of a trap to the origin of its view, in world units.</summary>
+    /// <summary>Offset from the position of a trap to the origin of its view, in world units.</summary>
     public static readonly Vector3 TrapOffset = new(-2, 0, -2);
 
     private FieldComponent? fieldComponent;
@@ -15,7 +15,7 @@ public class PositionComponent : Component
 
     public bool IsRotateToDirection { get; set; }
 
-    /// <summary>The part that rotates; null for the whole object.</summary>
+    /// <summary>The part that is rotated; null to rotate the whole object.</summary>
     public SceneObject? RotateObject { get; set; }
 
     public Vector3 Offset { get; set; }
@@ -45,7 +45,7 @@ public class PositionComponent : Component
         Transform.Position = (rotatingEffect != null ? AreaOfEffectPosition : Position) + offset;
     }
 
-    /// <summary>Binds without moving the object.</summary>
+    /// <summary>Binds the object to the model without moving it.</summary>
     public void Initialize(FieldComponent fieldComponent, IPositioned positioned)
     {
         Unbind();
@@ -78,13 +78,13 @@ public class PositionComponent : Component
             return;
         if (!fieldComponent.GameLogicComponent.IsBattleMode || positioned == null)
             return;
-        // The simulation no longer moves or removes shots and areas of effect after the battle.
+        // After the battle, the simulation no longer moves or removes shots and areas of effect.
         if (positioned is IShell or IAreaOfEffect && fieldComponent.Field.BattlePlayer is { BattleStatus.IsBattleOver: true })
         {
             Delete();
             return;
         }
-        // Objects without a target look from their old position to the new one, so they are rotated before they are moved.
+        // Objects without a target look from their old position to the new one, so they must be rotated before they are moved.
         var place = (rotatingEffect != null ? AreaOfEffectPosition : Position) + Offset;
         if (rotatingEffect != null)
             Transform.Position = place;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows above a building how much skill power its destruction gives.</summary>
+/// <summary>Shows above a building how much skill power the attacker gets for destroying it, in percent.</summary>
 public class SkillPowerIconComponent : Component
 {
     private const int MaxRate = 999;
@@ -37,7 +37,7 @@ public class SkillPowerBallComponent : Component
     public void PlayEnergyBallFlyingSE() => SoundManager.PlayCommonSE(SEClips.EnergyBallFlying);
 }
 
-/// <summary>Shows the skill power as a text above the building until the assault begins.</summary>
+/// <summary>Shows the skill power of a building as a text above it until the assault begins.</summary>
 public class SkillPowerIconUIAction : GUISharedViewAction<SkillPowerIconUIView>
 {
     public SkillPowerIconUIAction(MapElementComponent element)

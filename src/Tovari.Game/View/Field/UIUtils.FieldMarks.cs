@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Draws debug marks on the field, which disappear after their duration. Without a field nothing is drawn.</summary>
+/// <summary>Draws debug marks on the field, which disappear after <c>duration</c> seconds. Draws nothing if there is no field.</summary>
 public static partial class UIUtils
 {
     private const float MarkWidth = 0.15f;
@@ -12,7 +12,7 @@ public static partial class UIUtils
     private static readonly FixedPoint SmallTileInset = FixedPoint.CreateFromRaw(32);
     private static readonly FixedPoint TextTileInset = FixedPoint.CreateFromRaw(4);
 
-    /// <summary>Draws the outline of a cell, and lines from its corners to <paramref name="centre"/> if given.</summary>
+    /// <summary>Draws the outline of a cell, and lines from its corners to <paramref name="centre"/> unless that is null.</summary>
     public static void DrawFieldTile(int x, int y, Color color, float duration, VectorFixedPoint2? centre = null)
         => DrawCell(x, y, FixedPoint.ZERO, color, duration, centre);
 
@@ -24,7 +24,7 @@ public static partial class UIUtils
     {
         if (GameEnvironment.GetFieldComponent() is not { } field || GameEnvironment.GetMainCamera() is not { } camera)
             return;
-        // On the screen x runs to the right, so the text starts at the lower x.
+        // On the screen, x increases to the right, so the text starts at the lower x.
         var middle = FixedPoint.Create(y) + FixedPoint.HALF;
         var left = ToWorld(field, new(FixedPoint.Create(x) + TextTileInset, middle));
         var right = ToWorld(field, new(FixedPoint.Create(x + 1) - TextTileInset, middle));
@@ -60,7 +60,9 @@ public static partial class UIUtils
             DrawLine(map.GetFixedPointPositionFromMapPosition(startIndex), map.GetFixedPointPositionFromMapPosition(endIndex), color, duration);
     }
 
-    /// <summary>Draws a rectangle from a point in the given direction, and its centre line.</summary>
+    /// <summary>
+    /// Draws a rectangle that extends from a point in the direction given by its sine and cosine, and the centre line of the rectangle.
+    /// </summary>
     /// <param name="width">Distance from the centre line to either side.</param>
     public static void DrawRectangle(
         VectorFixedPoint2 start, FixedPoint sin, FixedPoint cos, FixedPoint width, FixedPoint length, Color color, float duration)

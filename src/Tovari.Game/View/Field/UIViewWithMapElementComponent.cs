@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A component that belongs to the view of an element and is destroyed with it.</summary>
+/// <summary>A component that belongs to the view of an element and is destroyed together with it.</summary>
 public abstract class UIViewWithMapElementComponent : DepthMapElementComponent
 {
     protected IFieldSession gameLogicComponent = null!;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The attacker's camp. Before a battle the player can drag it, even beyond the edges of the field.</summary>
+/// <summary>The view of the attacker's headquarters. Before a battle the player can drag them, even beyond the edges of the field.</summary>
 public class HQMapElementComponent : MapElementComponent
 {
     public void ShowMovementArrows(VectorFixedPoint2? outOfBoundsPos = null)
@@ -27,7 +27,7 @@ public class HQMapElementComponent : MapElementComponent
             color.SetColor(EngineUtils.COLOR_HQ_RED);
     }
 
-    /// <summary>Prepares the camp for the battle immediately, because it is placed before the battle begins.</summary>
+    /// <summary>Prepares the headquarters for the battle immediately, because they are placed before the battle begins.</summary>
     public override void Initialize(FieldComponent fieldComponent, MapElement mapElement)
     {
         base.Initialize(fieldComponent, mapElement);
@@ -35,7 +35,7 @@ public class HQMapElementComponent : MapElementComponent
         InitializeBattleContext();
     }
 
-    /// <summary>Keeps the camp on the field. If it was destroyed in battle, its rubble is shown.</summary>
+    /// <summary>Shows the rubble of headquarters that were destroyed in battle. Does nothing outside battles.</summary>
     public override void Destroy()
     {
         if (!Session.IsBattleMode)

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The element in battle: damage, hit points, and marks for special rewards for its destruction.</summary>
+/// <summary>Shows the element in battle: damage, hit points, and marks for the special rewards for its destruction.</summary>
 public partial class MapElementComponent
 {
     private const float GaugeHeight = 10;
@@ -12,7 +12,7 @@ public partial class MapElementComponent
     private bool battleInitialized;
     private SceneObject? scoreEventBonusHoverView;
 
-    /// <summary>The last frame of the battle in which the destruction of the element gives a bonus.</summary>
+    /// <summary>The last frame of the battle in which the destruction of the element still gives a bonus.</summary>
     private int scoreEventBonusLimitTime;
 
     public HpGauge GetHpGauge()
@@ -27,7 +27,7 @@ public partial class MapElementComponent
 
     public void InitializeBattleContext()
     {
-        // Called twice for a tower that exists when the battle begins: by the tower and by the field.
+        // For a Tesla tower that exists when the battle begins, this is called twice: by the tower's event and by the field's.
         if (battleInitialized)
             return;
         battleInitialized = true;
@@ -37,7 +37,7 @@ public partial class MapElementComponent
         effectState = EffectCreaterManager.Instance?.BuildingEffectCreater.RegisterBattleEffect(this);
     }
 
-    /// <summary>Before the battle, marks elements that give the attacker more than loot.</summary>
+    /// <summary>Before the battle, marks the element if its destruction gives the attacker skill power or a score bonus.</summary>
     public void CreateUIAndEffenctsOnStartPreBattle()
     {
         if (!Session.IsPrebattleMode || MapElement is not { } element)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Construction, upgrades and their cancellation. Each of them replaces the element with another one.</summary>
+/// <summary>Constructs and upgrades the element, and cancels that. Each of these actions replaces the element with another one.</summary>
 public partial class MapElementComponent
 {
     /// <summary>Raised when the player has bought an element for his base.</summary>
@@ -14,8 +14,8 @@ public partial class MapElementComponent
     internal static event Action<MapElement>? Completed;
 
     /// <summary>
-    /// Starts the upgrade of several elements. If resources are missing, starts none of them and returns the first missing type, with the amount that
-    /// is missing in total.
+    /// Starts the upgrades of several elements. If resources are missing, starts none of them and returns the first missing type, with the amount
+    /// that is missing for all elements together.
     /// </summary>
     public static (ResourceType Type, int Amount) ConfirmUpgrade(MapElementComponent[] sources)
     {
@@ -35,13 +35,14 @@ public partial class MapElementComponent
         upgradable[0].Session.ExecutePlayerCommand(command, false);
         for (var i = 0; i < upgradable.Length; i++)
             upgradable[i].TakeOver(command.OutMapElements[i]);
-        // Selects them all again: a new view joins only a selection next to it, and the views between them may have been created later.
+        // Selects all new views again: each one was added to the selection only if it was next to a selected view, and the views between them may
+        // have been created later.
         Array.ForEach(upgradable, static view => view.RegisterMapElementComponent(view.FieldComponent!.GetMapElementComponent(view.MapElement!)!, true));
         SoundManager.PlayCommonSE(SEClips.StartBuilding);
         return missing;
     }
 
-    /// <summary>Sends the construction of an element that has just been paid for.</summary>
+    /// <summary>Sends the build command for an element that has just been bought.</summary>
     public void SendBuildCommand()
     {
         if (MapElement is not { } element)
@@ -145,7 +146,7 @@ public partial class MapElementComponent
             RefreshGroupButtons();
     }
 
-    /// <summary>Shows the gauge of a construction, or the buttons of a building that is being placed.</summary>
+    /// <summary>Shows the gauge of a construction or upgrade, or the buttons of a building that is being placed.</summary>
     protected virtual void UpdateBuildingUI()
     {
         switch (buildingState)
@@ -164,7 +165,7 @@ public partial class MapElementComponent
         }
     }
 
-    /// <summary>Replaces the element with the upgraded one, for which it creates a new view.</summary>
+    /// <summary>Replaces the element with the upgraded one, and creates a new view for that.</summary>
     private void TakeOver(MapElement upgraded)
     {
         var (field, wasSelected) = (FieldComponent!, IsSelected());
@@ -179,7 +180,7 @@ public partial class MapElementComponent
         StartedUpgradeAction();
     }
 
-    /// <summary>Replaces the element after its construction was cancelled.</summary>
+    /// <summary>Executes the cancellation of a construction or upgrade, which replaces the element.</summary>
     private void RecreateMapElementComponent()
     {
         var (field, session, former) = (FieldComponent!, Session, MapElement!);

@@ -13,7 +13,7 @@ public interface IPurchaseButtons
     void Close();
 }
 
-/// <summary>The marks of a selected element: arrows, the ground under it, and a short animation of its size.</summary>
+/// <summary>Marks a selected element: with arrows, with its ground, and with a short animation of its size.</summary>
 public partial class MapElementComponent
 {
     private const float SELECTED_ANIM_BLINK_START = 0.05f;
@@ -70,7 +70,7 @@ public partial class MapElementComponent
 
     public void ShowAllDisplayBoxes() => FieldComponent!.SelectedMapElements.ForEach(static view => view.boxDisplay?.SetActive(true));
 
-    /// <summary>Colours the ground by whether the selection can be placed there.</summary>
+    /// <summary>Colours the ground according to whether the selection can be placed there.</summary>
     public void RefreshBoxes()
     {
         if (boxDisplay != null)
@@ -113,7 +113,7 @@ public partial class MapElementComponent
         purchaseBuildingHoverButton = null;
     }
 
-    /// <summary>Returns the scale of the element at a point of the animation from 0 to 1.</summary>
+    /// <summary>Returns the scale of the element at a time of the animation from 0 to 1.</summary>
     internal static float GetSelectedSize(float time)
     {
         var growth = time / GrowingPart * 0.5f + 0.5f;
@@ -137,7 +137,7 @@ public partial class MapElementComponent
             selectedAnimActive = false;
             return;
         }
-        // The average over the frame, because the whole animation lasts only a few frames.
+        // Uses the average scale over the frame, because the whole animation lasts only a few frames.
         var (start, end) = (from / SELECTED_ANIM_DURATION, previousAnimTimeEstimate / SELECTED_ANIM_DURATION);
         Transform.LocalScale = new Vector3(end - start < 0.001f
             ? GetSelectedSize(end)
@@ -156,7 +156,7 @@ public partial class MapElementComponent
             return;
         arrowsDisplay ??= Resources2.LoadAndInstantiatePrefab(GameEnvironment.ArrowsPath, Transform);
         var middle = selected.Aggregate(Vector3.Zero, static (sum, view) => sum + view.Transform.Position) / selected.Count;
-        // Not the world position: the element may be growing or shrinking, which would move the arrows.
+        // Sets the local position: a world position would be wrong after the element has finished growing or shrinking.
         arrowsDisplay.Transform.LocalPosition = middle - Transform.Position + new Vector3(0, 3.5f, 0);
         arrowsDisplay.Transform.LocalScale = new Vector3(2.5f);
         arrowsDisplay.GetComponent<ArrowsSpriteComponent>()!.Surround(
@@ -195,7 +195,7 @@ public partial class MapElementComponent
             FieldComponent.SelectedMapElements.ForEach(view => view.UpdateMoveDisplaysInner(isValid));
     }
 
-    /// <summary>Enables the buy button only where the building can be placed.</summary>
+    /// <summary>Enables the buy button only if the building can be placed at its current position.</summary>
     private void TryUpdatePurchaseBuildingHoverButtonState()
     {
         if (buildingState == BuildingState.NotYetPurchased)

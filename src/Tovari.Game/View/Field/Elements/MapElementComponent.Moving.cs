@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Dragging of the selected elements. They move together in steps of two cells, within the map. If they are dropped where they can be placed,
-/// one command moves them in the model.
+/// Lets the player drag the selected elements. They move together in steps of two cells, within the map. If they are dropped at a valid
+/// position, one command moves them in the model.
 /// </summary>
 public partial class MapElementComponent
 {
@@ -18,14 +18,14 @@ public partial class MapElementComponent
     private VectorFixedPoint2 dragInitialDiff;
     private bool touchedOutside = true;
 
-    /// <summary>Whether the element stays selected after the touch, because this isn't a tap or is the second click of a double click.</summary>
+    /// <summary>Whether the element stays selected after the touch, because the touch isn't a tap or is the second click of a double click.</summary>
     private bool keepsSelection;
     private int multiMinX;
     private int multiMinY;
     private int multiMaxX;
     private int multiMaxY;
 
-    /// <summary>The cell where the player holds the element; −1 while he isn't moving it.</summary>
+    /// <summary>The cell to which the player has dragged the element; −1 if the element is at its position in the model.</summary>
     public int TemporaryPos
     {
         get => temporaryPos;
@@ -42,9 +42,9 @@ public partial class MapElementComponent
 
     private Map Map => FieldComponent!.Field.Map;
 
-    /// <summary>Follows the finger, or ends the movement if the finger was lifted.</summary>
-    /// <param name="manual">Whether another selected element has detected the end of the movement.</param>
-    /// <param name="valid">Whether all selected elements can be placed where they are now.</param>
+    /// <summary>Moves the element with the finger, or ends the movement if the finger was lifted.</summary>
+    /// <param name="manual">Whether the view of another selected element has detected the end of the movement and calls this method.</param>
+    /// <param name="valid">If <paramref name="manual"/> is set, whether all selected elements can be placed where they are now.</param>
     public void UpdateForMove(bool manual, bool valid)
     {
         // Two fingers zoom the field, even if the first one was put down on a selected element.
@@ -59,7 +59,7 @@ public partial class MapElementComponent
         {
             // The finger may have moved in the same frame in which it was lifted.
             field.SelectedMapElements.ForEach(static view => view.FollowFinger());
-            // Checked for all elements: only the touched one has this state, and another one may be the first to detect the release.
+            // Checks all elements: only the touched one has this state, but the view of another one may be the first to detect the release.
             wasMoved = field.SelectedMapElements.Exists(static view => view.selectedState == SelectedElementState.Moved);
             field.ResetCachedMovementValid();
             valid = field.IsCachedMovementValid();
@@ -142,7 +142,7 @@ public partial class MapElementComponent
         return command;
     }
 
-    /// <summary>Moves the elements in the model, only at home. The server isn't notified of elements that aren't bought yet.</summary>
+    /// <summary>Moves the selected elements in the model, only at home. The server isn't notified of elements that aren't bought yet.</summary>
     public void TryToSendMoveCommand(MoveCommand command)
     {
         if (!Session.IsBuildMode)
@@ -156,7 +156,7 @@ public partial class MapElementComponent
         }
         if (!NeedMoveCommand())
             return;
-        // Units walk around the new positions immediately.
+        // Makes units walk around the new positions immediately.
         FieldComponent.Field.ReachableMap.UpdateMoveForBuildMode([.. selected.Select(static view => view.MapElement!)], command.OldPosition, command.NewPosition);
         if (IsSelectionPurchased())
             Session.ExecutePlayerCommand(command, false);
@@ -168,7 +168,7 @@ public partial class MapElementComponent
 
     public bool IsSelectionPurchased() => FieldComponent!.SelectedMapElements.TrueForAll(static view => !view.MapElement!.IsNotPurchased());
 
-    /// <summary>Whether the element is shown at its position in the model.</summary>
+    /// <summary>Returns whether the element is shown at its position in the model.</summary>
     public bool ValidPlacement() => TemporaryOrRealPos == MapElement!.MapPosition;
 
     public bool IsTemporaryPositionValid() => FieldComponent.Exists() && IsPositionAvailable(TemporaryOrRealPos);
@@ -199,7 +199,7 @@ public partial class MapElementComponent
 
     public void TemporaryMove(VectorFixedPoint2 pos) => TemporaryMove(Map.GetEvenPosFromFixedPointPosition(pos));
 
-    /// <summary>Shows the element at another cell; −1 returns it to its own.</summary>
+    /// <summary>Shows the element at another cell; −1 returns it to its cell in the model.</summary>
     public void TemporaryMove(int pos)
     {
         if (pos == TemporaryOrRealPos)
@@ -217,7 +217,7 @@ public partial class MapElementComponent
             SpriteComponent.Move(FieldComponent.PotentialOverlapMap, from, TemporaryOrRealPos);
     }
 
-    /// <summary>Moves the view to the position of the element.</summary>
+    /// <summary>Moves the view to the current position of the element.</summary>
     public void UpdatePosition(bool playSE)
     {
         if (!FieldComponent.Exists())
@@ -238,7 +238,7 @@ public partial class MapElementComponent
             FieldComponent.UpdatePlaceTiles(MapElement);
     }
 
-    /// <summary>Updates how far the selection extends beyond each of its elements.</summary>
+    /// <summary>Updates how far the selection extends beyond each of its elements, in cells.</summary>
     public void UpdateMultiSelectionDifferences()
     {
         var selected = FieldComponent!.SelectedMapElements;
@@ -297,12 +297,12 @@ public partial class MapElementComponent
         ShowAllDisplayBoxes();
     }
 
-    /// <summary>Limits a position so that the whole selection stays on the map.</summary>
+    /// <summary>Limits the position so that the whole selection stays on the map.</summary>
     private VectorFixedPoint2 ForceWithinMap(VectorFixedPoint2 pos) => new(
         pos.x.Clamp(FixedPoint.Create(-multiMinX), FixedPoint.Create(Map.Width - multiMaxX)),
         pos.y.Clamp(FixedPoint.Create(-multiMinY), FixedPoint.Create(Map.Height - multiMaxY)));
 
-    /// <summary>Returns false if the view is already at that position.</summary>
+    /// <summary>Moves the view to an element centre. Returns false if the view is already there.</summary>
     private bool Show(VectorFixedPoint2 center, bool playSE)
     {
         var place = FieldComponent!.GetMapElementWorldPosition(center);

@@ -2,7 +2,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Selection of elements by touch, of walls also several at a time, and the row of buttons for the main selected one.</summary>
+/// <summary>
+/// Selects elements when they are touched, and opens the row of buttons of the main selected one. Several walls can be selected together.
+/// </summary>
 public partial class MapElementComponent
 {
     private bool isSelectionInitialized;
@@ -29,17 +31,17 @@ public partial class MapElementComponent
 
     public bool IsSelected(MapElement target) => FieldComponent.Exists() && FieldComponent.SelectedMapElements.Exists(view => view.MapElement == target);
 
-    /// <summary>Whether the element was selected first, so that its buttons are shown.</summary>
+    /// <summary>Returns whether the element was selected first, so that its buttons are shown.</summary>
     public bool IsMainSelected() => FieldComponent.Exists() && FieldComponent.SelectedMapElements is [var first, ..] && first == this;
 
-    /// <summary>Whether the element can be selected together with others. Only walls can.</summary>
+    /// <summary>Returns whether the element can be selected together with others. Only walls can.</summary>
     public bool IsMultiSelectable() => MapElement is { MapType: MapType.Wall } wall && !wall.IsNotPurchased();
 
     public void BuildModeSelect() => BuildModeSelectInternal(true);
 
     public void BuildModeSelectInternal(bool playSound)
     {
-        // After an upgrade, the replaced view still exists until the end of the frame, in which a tap may end.
+        // After an upgrade, the replaced view still exists until the end of the frame, and a tap that ends in this frame still reaches it.
         if (!this.Exists() || MapElement is not { } element || !FieldComponent.Exists() || disableTouchFlag || Session.IsDetailsOnly && element.MapType != MapType.HQ)
             return;
         // The same touch must not select or drag anything else.
@@ -56,7 +58,7 @@ public partial class MapElementComponent
             SoundManager.PlayBuildingSE(element, BuildingSEType.Touch);
     }
 
-    /// <param name="multiSelectable">Whether to add the element to the selection even if it isn't next to it.</param>
+    /// <param name="multiSelectable">Whether to add the element to the selection even if it isn't next to a selected one.</param>
     public void RegisterMapElementComponent(MapElementComponent mapElementComponent, bool multiSelectable)
     {
         var selected = FieldComponent!.SelectedMapElements;
@@ -82,7 +84,7 @@ public partial class MapElementComponent
         TouchSystem.FieldMode = TouchSystem.TFieldMode.SELECTION;
     }
 
-    /// <summary>Whether the touch is on the ground of the element, at the position where it is shown.</summary>
+    /// <summary>Returns whether the touch is on the ground of the element, at the position where it is shown.</summary>
     public bool IsCoordWithinBase()
     {
         if (!TouchSystem.IsFieldTouchInside(0))
@@ -96,11 +98,11 @@ public partial class MapElementComponent
         return touch.x >= from.x && touch.y >= from.y && touch.x <= from.x + element.Width && touch.y <= from.y + element.Height;
     }
 
-    /// <summary>Whether the touch is on the ground or the picture of the element, even if another element is in front of it.</summary>
+    /// <summary>Returns whether the touch is on the ground or the picture of the element, even if another element is in front of it.</summary>
     internal bool IsUnderTouch() => IsCoordWithinBase()
         || SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.VisiblePicture is { } picture && picture.ShowsAt(TouchSystem.TargetPixel);
 
-    /// <summary>Whether the element is the frontmost one under the touch. The pictures of high buildings can hide the ground of others.</summary>
+    /// <summary>Returns whether the element is the frontmost one under the touch. Pictures of high buildings can hide the ground of others.</summary>
     protected bool IsTouched() => IsUnderTouch()
         && FieldComponent!.Field.MapElements.TrueForAll(other => other.Component is not MapElementComponent view || !view.IsBefore(this) || !view.IsUnderTouch());
 
@@ -109,7 +111,7 @@ public partial class MapElementComponent
         => GroupButtonView ?? (FieldComponent!.SelectedMapElements is { Count: > 1 } all
             ? all.Find(static view => view.GroupButtonView != null)?.GroupButtonView : null);
 
-    /// <summary>Returns whether to show the buttons of the element. If not, open ones are closed.</summary>
+    /// <summary>Returns whether to show the buttons of the element. If not, closes open ones.</summary>
     public bool ClearAndCheckIfSelectedForGroupButton()
     {
         if (ShouldDisplayGroupButton())
@@ -119,9 +121,8 @@ public partial class MapElementComponent
     }
 
     /// <summary>
-    /// Where access is limited, as on the field of another player, opens the buttons that all elements share there. Returns whether access is
-    /// limited.
-    /// </summary>
+    /// Where access is limited, for example on the field of another player, opens the buttons that are the same for all elements there. Returns
+    /// whether access is limited.
     public bool NormalizeVisitorGroupButtons()
     {
         if (!Session.IsAccessLimited)
@@ -154,7 +155,7 @@ public partial class MapElementComponent
     protected virtual bool IsGroupButtonUpToDate() => true;
 
     /// <summary>
-    /// Whether the open buttons match the selection, for elements that always have the same type of row. Returns false once if
+    /// Returns whether the open buttons match the selection, for elements that always have the same type of row. Returns false once if
     /// <see cref="forceUpdateGroupButton"/> is set.
     /// </summary>
     protected bool IsGroupButtonUpToDate<T>() where T : GUIGroupButtonView
@@ -194,7 +195,7 @@ public partial class MapElementComponent
 
     private void OnEndTouch(TouchWrapper touch)
     {
-        // A drag selects nothing, even if the view didn't follow it because of a conversation or because the game waited for an answer.
+        // A drag never selects an element, even if a conversation or a request to the server has kept the camera from following it.
         if (InterfaceTouch.Of(touch.fingerId) is { IsPull: true } or { WasBeyondTap: true } || GestureRecognizer.IsZooming)
             return;
         if (!GameEnvironment.CanTouchMapElement || !SceneObject.ActiveInHierarchy || !FieldComponent.Exists() || !Session.CanSelectBuildings
@@ -225,7 +226,7 @@ public partial class MapElementComponent
         EndMovement(true);
     }
 
-    /// <summary>Whether a wall is touched. Uses the positions of the views, because the player may be moving some walls.</summary>
+    /// <summary>Returns whether a wall is touched. Uses the positions of the views, because the player may be moving some walls.</summary>
     private bool IsTouchOnWall()
         => FieldComponent!.Field.MapElements.Any(static element => element is Wall { Component: MapElementComponent view } && view.IsCoordWithinBase());
 
@@ -250,7 +251,7 @@ public partial class MapElementComponent
             return new(x / 2, y / 2, (x + element.Width) / 2, (y + element.Height) / 2);
         }
 
-        /// <summary>Whether both share a side. A common corner isn't enough.</summary>
+        /// <summary>Returns whether both rectangles share a side. A common corner isn't enough.</summary>
         public bool JudgeAdjoining(EditableMapElementRect target)
             => (startX == target.endX || endX == target.startX) && startY < target.endY && endY > target.startY
                 || (startY == target.endY || endY == target.startY) && startX < target.endX && endX > target.startX;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Selection of a whole row of walls, and rotation of the selection by 90°.</summary>
+/// <summary>Selects a whole row of walls, and rotates the selection by 90°.</summary>
 public partial class MapElementComponent
 {
     /// <summary>Walls are placed only on cells with even coordinates.</summary>
@@ -31,7 +31,7 @@ public partial class MapElementComponent
         }
     }
 
-    /// <summary>Rotates the selection by 90° around its centre. If it can't be placed there, the player can move it on.</summary>
+    /// <summary>Rotates the selection by 90° around its centre. If it can't be placed there, the player can drag it to another position.</summary>
     public void RotateSelection()
     {
         DebugLog.Log("Rotating...");
@@ -82,7 +82,7 @@ public partial class MapElementComponent
 
     private static (int X, int Y) ToTuple(Pair<int, int> pair) => (pair.t1, pair.t2);
 
-    /// <summary>Returns how far the row continues in one direction, in cells.</summary>
+    /// <summary>Returns how far the row of walls continues in one direction, in cells.</summary>
     private int Walk(Field field, int x, int y, int stepX, int stepY)
     {
         var way = 0;

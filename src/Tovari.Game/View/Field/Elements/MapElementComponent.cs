@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The view of one element of a base. Shows its construction and what happens to it in battle, opens its buttons when it is selected, and lets
+/// The view of one element of a base. Shows the element's construction and its state in battle, opens its buttons when it is selected, and lets
 /// the player move it. Some kinds of elements have subclasses.
 /// </summary>
 public partial class MapElementComponent : FieldElementComponent
@@ -25,10 +25,10 @@ public partial class MapElementComponent : FieldElementComponent
     /// <summary>Raised when the view is destroyed.</summary>
     public event Action destroyComponentObservers = static () => { };
 
-    /// <summary>Raised with whether the element can be placed where the player holds it.</summary>
+    /// <summary>Raised with whether the selected elements can be placed at their current positions.</summary>
     public event Action<bool> PuttableObserver = static _ => { };
 
-    /// <summary>The element of this view. Replaced by an upgrade.</summary>
+    /// <summary>The element of this view. An upgrade replaces it.</summary>
     public MapElement? MapElement { get; set; }
 
     public override FieldElement? FieldElement
@@ -68,7 +68,7 @@ public partial class MapElementComponent : FieldElementComponent
             tower.OnInitializedBattleContext.Add(InitializeBattleContext);
     }
 
-    /// <summary>Called when the element is destroyed in the model. In battle its rubble stays.</summary>
+    /// <summary>Called when the element was destroyed in the model. In battle its rubble stays.</summary>
     public virtual void Destroy()
     {
         if (MapElement is not { } element || FieldComponent is not { } field)
@@ -85,7 +85,7 @@ public partial class MapElementComponent : FieldElementComponent
                 field.UpdatePlaceTiles(element);
             else if (isBattle)
             {
-                // There are no tiles under a standing building.
+                // Creates the tiles under the destroyed building. A standing one has none.
                 field.UpdatePlaceTiles(element);
                 SpriteComponent?.SetRubbleSprite();
                 SpriteComponent?.Sink();
@@ -124,7 +124,7 @@ public partial class MapElementComponent : FieldElementComponent
         return temporaryPos < 0 ? element.GetCenterPosition() : element.GetCenterPosition(temporaryPos);
     }
 
-    /// <summary>Adds what this kind of building shows at home.</summary>
+    /// <summary>Adds the displays that this kind of building has only outside battles.</summary>
     protected virtual void InitializeBuildMode()
     {
     }
@@ -145,8 +145,8 @@ public partial class MapElementComponent : FieldElementComponent
             RecreateMapElementComponent();
             return;
         }
-        // Not while waiting for an answer: the server handles the request before it completes any construction, and so must the client.
-        // Not during a drag either, because completion replaces the view.
+        // Not while waiting for an answer of the server: it handles the request before it completes any construction, and so must the client.
+        // Not during a drag either, because the completion replaces the view.
         if (!Session.IsVisitorMode && !Loader.IsAwaitingAnswer && !IsHeld)
             CheckBuildingCompletion();
         // The completion may have replaced this view.
@@ -170,7 +170,7 @@ public partial class MapElementComponent : FieldElementComponent
         }
         var element = MapElement!;
         EffectCreaterManager.Instance?.BuildingEffectCreater.CreateBuildingEffect(this);
-        // Also in battles, where it isn't updated: the default value would make Destroy treat the building as not yet purchased.
+        // Set in battles, too, where it is never updated: the default value would make Destroy treat the building as not yet purchased.
         buildingState = element.GetBuildingState();
         if (Session.IsPeacefulMode)
         {

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A building with a floating view above it, such as a button to collect its stock. The view is hidden while the building is selected or any
-/// element is being moved or placed.
+/// The view of a building with a floating view above it, such as a button to collect its stock. The floating view is hidden while the building
+/// is selected or any element is being moved or placed.
 /// </summary>
 public abstract class MapElementHoverButtonComponent : MapElementComponent
 {
@@ -73,14 +73,14 @@ public abstract class MapElementHoverButtonComponent : MapElementComponent
         }
     }
 
-    /// <summary>Does nothing if the completed element has a new view, which updates its button itself.</summary>
+    /// <summary>Updates the button, unless the completed element has a new view, which updates its button itself.</summary>
     protected override void OnCompletedBuildOrUpgrade()
     {
         if (SceneObject.Exists())
             UpdateHoverButton();
     }
 
-    /// <summary>Shows the floating view again, because it was hidden when the building was disabled.</summary>
+    /// <summary>Shows the floating view again, because it was hidden when the building's object was disabled.</summary>
     protected override void OnEnable()
     {
         base.OnEnable();

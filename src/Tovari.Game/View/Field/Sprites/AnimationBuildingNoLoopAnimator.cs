@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Plays an animation once, and stays on its last frame.</summary>
+/// <summary>Plays an animation once and stays on its last frame.</summary>
 public class AnimationBuildingNoLoopAnimator(AnimationBuildingData buildingAnimation, Action? finishAction)
 {
     private float timer;
 
-    /// <summary>Index of the current frame. Can be set to start in the middle.</summary>
+    /// <summary>Index of the current frame. Can be set to start the animation in the middle.</summary>
     public int CurrentIndex { get; set; }
 
     public int ActionTimeMs => buildingAnimation.ActionTimeMs;

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// An animation with frames from an atlas, named "name_direction_frame" with two digits for the direction. A missing frame is replaced by the
-/// first one.
+/// An animation whose frames come from an atlas. They are named "name_direction_frame", with two digits for the direction. A missing frame is
+/// replaced by the first one of the same direction.
 /// </summary>
 [TemplateRecord]
 public sealed class AnimationBuildingSpriteData

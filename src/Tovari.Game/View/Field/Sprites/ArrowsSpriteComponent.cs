@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The four arrows around the selected elements.</summary>
+/// <summary>Shows four arrows around the selected elements.</summary>
 public class ArrowsSpriteComponent : PlacementSpriteComponent
 {
     [TemplateField] private List<SpriteRenderer> upArrows = [];
@@ -16,9 +16,9 @@ public class ArrowsSpriteComponent : PlacementSpriteComponent
     /// <summary>Distance between the building and the centre of an arrow, in cells.</summary>
     [TemplateField] private float margin = 1.6f;
 
-    /// <summary>Places the arrows around a selection of the given size. The scale must be such that a cell measures 1.</summary>
-    /// <param name="width">In cells, along x.</param>
-    /// <param name="height">In cells, along the field's y.</param>
+    /// <summary>Places the arrows around a selection. The component must be scaled so that a cell measures 1 local unit.</summary>
+    /// <param name="width">Size of the selection along x, in cells.</param>
+    /// <param name="height">Size of the selection along the field's y, in cells.</param>
     public void Surround(int width, int height)
     {
         var (x, z) = (width / 2f + margin, height / 2f + margin);

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A building whose range is shown on the ground while it is selected at home.</summary>
+/// <summary>The picture of a building whose range is shown on the ground while it is selected at home.</summary>
 public class AttackRangeSpriteComponent : BaseBuildingSpriteComponent
 {
     public override void InitializeBuildMode()

@@ -24,7 +24,7 @@ public class AttackRangeUIViewComponent : UIViewWithMapElementComponent
         float? scale = element switch
         {
             Railgun => 1,
-            // The range of the tower into which the trap turns.
+            // Shows the range of the tower into which the trap turns.
             TeslaTrap => info.maxAttackRange * 0.5f,
             DefenceBuilding defence => defence.MaxRange * 0.5f,
             ArmyBuilding => ArmyBuildingScale,

@@ -3,12 +3,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A ballista, whose animation contains two shots.</summary>
+/// <summary>The picture of a ballista. Its animation contains two shots.</summary>
 public class BallistaSpriteComponent : ShootingSpriteComponent
 {
     private const string FirePath = "Effects/Building/Ballista_Fire_a/Ballista_Fire_a.prefab";
 
-    /// <summary>From the centre of the bow to the tip of the bolt, in world units.</summary>
+    /// <summary>Distance from the centre of the bow to the tip of the bolt, in world units.</summary>
     private const float BoltLength = 3.7f;
 
     /// <summary>Height of the bolt above the tower's platform, in world units.</summary>

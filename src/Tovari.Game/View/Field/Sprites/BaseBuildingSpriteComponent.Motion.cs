@@ -3,20 +3,20 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Animates hits on the building and its collapse.</summary>
+/// <summary>Animates the building when it is hit and when it collapses.</summary>
 public partial class BaseBuildingSpriteComponent
 {
     private const float JoltSeconds = 0.08f;
 
-    /// <summary>In local units of the picture.</summary>
+    /// <summary>How far the picture moves to either side, in local units.</summary>
     private const float JoltWidth = 0.4f;
 
     private const float SinkSeconds = 0.4f;
 
-    /// <summary>Longer than for other buildings, because the castle's destruction decides the battle.</summary>
+    /// <summary>Longer than for other buildings, because destroying the castle wins the battle.</summary>
     private const float CastleSinkSeconds = 0.9f;
 
-    /// <summary>Share of the time in which the building only shakes, before it sinks.</summary>
+    /// <summary>Share of the time in which the building only shakes, before it begins to sink.</summary>
     private const float TremblingShare = 0.35f;
 
     private const float Trembling = 60;
@@ -25,7 +25,7 @@ public partial class BaseBuildingSpriteComponent
 
     public void Jolt()
     {
-        // Moves the parent of the pictures, because other code sets the position of the view itself.
+        // Moves the parent object of the pictures, because other code sets the position of the view itself.
         if (isJolting || buildingSpriteRenderer?.Transform.Parent is not { } pictures || pictures == Transform || pictures == DepthTransform)
             return;
         isJolting = true;
@@ -38,7 +38,7 @@ public partial class BaseBuildingSpriteComponent
         });
     }
 
-    /// <summary>Shakes and sinks the picture in front of the rubble, which is already visible. Does nothing for construction sites.</summary>
+    /// <summary>Shakes the picture and lets it sink in front of the rubble, which is already visible. Does nothing for construction sites.</summary>
     public void Sink()
     {
         if (underConstructionSprite != null || buildingSpriteRenderer is not { Sprite: not null } picture)

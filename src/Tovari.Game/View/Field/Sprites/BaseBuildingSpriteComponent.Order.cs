@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The drawing order of the building. Buildings that overlap nothing behind them are drawn first, and those that overlap nothing in front of
-/// them last, in both cases grouped by texture. Only buildings with overlaps on both sides are sorted by distance, together with the units.
+/// Determines the drawing order of the building. Buildings that overlap nothing behind them are drawn first, and those that overlap nothing in
+/// front of them last, in both cases grouped by texture. Only buildings with overlaps on both sides are sorted by distance, together with units.
 /// </summary>
 public partial class BaseBuildingSpriteComponent
 {
@@ -22,7 +22,7 @@ public partial class BaseBuildingSpriteComponent
         /// <summary>No overlaps.</summary>
         EDGE,
 
-        /// <summary>Overlaps only buildings of the same texture that aren't <see cref="NOT_EDGE"/> themselves.</summary>
+        /// <summary>Overlaps only buildings that have the same texture and aren't <see cref="NOT_EDGE"/> themselves.</summary>
         MAYBE_EDGE,
         NOT_EDGE,
     }
@@ -50,7 +50,7 @@ public partial class BaseBuildingSpriteComponent
 
     public void TryEnqueueForTop() => Enqueue(Work.Units, this);
 
-    /// <summary>Draws the building above everything else while the player moves it.</summary>
+    /// <summary>Sets whether the building is drawn above everything else, as while the player moves it.</summary>
     public void ForceFront(bool on)
     {
         if (forceFront == on)
@@ -59,7 +59,7 @@ public partial class BaseBuildingSpriteComponent
         UpdateDepth();
     }
 
-    /// <param name="prevPos">−1 for a new building.</param>
+    /// <param name="prevPos">The previous cell; −1 for a new building.</param>
     public void Move(List<BaseBuildingSpriteComponent>?[] overlapData, int prevPos, int newPos)
     {
         if (prevPos == newPos)
@@ -81,8 +81,8 @@ public partial class BaseBuildingSpriteComponent
         UpdateDepth();
     }
 
-    /// <summary>Finds the buildings that overlap this one, behind it and in front of it.</summary>
-    /// <param name="forcePos">The building's cell; −1 for the one in the model.</param>
+    /// <summary>Finds the buildings that overlap this one, both behind it and in front of it.</summary>
+    /// <param name="forcePos">The cell of the building; −1 for its cell in the model.</param>
     public void CheckOverlappingBuildings(List<BaseBuildingSpriteComponent>?[] overlapData, int forcePos)
     {
         if (HitboxData is not { Data: { } steps } hitbox || MapElementComponent is not { MapElement: { } element } view)
@@ -118,7 +118,9 @@ public partial class BaseBuildingSpriteComponent
         found.Clear();
     }
 
-    /// <summary>If one side is <see cref="GroupStanding.NOT_EDGE"/>, sets the same for connected buildings of the same texture.</summary>
+    /// <summary>
+    /// If one side of the building is <see cref="GroupStanding.NOT_EDGE"/>, sets the same for connected buildings of the same texture.
+    /// </summary>
     public void FloodGroupStanding(bool update)
     {
         Flood(this, Side.Bottom, update);
@@ -142,7 +144,7 @@ public partial class BaseBuildingSpriteComponent
         Sort(underConstructionSprite?.FenceSpriteRenderer, layerId, order);
     }
 
-    /// <summary>Returns the centre of the ground on which the picture stands.</summary>
+    /// <summary>Returns the centre of the ground that the picture covers.</summary>
     protected virtual VectorFixedPoint2 GetCenter(MapElementComponent view) => view.GetCenterPositionTemporaryOrReal();
 
     protected static void Sort(SpriteRenderer? renderer, int layerId, short order)
@@ -157,7 +159,7 @@ public partial class BaseBuildingSpriteComponent
 
     private static short ToOrder(int hash) => (short)(hash | hash >> 16);
 
-    /// <summary>Returns the sum of both coordinates, which increases with the distance from the camera.</summary>
+    /// <summary>Returns the sum of the coordinates of the building's centre, which increases with the distance from the camera.</summary>
     private int GetDistance(MapElementComponent view)
     {
         var center = GetCenter(view);
@@ -242,7 +244,7 @@ public partial class BaseBuildingSpriteComponent
             RemoveOverlapData(element.MapPosition);
     }
 
-    /// <summary>Updates the standing of one side. Returns whether it has changed.</summary>
+    /// <summary>Updates the standing of one side, and returns whether it has changed.</summary>
     private bool Update(Side side)
     {
         var data = On(side);
@@ -345,7 +347,7 @@ public partial class BaseBuildingSpriteComponent
         }
     }
 
-    /// <summary>Reused work lists. Two are needed because <see cref="Buildings"/> is used while <see cref="Units"/> is processed.</summary>
+    /// <summary>Work lists that are reused. Two are needed because <see cref="Buildings"/> is used while <see cref="Units"/> is processed.</summary>
     private class Queues
     {
         public List<BaseBuildingSpriteComponent> Buildings { get; } = [];
