@@ -8,7 +8,7 @@ namespace Tovari;
 /// </summary>
 public class CameraPinch : Component
 {
-    /// <summary><see cref="MaxZoom"/> in the player's own town.</summary>
+    /// <summary>The value of <see cref="MaxZoom"/> in the player's own town.</summary>
     public const float UsualMaxZoom = 110;
 
     private const float PinchMovement = 1;
@@ -42,10 +42,10 @@ public class CameraPinch : Component
 
     public bool IsPinching => pinchStatus == PINCH_STATUS.PINCH && reallyPinching;
 
-    /// <summary>Whether the view is still changing to the size given to <see cref="ZoomTo"/>.</summary>
+    /// <summary>Whether the view is still changing to the size that was passed to <see cref="ZoomTo"/>.</summary>
     public bool TargetMode { get; private set; }
 
-    /// <summary>The size at the start of each mode.</summary>
+    /// <summary>The size of the view at the start of each game mode.</summary>
     public float DefaultOrthographicSize { get; private set; }
 
     public float OrthographicSize => GameEnvironment.GetMainCamera()!.Size;
@@ -75,7 +75,7 @@ public class CameraPinch : Component
         targetCallback += callback;
     }
 
-    /// <summary>Zooms in to the default size from far away.</summary>
+    /// <summary>Sets a very large view, and zooms in to the default size.</summary>
     public void SetDefault(Action? callback, float rate)
     {
         if (GameEnvironment.GetFieldCamera() is not { } camera)
@@ -96,8 +96,8 @@ public class CameraPinch : Component
         if (BackgroundMode.IsEnabled || TargetMode || cameraSwipe is { TargetMode: true } || !TouchSystem.SwipeEnabled)
         {
             Release();
-            // Two fingers count as a pinch even while the view can't be zoomed, so that they don't select elements on the field.
-            // Fingers on the interface don't count, because the other hand may be holding a card there.
+            // Two fingers count as a pinch even while the view can't be zoomed, so that they don't select elements on the field. Fingers on the
+            // interface don't count, because the player may be holding a card there with the other hand.
             WasPinching = (WasPinching || count == 2) && !IsAnyOnInterface;
             return;
         }
@@ -133,10 +133,10 @@ public class CameraPinch : Component
     }
 
     /// <summary>
-    /// Returns the share of a distance that remains after this frame. Depends on the frame's length, because with fixed steps of 1/50 s the
-    /// field would stand still in every sixth frame at 60 Hz.
+    /// Returns the share of a distance that remains after this frame. It depends on the length of the frame, because with fixed steps of 1/50 s
+    /// the field would stand still in every sixth frame at 60 Hz.
     /// </summary>
-    /// <param name="rate">Share that remains after each 1/50 s, 0 to 1.</param>
+    /// <param name="rate">Share of the distance that remains after each 1/50 s, 0 to 1.</param>
     internal static float GetRemainingShare(float rate) => MathF.Pow(MathF.Max(rate, 0), Time.Delta / Time.FixedDelta);
 
     protected override void OnStart()
@@ -160,7 +160,7 @@ public class CameraPinch : Component
     {
         var (a, b) = (TouchSystem.GetSafeTouchFromId(0).position, TouchSystem.GetSafeTouchFromId(1).position);
         starts = (a, b);
-        // Not 0, because Resize divides by it.
+        // At least 0.1, because Resize divides by this length.
         pinchLength = MathF.Max(Vector2.Distance(a, b), 0.1f);
         startPosition = GetCenter(camera, a, b);
         diffPosition = Vector3.Zero;

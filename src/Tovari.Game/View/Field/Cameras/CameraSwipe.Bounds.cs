@@ -3,15 +3,15 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The edges of the visible land, and movements of the camera to a given point.</summary>
+/// <summary>Limits the camera to the visible land, and moves it to given positions.</summary>
 public partial class CameraSwipe
 {
-    // Lower left and upper right corner of the area that the camera can show. The limits keep the field in sight in the largest view, and let
-    // the player see a town at the lower edge above the cards in a battle.
+    // Lower left and upper right corner of the area that the camera can show. They are chosen so that the field stays in sight in the largest
+    // view, and so that in a battle the player can see a town at the lower edge above the cards.
     private static readonly Vector3 TOP_LEFT_FIELD_WORLD_POINT = new(-213.9f, -99.2f, 80.3f);
     private static readonly Vector3 BOTTOM_RIGHT_FIELD_WORLD_POINT = new(222.6f, 112.3f, -71.5f);
 
-    /// <summary>A point on the plane in which the camera moves. The plane prevents it from drifting along its viewing direction.</summary>
+    /// <summary>A point on the plane in which the camera moves. The plane prevents the camera from drifting along its viewing direction.</summary>
     private static readonly Vector3 SAMPLE_CAM_VECTOR = new(-280.6f, 256.7f, -281.2f);
 
     private bool targetModeCancelable = true;
@@ -20,10 +20,12 @@ public partial class CameraSwipe
     private float targetRate;
     private Action targetCallback = static () => { };
 
-    /// <summary>Whether the camera is still moving to the position given to <see cref="SwipeTo"/>.</summary>
+    /// <summary>Whether the camera is still moving to the position that was passed to <see cref="SwipeTo"/>.</summary>
     public bool TargetMode { get; private set; }
 
-    /// <summary>Moves the camera until the position is in the centre of the screen, or as close to it as the edges allow.</summary>
+    /// <summary>
+    /// Moves the camera until the position is in the centre of the screen, or as close to the centre as the edges of the land allow.
+    /// </summary>
     /// <param name="rate">Share of the distance that remains after each 1/50 s, 0 to 1.</param>
     public void SwipeTo(VectorFixedPoint2 pos, Action? callback, float rate)
     {
@@ -39,12 +41,12 @@ public partial class CameraSwipe
         UpdateTargetPosition(camera);
     }
 
-    /// <summary>Continues the movement started by <see cref="SwipeTo"/>.</summary>
+    /// <summary>Continues the movement that <see cref="SwipeTo"/> has started.</summary>
     public void Glide()
     {
         if (!TargetMode || GameEnvironment.GetMainCamera() is not { } camera)
             return;
-        // The smaller the view, the closer its centre can be to the edges.
+        // The target changes during a zoom: the smaller the view, the closer its centre can be to the edges of the land.
         var isZooming = cameraPinch is { TargetMode: true };
         if (isZooming)
             UpdateTargetPosition(camera);
@@ -61,20 +63,20 @@ public partial class CameraSwipe
         CameraTransform.Position = targetPos + (CameraTransform.Position - targetPos) * CameraPinch.GetRemainingShare(left);
     }
 
-    /// <summary>Centres the field immediately.</summary>
+    /// <summary>Moves the camera to the centre of the field immediately.</summary>
     public void SetDefaultPosition()
     {
         if (TouchSystem.FieldComponent.Exists() && TouchSystem.FieldComponent.Field is { } field)
             CenterOn(TouchSystem.FieldComponent.GetWorldPositionFromFixedPointPosition(new VectorFixedPoint2(field.Map.Width / 2, field.Map.Height / 2)));
     }
 
-    /// <summary>Centres the point immediately.</summary>
+    /// <summary>Moves the camera immediately, so that the point is in the centre of the screen.</summary>
     public void CenterOn(Vector3 point)
     {
         if (GameEnvironment.GetFieldCamera() is not { } camera)
             return;
         camera.Transform.Position = CenterOn(camera, point);
-        // Otherwise a movement that was paused by a window would continue and leave the point.
+        // Otherwise a movement that was paused by a window would continue and move the camera away from the point.
         if (TargetMode)
             EndTargetMode();
     }
@@ -101,8 +103,8 @@ public partial class CameraSwipe
         Stop();
     }
 
-    /// <summary>Adjusts a camera position so that the picture stays between the two bounds. Returns whether it was changed.</summary>
-    /// <param name="isPlan">Whether the position is only a target, so that the current speed must not change.</param>
+    /// <summary>Adjusts a camera position so that the picture stays between the two bounds. Returns whether the position was changed.</summary>
+    /// <param name="isPlan">Whether the position is only the target of a movement, so that the current speed must not change.</param>
     private bool TryAdjustCoordinates(Vector3 first, Vector3 second, Vector3 next, bool isPlan, out Vector3 adjusted)
     {
         adjusted = next;
@@ -111,7 +113,7 @@ public partial class CameraSwipe
         var camera = GameEnvironment.GetMainCamera()!;
         var speed = oldTrans;
         var (low, high) = (camera.WorldToScreen(first), camera.WorldToScreen(second));
-        // A very wide window can show more than the land between the bounds, which is then centred.
+        // A very wide window can show more than the land between the bounds. The land is then centred.
         var isTooWide = low.X > 0 && Screen.Width > high.X;
         if (low.Y > 0)
         {

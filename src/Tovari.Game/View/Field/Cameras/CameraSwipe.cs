@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Moves the camera over the field. The point under the finger stays under it, a flick lets the camera coast, and the view never leaves
-/// the field. Updated by the session.
+/// Moves the camera over the field. The point under the finger stays under it, a flick lets the camera coast, and the view never leaves the
+/// land. Updated by the session.
 /// </summary>
 public partial class CameraSwipe : Component
 {
@@ -47,10 +47,10 @@ public partial class CameraSwipe : Component
             StartTap(InterfaceTouch.Of(0));
     }
 
-    /// <summary>Whether a movement between the two positions within one frame is a drag.</summary>
+    /// <summary>Returns whether a movement between the two positions within one frame is a drag.</summary>
     public bool CompareMovement(Vector2 oldPos, Vector2 currentPos) => finger.WouldPull(oldPos, currentPos);
 
-    /// <summary>Moves the field by a number of pixels, for a drag that started on an object in front of it.</summary>
+    /// <summary>Moves the field by a number of pixels. Used for a drag that started on an object in front of the field.</summary>
     public void Pull(Vector2 pixels)
     {
         if (TouchSystem.SwipeEnabled && !BackgroundMode.IsEnabled && GameEnvironment.GetMainCamera() is { } camera)
@@ -66,7 +66,7 @@ public partial class CameraSwipe : Component
         }
         if (!TouchSystem.SwipeEnabled || cameraPinch is { TargetMode: true })
         {
-            // Detect drags during a zoom, too, so that lifting the finger doesn't select a building.
+            // Detects drags during a zoom, too, so that lifting the finger doesn't select a building.
             if (Swiping && cameraPinch is { TargetMode: true })
                 DetectDrag();
             // Otherwise the next touch would continue this drag, and a flick would take effect later.
@@ -86,22 +86,22 @@ public partial class CameraSwipe : Component
             left.BeginAnew();
             StartTap(left);
         }
-        // Also without a touch, because the mouse can be moved and released in the same frame.
+        // Checked even if there is no touch any more, because the mouse can be moved and released in the same frame.
         if (Swiping && !IsReallySwiping && count <= 1)
             DetectDrag();
         if (IsReallySwiping && TargetMode && targetModeCancelable)
             EndTargetMode();
-        // Also in the frame in which the finger is lifted: at a low frame rate, most of the movement can be in that frame.
+        // Drags even in the frame in which the finger is lifted: at a low frame rate, most of the movement can be in that frame.
         else if (IsReallySwiping && !TargetMode && !finger.IsCanceled && count <= 1)
             Drag(camera);
         if (count != 1 || !finger.IsDown)
             touchStatus = TOUCH_STATUS.UP;
     }
 
-    /// <summary>Keeps the view on the field. Runs after all other camera movements of the frame.</summary>
+    /// <summary>Keeps the view on the land. Runs after all other camera movements of the frame.</summary>
     public void VariableLateUpdate()
     {
-        // The zoom at the start of a mode begins with a view larger than the field, which would be moved away from the centre.
+        // The zoom at the start of a game mode begins with a view larger than the land. Keeping that on the land would move it off the centre.
         if (GameEnvironment.GetMainCamera() is not { } camera || cameraPinch is { TargetMode: true } && camera.Size > cameraPinch.MaxZoom)
             return;
         if (TryAdjustCoordinates(TOP_LEFT_FIELD_WORLD_POINT, BOTTOM_RIGHT_FIELD_WORLD_POINT, CameraTransform.Position, false, out var adjusted))
@@ -133,7 +133,7 @@ public partial class CameraSwipe : Component
     private void DetectDrag()
     {
         var isBattle = TouchSystem.FieldComponent?.GameLogicComponent is { IsBattleMode: true };
-        // A finger that summons units along its path doesn't move the map.
+        // A finger that summons units along its path must not move the map.
         var isSummoning = isBattle && GameEnvironment.IsSummoning();
         if (!isSummoning && (IsLongTap ? finger.IsBeyondTap : finger.IsPull))
         {
@@ -150,13 +150,14 @@ public partial class CameraSwipe : Component
     private void Drag(Camera camera)
     {
         var way = startPosition - OnCameraPlane(camera, finger.Position);
-        // The edges can move the camera along its viewing direction. This is invisible, but as speed it would make the field coast far away.
+        // Removes the movement along the viewing direction, which the limits at the edges can cause. It is invisible, but as a speed it would make
+        // the camera coast far away.
         way -= CameraTransform.Forward * Vector3.Dot(way, CameraTransform.Forward);
         CameraTransform.Position += way;
         oldTrans += way * 0.7f;
     }
 
-    /// <summary>Moves the camera after a flick. The speed halves every <see cref="HalvingTime"/>, at any frame rate.</summary>
+    /// <summary>Moves the camera after a flick. The speed halves every <see cref="HalvingTime"/> seconds, at any frame rate.</summary>
     private void Coast()
     {
         var isCoasting = !Swiping && !TargetMode;

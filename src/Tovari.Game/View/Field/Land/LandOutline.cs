@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A smooth curve through points, written as "x,y x,y …": the outline of an area or the course of a road. A point that is written twice
+/// A smooth curve through points, written as "x,y x,y …". It is the outline of an area or the course of a road. A point that is written twice
 /// is a sharp corner.
 /// </summary>
 public sealed class LandOutline
@@ -19,11 +19,11 @@ public sealed class LandOutline
     public static LandOutline Parse(string text)
     {
         var knots = text.Split([' ', '\n'], StringSplitOptions.RemoveEmptyEntries).Select(static knot =>
-            ValueParser.TryParse<Vector2>(knot, out var place) ? place : throw new FormatException($"\"{knot}\" is no point such as 10,-4")).ToArray();
-        return knots.Length > 1 ? new LandOutline(knots) : throw new FormatException("An outline needs two points or more");
+            ValueParser.TryParse<Vector2>(knot, out var place) ? place : throw new FormatException($"\"{knot}\" isn't a point. Write x and y, for example 10,-4")).ToArray();
+        return knots.Length > 1 ? new LandOutline(knots) : throw new FormatException("An outline needs at least two points");
     }
 
-    /// <param name="isClosed">Whether the last point leads back to the first.</param>
+    /// <param name="isClosed">Whether the curve continues from the last point to the first.</param>
     public Vector2[] GetPoints(bool isClosed)
     {
         var points = new List<Vector2>();

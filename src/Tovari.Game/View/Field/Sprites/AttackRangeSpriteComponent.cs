@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The picture of a building whose range is shown on the ground while it is selected at home.</summary>
+/// <summary>Shows a building and, while it is selected outside battles, its range on the ground.</summary>
 public class AttackRangeSpriteComponent : BaseBuildingSpriteComponent
 {
     public override void InitializeBuildMode()

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The picture of a ballista. Its animation contains two shots.</summary>
+/// <summary>Shows a ballista. Its animation contains two shots.</summary>
 public class BallistaSpriteComponent : ShootingSpriteComponent
 {
     private const string FirePath = "Effects/Building/Ballista_Fire_a/Ballista_Fire_a.prefab";

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Receives the state changes of a building's animator.</summary>
+/// <summary>Receives the state changes of the animator of a building.</summary>
 public interface IBuildingEventHandler
 {
     void OnStateEnter();
@@ -13,8 +13,8 @@ public interface IBuildingEventHandler
 }
 
 /// <summary>
-/// The pictures of a building, and their drawing order among the other buildings. Buildings that have moving parts or show their stock
-/// have subclasses.
+/// Shows the pictures of a building, and sorts them among the other buildings. Buildings that have moving parts or show their stock have
+/// subclasses.
 /// </summary>
 public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent, IBuildingEventHandler
 {
@@ -41,7 +41,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
 
     public BuildingColorComponent BuildingColorComponent { get; private set; } = null!;
 
-    /// <summary>The objects that make up the picture, without those that were added later.</summary>
+    /// <summary>The objects that make up the picture, without those that were added after the building was created.</summary>
     public SceneObject[] depthChildren { get; set; } = [];
 
     protected bool IsPeaceful => gameLogicComponent.IsPeacefulMode;
@@ -68,7 +68,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         mapElementComponent.FieldComponent!.RegisterHitboxes(this, element.MapPosition);
     }
 
-    /// <summary>Adds the parts that are shown only in the player's own base and in the bases of friends.</summary>
+    /// <summary>Adds the parts that are shown only outside battles.</summary>
     public virtual void InitializeBuildMode()
     {
     }
@@ -197,7 +197,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
 
     protected virtual void InitializeMapElementConstants()
     {
-        // The last child in the template contains the picture. Effects may already have been added after it, as for camps.
+        // The last child in the template contains the picture. Effects may already have been added after it, as for headquarters.
         depthObject ??= Transform.Children.LastOrDefault(static child => child.SceneObject.Layer != VKLayers.FX_LAYER)?.SceneObject;
         InitializeMapElementConstant(MapElement!);
     }
@@ -206,7 +206,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
     {
     }
 
-    /// <summary>Adds the pictures to hide during an upgrade. For a trap in battle, adds all of its pictures.</summary>
+    /// <summary>Adds the pictures that are hidden during an upgrade to the set. For a trap in battle, these are all of its pictures.</summary>
     protected virtual void SetHideSpritesDuringUpgrade(HashSet<SpriteRenderer> hidden)
     {
         if (!IsPeaceful && MapElementExtensions.IsTrap(MapElement!))
@@ -226,7 +226,8 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         view.BlinkObserver -= OnSelected;
         element.FadeOutObservers -= PlayAnimationFadeOut;
         element.DestroyObservers -= OnMapElementKilled;
-        // OnMapElementKilled isn't called any more: the view handles the element's destruction first, which leads to this method.
+        // Needed although OnMapElementKilled does the same: when the element is removed, this method runs first and OnMapElementKilled then does
+        // nothing, because MapElementComponent is null.
         RemoveOverlapData(view.TemporaryOrRealPos);
     }
 
@@ -235,7 +236,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
 
     /// <summary>
     /// Shows the picture for the building's level. Pictures are named kind_01, kind_02 and so on; a level without a picture uses the one of the
-    /// level below. Most pictures of higher levels are loaded only when needed.
+    /// level below. Most pictures of higher levels are loaded only when they are needed.
     /// </summary>
     private void ShowModelLevel(MapElement mapElement)
     {
@@ -265,7 +266,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
     private void Rest()
     {
         animCount = 0;
-        // Keeps the animator running for a fade-out that is still to come.
+        // Keeps the animator running if a fade-out was requested that hasn't finished yet.
         if (animator != null)
             animator.Enabled = animator.GetBool(ANIMATOR_FADEOUT);
     }

@@ -11,7 +11,7 @@ public class AnimationBuildingData
 
     public int TotalTimeMs { get; private set; }
 
-    /// <summary>Time of the shot in the animation.</summary>
+    /// <summary>Time from the start of the animation to the shot, in milliseconds.</summary>
     public int ActionTimeMs { get; private set; }
 
     public void Add(int timeMs, Sprite?[] parts)
@@ -33,7 +33,10 @@ public class AnimationBuildingData
 
 internal static class FrameTimes
 {
-    /// <summary>Returns the index of the frame shown at a time, which wraps around. At a boundary, this is the earlier frame.</summary>
+    /// <summary>
+    /// Returns the index of the frame that is shown at a time. Times beyond the end start again at the first frame. Exactly between two frames, the
+    /// earlier one is returned.
+    /// </summary>
     public static int Find<T>(IReadOnlyList<T> frames, Func<T, int> getTime, int timeMs, int totalMs)
     {
         var rest = timeMs % totalMs;
@@ -60,7 +63,7 @@ public class AnimationBuildingLoopAnimator(AnimationBuildingData buildingAnimati
         return buildingAnimation.GetPartsByTimeMs(timer);
     }
 
-    /// <summary>Returns a frame by its number, without advancing the animation.</summary>
+    /// <summary>Returns the pictures of a frame by its number, without advancing the animation.</summary>
     public Sprite?[] GetRawSprites(int num) => buildingAnimation.Sequence[num].Parts;
 
     public Sprite? GetRawSprites(int num, int index) => GetRawSprites(num)[index];

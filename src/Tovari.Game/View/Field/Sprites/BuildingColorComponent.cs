@@ -12,7 +12,7 @@ public class BuildingColorComponent : UpdatableMonoBehaviour
 
     public IReadOnlyList<SpriteRenderer> BuildingSprites => buildingSprites;
 
-    /// <param name="buildingSpriteRenderer">One of the pictures. The others are found through its parent.</param>
+    /// <param name="buildingSpriteRenderer">One of the pictures. The others are found through its parent. Null if there are no pictures.</param>
     public void Initialize(SpriteRenderer? buildingSpriteRenderer)
     {
         if (buildingSprites.Length == 0 && buildingSpriteRenderer?.Transform.Parent is { } parent)
@@ -49,7 +49,7 @@ public class BuildingColorComponent : UpdatableMonoBehaviour
     }
 }
 
-/// <summary>Belongs to the animator states that change a building's colour.</summary>
+/// <summary>Attached to the animator states that change the colour of a building. Notifies the building when such a state begins or ends.</summary>
 public class BuildingColorStateMachine : StateBehaviour
 {
     public override void OnStateEnter(Animator animator, AnimatorState state) => animator.Send<IBuildingEventHandler>(static it => it.OnStateEnter());
@@ -57,7 +57,7 @@ public class BuildingColorStateMachine : StateBehaviour
     public override void OnStateExit(Animator animator, AnimatorState state) => animator.Send<IBuildingEventHandler>(static it => it.OnStateExit());
 }
 
-/// <summary>Belongs to the animator state at whose end the building has disappeared.</summary>
+/// <summary>Attached to the animator state that fades out a building. Notifies the building when the state begins and when it ends.</summary>
 public class BuildingFadeoutStateMachine : StateBehaviour
 {
     public override void OnStateEnter(Animator animator, AnimatorState state) => animator.Send<IBuildingEventHandler>(static it => it.OnStateEnter());

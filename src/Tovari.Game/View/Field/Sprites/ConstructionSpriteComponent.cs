@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Base class for the pictures shown during construction and upgrades. They depend on the size of the building's ground.</summary>
 public abstract class ConstructionSpriteComponent : DepthMapElementComponent
 {
-    /// <summary>Places these pictures in front of the building's, which have the same sorting order.</summary>
+    /// <summary>Places these pictures in front of the picture of the building, which has the same sorting order.</summary>
     private const float DepthOffset = -0.2f;
 
     protected override bool useFastUpdate => false;
@@ -17,11 +17,14 @@ public abstract class ConstructionSpriteComponent : DepthMapElementComponent
     {
     }
 
-    /// <summary>Whether the pictures must not be shown, because they would reveal a trap in battle.</summary>
+    /// <summary>Returns whether the pictures must not be shown, because they would reveal a trap in battle.</summary>
     protected static bool IsHidden(MapElement element)
         => MapElementExtensions.IsTrap(element) && TouchSystem.FieldComponent?.GameLogicComponent is not { IsPeacefulMode: true };
 
-    /// <summary>There are pictures for 2, 4, 6, 8 and 10 cells. Barracks use the one for 4, because they cover only part of their ground.</summary>
+    /// <summary>
+    /// Returns the picture for the width of the element: 2, 4, 6, 8 or 10 cells. Barracks use the one for 4, because they cover only part of their
+    /// ground.
+    /// </summary>
     protected static Sprite? LoadSite(string kind, MapElement element)
     {
         var name = $"Site_{(element.BuildingType == VKBuildingType.Barrack ? 2 : element.Width / 2):00}_{kind}";
@@ -34,7 +37,7 @@ public abstract class ConstructionSpriteComponent : DepthMapElementComponent
     {
         depthObject ??= Transform.Children is [var first, ..] ? first.SceneObject : null;
         InitializeMapElementConstant(element);
-        // The lift is only for the drawing order, so it is compensated here to keep the pictures on the ground.
+        // The picture was raised only for the drawing order. This compensates it, so that the picture stays on the ground.
         foreach (var picture in DepthTransform.Children)
             picture.LocalPosition = new Vector3(0, GetOffsetToCenter(element), DepthOffset);
     }

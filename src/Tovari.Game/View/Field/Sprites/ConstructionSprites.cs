@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The scaffolding of a new building.</summary>
+/// <summary>Shows the scaffolding of a new building.</summary>
 public class UnderConstructionSpriteComponent : ConstructionSpriteComponent
 {
     [TemplateField] private SpriteRenderer fenceSpriteRenderer;
@@ -21,13 +21,13 @@ public class UnderConstructionSpriteComponent : ConstructionSpriteComponent
         if (IsHidden(mapElement))
             return;
         fenceSpriteRenderer.Sprite = LoadSite("New", mapElement);
-        // Traps have no yard.
+        // Traps have no yard around them.
         if (!MapElementExtensions.IsTrap(mapElement))
             floorSpriteRenderer.Sprite = Load($"Textures/Stocks:Yard_{mapElement.Width:00}");
     }
 }
 
-/// <summary>The parts that are added to the picture of a building during an upgrade.</summary>
+/// <summary>Shows the parts that are added to the picture of a building during an upgrade.</summary>
 public class UpgradeSpriteComponent : ConstructionSpriteComponent
 {
     [TemplateField] private SpriteRenderer spriteRenderer;

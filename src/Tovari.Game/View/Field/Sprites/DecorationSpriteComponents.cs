@@ -3,14 +3,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A statue, whose picture depends on the person and the material.</summary>
+/// <summary>Shows a statue. Its picture depends on the person and the material.</summary>
 public class DecorationSpriteComponent : BaseBuildingSpriteComponent
 {
     private const string ContainerPath = "FieldElements/Textures/Decoration/Statue.asset";
 
     public override void Initialize(MapElementComponent mapElementComponent)
     {
-        // Before base.Initialize, which uses the picture to calculate the covered cells.
+        // Set before the call of base.Initialize, which uses the picture to calculate the covered cells.
         buildingSpriteRenderer!.Sprite = GetSprite(((Decoration)mapElementComponent.MapElement!).DecorationType);
         base.Initialize(mapElementComponent);
     }
@@ -20,21 +20,21 @@ public class DecorationSpriteComponent : BaseBuildingSpriteComponent
         : throw new InvalidOperationException("Undefined DecorationType at DecorationSpriteComponent: " + type);
 }
 
-/// <summary>A tree or stone. Drawn in the layer of the rubble until another picture overlaps it.</summary>
+/// <summary>Shows a tree or stone. It is drawn in the layer of the rubble until another picture overlaps it.</summary>
 public class ObstacleSpriteComponent : BaseBuildingSpriteComponent
 {
     private const float SwayDegrees = 0.9f;
 
-    /// <summary>The obstacle's position determines which of these pictures is used.</summary>
+    /// <summary>Number of pictures for each kind of obstacle. The obstacle's position determines which one is used.</summary>
     private const uint PicturesPerKind = 3;
 
     public override void Initialize(MapElementComponent mapElementComponent)
     {
         var (pictures, obstacle) = (mapElementComponent.FieldComponent!.GetRubbleSpriteContainer(), (Obstacle)mapElementComponent.MapElement!);
-        // Before base.Initialize, which uses the picture to calculate the covered cells.
+        // Set before the call of base.Initialize, which uses the picture to calculate the covered cells.
         buildingSpriteRenderer!.Sprite = pictures.GetSprite(GetPictureName(obstacle));
         base.Initialize(mapElementComponent);
-        // Set here, not in the template, because all obstacles share it and some have a larger ground.
+        // Set here, not in the template, because all obstacles share the template and some have a larger ground.
         buildingSpriteRenderer.Transform.Parent!.LocalPosition = Vector3.UnitY * GetOffsetToCenter(obstacle);
         buildingSpriteRenderer.Material = pictures.MaskMaterial;
         buildingSpriteRenderer.SortingLayer = VKSortingLayers.RUBBLE;
@@ -43,18 +43,18 @@ public class ObstacleSpriteComponent : BaseBuildingSpriteComponent
     /// <summary>Returns the name of the picture. The first one of a kind has no suffix, the others end in _2 and _3.</summary>
     internal static string GetPictureName(Obstacle obstacle)
     {
-        // Not the random number that determines the gems under the obstacle, because the picture would reveal them.
+        // Doesn't use the random number that determines the gems under the obstacle, because the picture would reveal them.
         var look = ((uint)obstacle.MapPosition * 0x9E3779B1 >> 16) % PicturesPerKind;
         return $"Obstacle_{(int)obstacle.ObstacleType:00}{(look == 0 ? "" : $"_{look + 1}")}";
     }
 
     protected override void UpdateInternal()
     {
-        // The position is added so that the trees don't all sway in the same rhythm.
+        // Adds the position to the time, so that the trees don't all sway in the same rhythm.
         if (MapElement is Obstacle { ObstacleType: ObstacleType.MediumTree2 } tree)
             buildingSpriteRenderer!.Transform.LocalEulerAngles = new Vector3(0, 0, SwayDegrees * MathF.Sin(Time.Now + tree.MapPosition));
     }
 }
 
-/// <summary>The attacker's camp.</summary>
+/// <summary>Shows the attacker's headquarters.</summary>
 public class HQSpriteComponent : BaseBuildingSpriteComponent;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A fountain with running water. The splash is shown only outside battles.</summary>
+/// <summary>Shows a fountain with running water. The splash is visible only outside battles.</summary>
 public class FountainSpriteComponent : AttackRangeSpriteComponent
 {
     [TemplateField] private SpriteRenderer waterSpriteRenderer;

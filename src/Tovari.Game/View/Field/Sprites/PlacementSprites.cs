@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A picture that turns red while the player holds a building where it can't be placed.</summary>
+/// <summary>A picture that turns red while the selected building can't be placed at its current position.</summary>
 public abstract class PlacementSpriteComponent : Component
 {
     protected MapElementComponent? comp;
@@ -33,7 +33,7 @@ public class GridPlaneSpriteComponent : PlacementSpriteComponent
     protected override void OnCreate()
     {
         base.OnCreate();
-        // Elements that can't be moved don't need the ground in front of their picture.
+        // For elements that can't be moved, the ground is drawn behind their picture.
         if (comp?.MapElement?.CanMove() == false)
             grid.SortingLayer = VKSortingLayers.FLOOR;
     }

@@ -2,14 +2,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The view of an element that observes its stock and notifies another object of changes.</summary>
+/// <summary>The view of an element that observes the element's stock and notifies another object of changes.</summary>
 public interface IStockView
 {
     void SetValueChangeAction(Action<BaseResource> action);
 }
 
 /// <summary>
-/// A building that shows how full it is. The pictures of its stock are named "Stock_01_Gold" below half, 02 from half on, and 03 if full.
+/// Shows a building and how full it is. The pictures of its stock are named "Stock_01_Gold" below half, 02 from half on, and 03 if full.
 /// </summary>
 public abstract class ResourceSpriteComponent : BaseBuildingSpriteComponent
 {
@@ -17,7 +17,7 @@ public abstract class ResourceSpriteComponent : BaseBuildingSpriteComponent
     [TemplateField] private SpriteAtlas atlas;
     [TemplateField] private string stock = "";
 
-    /// <summary>Marks a full building, visible from a distance.</summary>
+    /// <summary>Marks a full building, so that the player notices it from a distance.</summary>
     [TemplateField] private ParticleEmitter? glitter;
 
     private int resourceLevel = -1;
@@ -25,7 +25,7 @@ public abstract class ResourceSpriteComponent : BaseBuildingSpriteComponent
     protected override void InitializeMaterials(MapElement mapElement)
     {
         base.InitializeMaterials(mapElement);
-        // At home, the view of a producer observes the stock anyway and forwards the changes.
+        // Outside battles, the view of a producer observes the stock anyway and forwards the changes.
         if (IsPeaceful && MapElementComponent is IStockView view)
             view.SetValueChangeAction(OnResourceChanged);
         else

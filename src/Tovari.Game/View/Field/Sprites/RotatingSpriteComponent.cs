@@ -2,7 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A rotating weapon. In battle it points in the direction of its aim. At home it turns now and then, mostly away from the castle.</summary>
+/// <summary>
+/// Shows a rotating weapon. In battle it points in the direction in which it aims. Outside battles it turns now and then, mostly away from the
+/// castle.
+/// </summary>
 public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
 {
     protected const int Directions = 16;
@@ -14,7 +17,7 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
 
     protected RotatingDefenceBuilding? defenceBuilding;
 
-    /// <summary>Number of the direction that is drawn.</summary>
+    /// <summary>Number of the direction in which the weapon is drawn.</summary>
     protected int rotateNum;
 
     protected Sprite?[] FirstFrame => animationBarrelSpriteData.Animation.Sequence[0].Parts;
@@ -25,7 +28,7 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
         _ => Directions - 1,
     };
 
-    /// <summary>Shows the barrels in a direction.</summary>
+    /// <summary>Shows the barrels in the direction with that number.</summary>
     protected abstract void SetBarrelSprite(int index);
 
     protected virtual bool CanRotation() => MapElement is Cannon { } cannon && cannon.IsCompleted();
@@ -61,7 +64,7 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
     protected override void SetBuildingSortingDepth(int layerId, short order)
     {
         base.SetBuildingSortingDepth(layerId, order);
-        // Barrels on a tower extend over the objects in front of it.
+        // Barrels on a tower extend over the objects in front of it, so they are drawn above those.
         var isOnTower = MapElement != null && BuildingData.Of(MapElement).HasBarrelOnTop;
         foreach (var barrel in barrelSpriteRenderer)
         {
@@ -93,7 +96,7 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
 
     /// <summary>Returns a random step of 1 or −1, mostly the one that brings <paramref name="away"/> closer to 0.</summary>
     /// <param name="away">Number of directions from the one that points away from the castle to the current one.</param>
-    /// <param name="directions">Number of directions that the weapon has.</param>
+    /// <param name="directions">Number of directions in which the weapon can be drawn.</param>
     internal static int ChooseStep(int away, int directions, float chance) => away == 0
         ? chance >= 0.5f ? 1 : -1
         : chance >= 0.2f == ((away & directions / 2) == 0) ? -1 : 1;

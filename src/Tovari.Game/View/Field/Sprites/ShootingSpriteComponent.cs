@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A rotating weapon that plays one animation when it shoots.</summary>
+/// <summary>Shows a rotating weapon that plays one animation when it shoots.</summary>
 public abstract class ShootingSpriteComponent : RotatingSpriteComponent
 {
     protected AnimationBuildingNoLoopAnimator? barrelSpriteAnimation;

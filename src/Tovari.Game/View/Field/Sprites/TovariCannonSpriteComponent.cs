@@ -3,10 +3,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A tower with one or more archers or barrels, which shoot in turn and are drawn in 8 directions.</summary>
+/// <summary>Shows a tower with one or more archers or barrels, which shoot in turn and are drawn in 8 directions.</summary>
 public class TovariCannonSpriteComponent : RotatingSpriteComponent
 {
-    /// <summary>The animation while there is no target.</summary>
+    /// <summary>The animation while there is no target; null to show the first frame of the other animation.</summary>
     [TemplateField] private AnimationBuildingSpriteData? animationBarrelSpriteDataForBuildMode;
 
     private AnimationBuildingLoopAnimator? waitBarrelSpriteAnimation;
@@ -16,10 +16,10 @@ public class TovariCannonSpriteComponent : RotatingSpriteComponent
     private int currentBarrel;
     private int nextBarrel;
 
-    /// <summary>Position of the barrel that fires the next shot.</summary>
+    /// <summary>World position of the barrel that fires the next shot.</summary>
     public Vector3 CurrentBarrelPositon => barrelSpriteRenderer[currentBarrel].Transform.Position;
 
-    /// <summary>Returns <see cref="CurrentBarrelPositon"/> and continues with the next barrel.</summary>
+    /// <summary>Returns <see cref="CurrentBarrelPositon"/>, and makes the next barrel the current one.</summary>
     public Vector3 CalculateCurrentBarrelPosition()
     {
         var place = CurrentBarrelPositon;
@@ -50,13 +50,13 @@ public class TovariCannonSpriteComponent : RotatingSpriteComponent
             if (barrel.Animation is not { } animation || barrel.StartTime > Time.Now)
                 continue;
             var frame = animation.GetSprites();
-            // At its end, the animation removes itself and shows the first frame again.
+            // When the animation has ended, it has already removed itself and set the first frame again.
             if (barrel.Animation != null)
                 barrel.Frame = frame;
         }
         if (waitBarrelSpriteAnimation is { } wait)
             currentWaitAnimation = wait.GetSprites();
-        // Also during upgrades, when the weapon doesn't rotate.
+        // Drawn even during upgrades, when the weapon doesn't rotate.
         SetBarrelSprite(IsPeaceful ? rotateNum : GetTextureNum(cannon.Angle));
     }
 
@@ -74,11 +74,11 @@ public class TovariCannonSpriteComponent : RotatingSpriteComponent
             cannon.StartMotionObservers -= StartAnimation;
     }
 
-    /// <summary>Starts the animation so late that the barrel fires when the model creates the shot.</summary>
+    /// <summary>Starts the animation of the next barrel, delayed so that the barrel fires when the model creates the shot.</summary>
     private void StartAnimation()
     {
         var barrel = barrels[nextBarrel];
-        // Not every animation leads to a shot: the target can be destroyed before.
+        // Set for each animation, because not every one leads to a shot: the target can be destroyed before.
         currentBarrel = nextBarrel;
         nextBarrel = (nextBarrel + 1) % barrels.Length;
         var data = animationBarrelSpriteData.Animation;

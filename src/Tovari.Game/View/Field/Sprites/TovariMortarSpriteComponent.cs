@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A large mortar. Its animation starts again with each target.</summary>
+/// <summary>Shows a large mortar. Its animation is reset whenever it searches for a new target.</summary>
 public class TovariMortarSpriteComponent : ShootingSpriteComponent
 {
     private TovariMortar mortar = null!;

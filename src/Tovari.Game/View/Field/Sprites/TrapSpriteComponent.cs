@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A trap. In battle it is invisible until a unit touches it.</summary>
+/// <summary>Shows a trap. In battle it is invisible until a unit touches it.</summary>
 public class TrapSpriteComponent : AttackRangeSpriteComponent
 {
     protected Trap trap = null!;
@@ -57,10 +57,10 @@ public class TrapSpriteComponent : AttackRangeSpriteComponent
     private void OnTrapDestroyed() => Scene.Destroy(SceneObject);
 }
 
-/// <summary>A flat trap. In battle it is drawn on the ground and overlaps nothing.</summary>
+/// <summary>Shows a flat trap. In battle it is drawn on the ground and overlaps nothing.</summary>
 public class TovariTrapSpringSpriteComponent : TrapSpriteComponent
 {
-    /// <summary>Two frames: closed and open.</summary>
+    /// <summary>Contains two frames: closed and open.</summary>
     [TemplateField] private AnimationBuildingSpriteData buildingSprite;
 
     public override void Initialize(MapElementComponent mapElementComponent)
@@ -75,7 +75,7 @@ public class TovariTrapSpringSpriteComponent : TrapSpriteComponent
     }
 }
 
-/// <summary>A ball that rolls over the field, in front of buildings and behind them.</summary>
+/// <summary>Shows a ball that rolls over the field, in front of some buildings and behind others.</summary>
 public class TovariTrapBallSpriteComponent : TrapSpriteComponent
 {
     [TemplateField] private AnimationBuildingSpriteData trapSprite;

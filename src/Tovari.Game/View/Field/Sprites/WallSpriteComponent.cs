@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A piece of wall. Its picture includes the connections to the pieces behind it: "name_0" has none, 1 is connected to the next piece in y,
-/// 2 to the next one in x, 3 to both.
+/// Shows a piece of wall. Its picture includes the connections to the pieces behind it: "name_0" has none, "name_1" is connected to the next
+/// piece in y, "name_2" to the next one in x, and "name_3" to both.
 /// </summary>
 public class WallSpriteComponent : BaseBuildingSpriteComponent
 {
@@ -64,7 +64,7 @@ public class WallSpriteComponent : BaseBuildingSpriteComponent
     private static (int X, int Y)? GetCell(WallSpriteComponent wall)
         => wall.MapElementComponent is { MapElement: not null } view ? ToCell(view.TemporaryOrRealPos) : null;
 
-    /// <summary>Updates the pictures of walls that may be connected to that cell.</summary>
+    /// <summary>Updates the pictures of the walls that may be connected to the cell.</summary>
     private static void FixAroundPosition(int pos)
     {
         var (x, y) = ToCell(pos);
@@ -75,7 +75,7 @@ public class WallSpriteComponent : BaseBuildingSpriteComponent
         }
     }
 
-    /// <summary>Returns the number of the picture. Uses the positions of the views, because the player may be moving some walls.</summary>
+    /// <summary>Returns the number of the wall's picture. Uses the positions of the views, because the player may be moving some walls.</summary>
     private int GetNeighbourDirection()
     {
         var joints = 0;

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>Restricts taps to a rectangle. The tutorial uses this for the object that it points at.</summary>
+/// <summary>Restricts taps to a rectangle. The tutorial uses this, so that the player can only tap the object that it points at.</summary>
 public sealed partial class TouchSystem
 {
-    /// <summary>Whether a touch inside the rectangle removes the limit.</summary>
+    /// <summary>Whether the limit is removed when a touch ends inside the rectangle.</summary>
     public static bool DisableTouchLimit { get => Own.DisableTouchLimit; set => Own.DisableTouchLimit = value; }
 
     /// <summary>Restricts taps to a rectangle around a position. Does nothing if there is a limit already.</summary>
-    /// <param name="pos">Centre of the rectangle, in the world.</param>
+    /// <param name="pos">Centre of the rectangle, as a world position.</param>
     /// <param name="initialExtent">Half the width and height in pixels.</param>
     public static void LimitTouchTo(Vector3 pos, bool enableSwipe, Vector3 initialExtent, Action? onDone)
     {

@@ -22,8 +22,8 @@ public readonly record struct TouchWrapper(int fingerId, Vector2 position, Touch
 }
 
 /// <summary>
-/// Tracks all touches on the field and notifies observers of their begin and end, in order of priority. An observer can claim a touch
-/// with <see cref="Invalidate"/>, so that later observers aren't notified. Updated by the session.
+/// Tracks all touches on the field and notifies observers when they begin and end, in order of priority. An observer can claim a touch with
+/// <see cref="Invalidate"/>, so that later observers aren't notified. Updated by the session.
 /// </summary>
 public sealed partial class TouchSystem
 {
@@ -58,10 +58,12 @@ public sealed partial class TouchSystem
         MOVE,
     }
 
-    /// <summary>Whether a touch can select something. False after a selection until all fingers are lifted: one touch selects one thing.</summary>
+    /// <summary>
+    /// Whether a touch can select an element. False after a selection until all fingers are lifted, so one touch selects one element.
+    /// </summary>
     public static bool TouchAvailable { get => Own.TouchAvailable; set => Own.TouchAvailable = value; }
 
-    /// <summary>The field on which touches are located.</summary>
+    /// <summary>The field to which the positions of touches refer.</summary>
     public static FieldComponent? FieldComponent { get => Own.FieldComponent; set => Own.FieldComponent = value; }
 
     public static TFieldMode FieldMode { get => Own.FieldMode; set => Own.FieldMode = value; }
@@ -76,12 +78,12 @@ public sealed partial class TouchSystem
 
     public static VectorFixedPoint2 TouchPos => GetTouchPos(0);
 
-    /// <summary>Like <see cref="TouchPos"/>, but kept after the touch has ended.</summary>
+    /// <summary>Like <see cref="TouchPos"/>, but keeps its value after the touch has ended.</summary>
     public static VectorFixedPoint2 LastTouchPos => Own.Instances[0].lastTouchPos;
 
     /// <summary>
-    /// The pixel to which the first touch refers. While it can still be a tap, this is the current position of the point on which the finger was
-    /// put down, because the view may have moved.
+    /// The pixel to which the first touch refers. While the touch can still be a tap, this is the current position of the point on which the finger
+    /// was put down, because the camera may have moved.
     /// </summary>
     public static Vector2 TargetPixel => Own.Instances[0].targetPixel;
 
@@ -121,8 +123,8 @@ public sealed partial class TouchSystem
     public static bool IsTouchOutsideLimit(int touchId) => Own.Instances[touchId].isTouchOutsideLimit;
 
     /// <summary>
-    /// Whether the touch continues. Check this while the player is holding something: observers aren't notified of the end while touches are
-    /// paused, the game waits or a window is open.
+    /// Returns whether the touch continues. Check this while the player is dragging an object: observers aren't notified of the end while touches
+    /// are paused, the game is loading or waits for the server, or a window is open.
     /// </summary>
     public static bool IsDown(int touchId) => Own.Instances[touchId].firstTouchStarted;
 
@@ -135,12 +137,12 @@ public sealed partial class TouchSystem
     /// <summary>Claims the touch until it ends: observers after the caller aren't notified of it any more, not even of its end.</summary>
     public static void Invalidate(int touchId) => Own.Instances[touchId].invalidated = true;
 
-    /// <summary>Claims only the current begin or end of the touch.</summary>
+    /// <summary>Claims only the current beginning or end of the touch, so that later observers aren't notified of it.</summary>
     public static void InvalidateCurrentPhase(int touchId) => Own.Instances[touchId].invalidatedCurrentPhase = true;
 
     public static bool IsSelectionOrMoveAvailable() => TouchAvailable;
 
-    /// <summary>Returns the touch. A claimed touch has the phase Canceled until it ends.</summary>
+    /// <summary>Returns the touch with the number <paramref name="id"/>. A claimed touch has the phase Canceled until it ends.</summary>
     public static TouchWrapper GetSafeTouchFromId(int id)
     {
         var touch = GetRawTouch(id);
@@ -157,7 +159,7 @@ public sealed partial class TouchSystem
     /// <summary>Removes the locks of all owners, at the end of a session.</summary>
     public static void UnlockAll() => Own.Locks.Clear();
 
-    /// <summary>Returns the point of the ground at that pixel, in cells, clamped to the field.</summary>
+    /// <summary>Returns the point of the ground that is visible at a pixel, in cells, clamped to the field.</summary>
     public static VectorFixedPoint2 ScreenToFixedPoint(Vector2 screenPos)
     {
         if (GameEnvironment.GetMainCamera() is not { } camera)
@@ -175,7 +177,7 @@ public sealed partial class TouchSystem
     {
         var own = Own;
         own.TouchCount = Math.Max(Input.Touches.Count, Input.MousePinch.Count);
-        // Two mouse buttons are one touch: two would zoom the field and drop the building that the player drags.
+        // Two held mouse buttons count as one touch: two touches would zoom the field and drop the building that the player drags.
         if (own.TouchCount == 0 && (Input.IsButtonHeld(0) || Input.IsButtonHeld(1)))
             own.TouchCount = 1;
         if (GameEnvironment.GetMainCamera() is not { } camera || BackgroundMode.IsEnabled)
@@ -199,7 +201,7 @@ public sealed partial class TouchSystem
             touch.Dispatch(own);
     }
 
-    /// <summary>Returns the finger with that id, else the simulated finger of the mouse wheel, else the mouse button.</summary>
+    /// <summary>Returns the finger with that number. If there is none, returns the simulated finger of the mouse wheel or the mouse button.</summary>
     private static TouchWrapper GetRawTouch(int id)
     {
         var touch = IsFromWheel(id) ? Input.MousePinch[id] : Input.GetTouch(id);
@@ -226,7 +228,7 @@ public sealed partial class TouchSystem
 
     private static bool IsValid(TouchPriority priority) => (int)priority is >= MAX_PRIORITY and <= MIN_PRIORITY;
 
-    /// <summary>Whether a touch at that pixel belongs to the interface.</summary>
+    /// <summary>Returns whether a touch at that pixel belongs to the interface.</summary>
     private static bool IsOnInterface(Vector2 pixel)
         => Loader.IsFullScreen || World.Current.Module<InterfaceTouchDispatcher>().Find(pixel) != null;
 
@@ -243,7 +245,7 @@ public sealed partial class TouchSystem
         {
             // The simulated fingers of the mouse wheel only zoom.
             invalidated |= IsFromWheel(touchId) || IsOnInterface(touch.position);
-            // The touched interface object may already be hidden, for example by a message in this frame.
+            // Checks the touched interface object, too, because it may already be hidden, for example by a message in this frame.
             invalidated |= World.Current.Module<InterfaceTouchDispatcher>().IsOnInterface(touchId);
             startPoint = camera.ScreenToWorld(new Vector3(touch.position, 0));
         }
@@ -271,7 +273,7 @@ public sealed partial class TouchSystem
         {
             firstTouchStarted = true;
             isTouchOutsideLimit = own.Limit is { } limit && !limit.Contains(touch.position);
-            // The target of a double click may have disappeared after the first click. The second click selects nothing, but can start a drag.
+            // The first click of a double click may have closed its target. The second click then selects nothing on the field, but can start a drag.
             var isSecondClick = VKUIElementComponentNGUI.IsSecondClick(touch.position);
             Notify(beginTouchLists, own, isSecondClick ? TouchPriority.SwipeSystem : TouchPriority.Highest);
             invalidated |= isSecondClick;
