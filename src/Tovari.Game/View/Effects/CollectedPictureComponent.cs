@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A picture that flies from a collected resource to the display of that resource on the screen.</summary>
+/// <summary>A picture that flies from a collected resource to the display of the player's resources.</summary>
 public class CollectedPictureComponent : Component
 {
     private const string TemplatePath = GUITemplatePaths.PATH + "/Panels/Build/CollectedPicture";
@@ -18,11 +18,11 @@ public class CollectedPictureComponent : Component
     /// <summary>Seconds between the starts of two pictures.</summary>
     private const float Gap = 0.045f;
 
-    /// <summary>Angle between the directions of two successive pictures, in radians. With this value the pictures never lie on a line.</summary>
+    /// <summary>Angle between the directions of two successive pictures, in radians. This value prevents the pictures from lying on a line.</summary>
     private const float Turn = 2.4f;
 
     /// <summary>Shows pictures that fly from a position on the field. Does nothing if there is no main camera.</summary>
-    /// <param name="share">The amount relative to a full building, 0 to 1. The larger it is, the more pictures fly.</param>
+    /// <param name="share">The collected amount relative to that of a full building, 0 to 1. A larger share creates more pictures.</param>
     public static void Fly(Vector3 from, ResourceType type, float share)
     {
         if (GameEnvironment.GetMainCamera() is { } eye)

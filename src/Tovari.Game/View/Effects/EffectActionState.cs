@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The event handlers of a view's effects, so that all of them can be removed together.</summary>
+/// <summary>Stores the event handlers of a view's effects, so that all of them can be removed together.</summary>
 public class EffectActionState
 {
     private readonly List<Action> registrations = [];
@@ -20,7 +20,7 @@ public class EffectActionState
         registrations.Add(() => owner.DestroyObservers -= action);
     }
 
-    /// <param name="unregister">Removes a handler that the caller has added.</param>
+    /// <param name="unregister">Removes a handler that the caller has added itself.</param>
     public void Register(Action unregister) => registrations.Add(unregister);
 
     public void Unregister()

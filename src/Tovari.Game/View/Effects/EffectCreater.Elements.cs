@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The effects that buildings and units have in common: hits, poison, target marks and skills.</summary>
+/// <summary>Creates the effects that buildings and units have in common: hits, poison, target marks and skills.</summary>
 public abstract partial class EffectCreater
 {
     private const int MAX_CREATE_RANDOM_RANGE_EFFECT = 3;
@@ -13,7 +13,7 @@ public abstract partial class EffectCreater
     private const float HIT_SECONDS = 0.5f;
     private const float HIT_EFFECT_DELETE_DELAY_BALLISTA = 0.2f;
 
-    /// <summary>Not the random generator of the battle, because effects must not change the result.</summary>
+    /// <summary>Separate from the random generator of the battle, because effects must not change the result.</summary>
     private readonly Random random = new();
 
     private static readonly SkillEffectType[] followedTypes =
@@ -22,7 +22,7 @@ public abstract partial class EffectCreater
     /// <summary>Returns whether hits of the attacker leave smoke, as fire does.</summary>
     public static bool NeedHitEffectSmoke(FieldElement? attacker) => attacker is MapElement building && BuildingData.Of(building).LeavesSmoke;
 
-    /// <param name="view">The view of the owner.</param>
+    /// <param name="view">The view of <paramref name="owner"/>.</param>
     protected EffectActionState RegisterCommonEffect(FieldElement owner, FieldElementComponent view)
     {
         var (state, parent, skillEffects) = (new EffectActionState(), view.TransCache, view.SkillEffectComponent!);
@@ -46,7 +46,7 @@ public abstract partial class EffectCreater
         state.Register(owner.ClearDamagedEffectObservers, () => skillEffects.ClearCurrentCache(SkillEffectType.AttackHit));
         state.Register(owner.TargetedObservers, () =>
         {
-            // One mark is enough for all attackers. It ends automatically.
+            // One mark is enough for all attackers. It disappears automatically.
             if (GetStackCount(owner, FXPrefabPaths.TARGET) > 0)
                 return;
             var mark = CreateEffect(FXPrefabPaths.TARGET, owner, parent, 0, ClipWrap.Default);
@@ -69,8 +69,8 @@ public abstract partial class EffectCreater
         return state;
     }
 
-    /// <summary>Shows where a shot of a unit lands. A skill can replace the effect.</summary>
-    /// <param name="offset">The offset of the visible shot from the simulated one.</param>
+    /// <summary>Shows an effect where a shot of a unit lands. A skill can replace the effect.</summary>
+    /// <param name="offset">Offset from the simulated shot to the visible one.</param>
     protected void RegisterShellHitEffect(Unit owner, Transform parent, IShell shell, string hitPath, float deleteDelay, Vector3 offset)
     {
         shell.HitObservers += OnHit;
@@ -90,7 +90,7 @@ public abstract partial class EffectCreater
         }
     }
 
-    /// <summary>Makes an effect follow a projectile or a gust, and end with it.</summary>
+    /// <summary>Makes an effect follow a projectile or a gust and end together with it.</summary>
     protected static void Follow(Transform effect, IPositioned positioned, Vector3 offset, bool isTurning)
     {
         Leave(effect);
@@ -99,14 +99,14 @@ public abstract partial class EffectCreater
         follower.Initialize(FieldComponent!, positioned, offset);
     }
 
-    /// <summary>Turns an effect away from a position on the ground.</summary>
+    /// <summary>Rotates an effect so that it points away from a position on the ground.</summary>
     protected static void LookAwayFrom(Transform effect, VectorFixedPoint2 position)
     {
         var place = effect.Position;
         effect.LookAt(place + place - FieldComponent!.GetHalfWorldPositionFromFixedPointPosition(position) with { Y = place.Y });
     }
 
-    /// <param name="isAttacking">True to look at the unit's target, false to look in the unit's direction.</param>
+    /// <param name="isAttacking">True to look at the unit's target, false to look in the direction in which the unit moves.</param>
     protected static void LookAhead(Transform effect, Unit unit, bool isAttacking)
     {
         var goal = isAttacking && unit.Algorithm?.CurrentTarget is { } target
@@ -130,7 +130,7 @@ public abstract partial class EffectCreater
             SkillEffectComponent.PlaySound(start.Condition.GetEffectId(type), start.IsReused);
     }
 
-    /// <summary>Returns the scale of a unit's effects. It is smaller if there are many units, so that the effects don't hide them.</summary>
+    /// <summary>Returns the scale of the unit's effects. It is smaller if there are many units, so that the effects don't hide them.</summary>
     private static float GetSignSize(Unit unit)
     {
         const float LargestFew = 10, Smallest = 0.45f;
@@ -190,7 +190,7 @@ public abstract partial class EffectCreater
             CreateRandomRangeEffect(FXPrefabPaths.HIT_CRITICAL_DAMAGE, owner, attacker, view.TransCache);
         switch (attacker)
         {
-            // The shots of these attackers show the hit where they land.
+            // These attackers show the hit at the position where their shot lands.
             case Unit unit when UnitEffectCreater.HasOwnShellHit(unit.Card.Type):
             case SpearLauncher:
                 return;
@@ -205,7 +205,7 @@ public abstract partial class EffectCreater
             CreateRandomRangeEffect(GetPlainHitPath(attacker), owner, attacker, view.TransCache);
     }
 
-    /// <summary>Returns the effect of a normal hit. Buildings shoot arrows, which don't leave the arc of a blade.</summary>
+    /// <summary>Returns the effect of a normal hit. Buildings shoot arrows, whose effect doesn't show the arc of a blade.</summary>
     private static string GetPlainHitPath(FieldElement? attacker) =>
         NeedHitEffectSmoke(attacker) ? FXPrefabPaths.HIT_EFFECT_SMOKE : attacker is MapElement ? FXPrefabPaths.ARCHER_HIT : FXPrefabPaths.HIT_EFFECT;
 

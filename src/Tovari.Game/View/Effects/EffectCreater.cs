@@ -4,18 +4,20 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Creates effects for elements of the field and stores them by owner. Effects with a delay end automatically; the others end when they are
+/// Creates effects for elements of the field and stores them by owner. Effects with a lifetime end automatically; the others end when they are
 /// removed or when their owner is destroyed.
 /// </summary>
 public abstract partial class EffectCreater : Component
 {
-    /// <summary>The delay of shots. They stay when their owner is destroyed, and end when they land.</summary>
+    /// <summary>
+    /// Lifetime for the effects of shots. Effects with a lifetime stay when their owner is destroyed. Usually they end earlier, when the shot lands.
+    /// </summary>
     protected const float LONGEST_FLIGHT_SECONDS = 10;
 
-    /// <summary>Compares owners by reference, because the id of a building, and so its hash code, changes when it is bought.</summary>
+    /// <summary>Compares owners by reference: the hash code of a building is its id, which changes when the building is bought.</summary>
     private readonly Dictionary<FieldElement, Dictionary<string, List<Effect>>> effectStack = new(ReferenceEqualityComparer.Instance);
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Lifetimes of effects by path, in seconds.</summary>
     private readonly Dictionary<string, float> deleteDelayCaches = [];
 
     protected static Scheduler Scheduler => EffectCreaterManager.Instance!.Scheduler;
@@ -24,7 +26,7 @@ public abstract partial class EffectCreater : Component
 
     public void Unregister(EffectActionState? state) => state?.Unregister();
 
-    /// <param name="deleteDelay">Lifetime in seconds at the battle's speed; 0 for an effect that stays.</param>
+    /// <param name="deleteDelay">Lifetime in seconds at the battle's speed; 0 for an effect that stays until it is removed.</param>
     public Transform CreateEffect(string path, FieldElement owner, Transform parent, float deleteDelay, ClipWrap wrapMode, bool isForceChangeLayer = true)
     {
         var instance = FXPool.GetInstance(path, wrapMode, parent, isForceChangeLayer);
@@ -32,7 +34,7 @@ public abstract partial class EffectCreater : Component
         return instance.Transform;
     }
 
-    /// <summary>Creates an effect that ends with its particles.</summary>
+    /// <summary>Creates an effect that ends when its particles have ended.</summary>
     public Transform CreateAutoDeleteEffect(string path, FieldElement owner, Transform parent, ClipWrap wrapMode, out float lifeTime)
     {
         var instance = FXPool.GetInstance(path, wrapMode, parent, true);
@@ -44,10 +46,10 @@ public abstract partial class EffectCreater : Component
 
     public int GetStackCount(FieldElement owner, string path) => FindList(owner, path)?.Count ?? 0;
 
-    /// <summary>Returns the oldest effect.</summary>
+    /// <summary>Returns the oldest effect of the owner with that path; null if there is none.</summary>
     public SceneObject? GetFirstInEffectStack(FieldElement owner, string path) => FindList(owner, path) is [var first, ..] ? first.Instance : null;
 
-    /// <param name="target">Null for the oldest one.</param>
+    /// <param name="target">The effect; null for the oldest one with that path.</param>
     public void RemoveEffect(FieldElement owner, string path, SceneObject? target = null)
     {
         target ??= GetFirstInEffectStack(owner, path);
@@ -57,7 +59,7 @@ public abstract partial class EffectCreater : Component
         FXPool.ReleaseInstance(target);
     }
 
-    /// <summary>Removes the owner's effects, except those with a delay, which end automatically.</summary>
+    /// <summary>Removes the effects of the owner, except those with a lifetime, which end automatically.</summary>
     public void RemoveEffects(FieldElement owner)
     {
         if (!effectStack.Remove(owner, out var paths))
@@ -82,7 +84,7 @@ public abstract partial class EffectCreater : Component
         return effect;
     }
 
-    /// <summary>Moves an effect by an offset from its settings, where 1 stands for no offset.</summary>
+    /// <summary>Moves an effect by the offset in its settings, in which 1 stands for no offset.</summary>
     protected static void AddPosition(Transform effect, float x, float z) => effect.LocalPosition += new Vector3(x - 1, 0, z - 1);
 
     protected static int ToFrames(float seconds) => (int)(seconds * Scheduler.FIXED_FPS);
@@ -98,7 +100,7 @@ public abstract partial class EffectCreater : Component
             effect.Position = field.GetWorldPositionFromFixedPointPosition(position);
     }
 
-    /// <summary>Detaches the effect from its owner: it stays where it is, even if the owner moves or disappears.</summary>
+    /// <summary>Detaches the effect from its owner: the effect stays where it is, even if the owner moves or disappears.</summary>
     protected static void Leave(Transform effect)
     {
         if (FieldComponent is { } field)
@@ -119,7 +121,9 @@ public abstract partial class EffectCreater : Component
         }
     }
 
-    /// <summary>Returns the effects that haven't ended. Some end automatically, such as projectiles.</summary>
+    /// <summary>
+    /// Returns the effects that haven't ended; null for none. Removes the others from the list: some end automatically, such as projectiles.
+    /// </summary>
     private List<Effect>? FindList(FieldElement owner, string path)
     {
         var effects = effectStack.GetValueOrDefault(owner)?.GetValueOrDefault(path);
@@ -136,10 +140,10 @@ public abstract partial class EffectCreater : Component
         return effects;
     }
 
-    /// <param name="IsTimed">Whether the effect ends automatically, even if its owner is destroyed before.</param>
+    /// <param name="IsTimed">Whether the effect has a lifetime, so that it ends automatically, even if its owner is destroyed before.</param>
     private readonly record struct Effect(SceneObject Instance, int HandOut, bool IsTimed)
     {
-        /// <summary>False after the effect was released, because the pool may have reused it.</summary>
+        /// <summary>Whether the effect is still in use by its owner. After its release, the pool may have reused the object.</summary>
         public bool IsOurs => Instance.Exists() && FXPool.GetHandOut(Instance) == HandOut;
     }
 }

@@ -2,7 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Creates the effects of a field and removes them in time. Its clock stops while the battle is paused, and runs in the home base.</summary>
+/// <summary>
+/// Manages the objects that create effects on a field, and the clock by which effects end. The clock stops while the battle is paused, and also
+/// runs at home.
+/// </summary>
 public class EffectCreaterManager : Component
 {
     private Scheduler? scheduler;

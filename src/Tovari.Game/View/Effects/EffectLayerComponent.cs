@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Sets the sorting layers of those parts of an effect that are in front of its owner or behind it.</summary>
+/// <summary>Sets the sorting layers of the parts of an effect that are in front of its owner or behind it.</summary>
 public class EffectLayerComponent : Component
 {
     [TemplateField] private Component?[] frontParticleSystems = [];

@@ -2,14 +2,16 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A pool of effects, which are identified by the path of their template. Release effects after use, and never destroy them.</summary>
+/// <summary>
+/// A pool of effects, which are identified by the path of their template. Callers must release effects after use, and never destroy them.
+/// </summary>
 public static class FXPool
 {
     private static Pool Current => World.Current.State<Pool>();
 
-    /// <param name="wrapMode">Loops run until the effect is released.</param>
+    /// <param name="wrapMode">How the clips are repeated. Loops run until the effect is released.</param>
     /// <param name="isForceChangeSortingLayer">
-    /// Whether to draw the effect in front of everything on the field, except for the parts with a layer from their
+    /// Whether to draw the effect in front of everything on the field, except for the parts whose layer is set by an
     /// <see cref="EffectLayerComponent"/>.
     /// </param>
     public static SceneObject GetInstance(string path, ClipWrap wrapMode, Transform? parent, bool isForceChangeSortingLayer) =>
@@ -29,21 +31,21 @@ public static class FXPool
     }
 
     /// <summary>
-    /// Returns a number that is different each time an effect is taken from the pool, or 0 for an effect that isn't in use. Callers can
-    /// store it to find out later whether the effect is still theirs.
+    /// Returns a number that is different each time an effect is taken from the pool, or 0 for an effect that isn't in use. Callers can store the
+    /// number to check later whether they still use the effect, or whether it was released and reused.
     /// </summary>
     public static int GetHandOut(SceneObject instance) => Current.GetHandOut(instance);
 
-    /// <summary>Ignores effects that aren't from the pool or were released before.</summary>
+    /// <summary>Returns an effect to the pool. Ignores effects that aren't from the pool or were released before.</summary>
     public static void ReleaseInstance(SceneObject? instance)
     {
         if (instance.Exists())
             Current.Release(instance!);
         else
-            LogService.LogWarning("An effect was given back that is gone");
+            LogService.LogWarning("Can't release an effect that was already destroyed");
     }
 
-    /// <summary>Destroys an object, but releases the effects on it.</summary>
+    /// <summary>Destroys an object, but returns the effects that are attached to it to the pool.</summary>
     public static void ReleaseAndDestroy(SceneObject root)
     {
         foreach (var transform in root.GetComponentsInChildren<Transform>(includeInactive: true))
@@ -54,7 +56,7 @@ public static class FXPool
         Scene.Destroy(root);
     }
 
-    /// <summary>Releases all effects for reuse.</summary>
+    /// <summary>Returns all effects to the pool for reuse.</summary>
     public static void ReleaseAll() => Current.ReleaseAll();
 
     /// <summary>Destroys all effects, whether they are in use or not.</summary>
@@ -73,7 +75,7 @@ public static class FXPool
             {
                 if (!root.Exists())
                 {
-                    // The pool also contains effects of the UI, whose widgets need a panel above them.
+                    // The pool also contains effects of the UI, whose widgets need a panel in a parent object.
                     root = new SceneObject("FXPool");
                     root.AddComponent<Panel>();
                 }
@@ -99,7 +101,7 @@ public static class FXPool
         {
             if (Resources2.LoadPrefab(path, allowNull: true) == null)
             {
-                LogService.LogWarning($"Exception when preloading {path} : there is no such effect");
+                LogService.LogWarning($"Exception when preloading {path} : there is no template with this path");
                 return;
             }
             var ready = GetStack(path);

@@ -4,20 +4,20 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// An area of one colour in the land around the field, or a band along a line. Drawn without a picture, so that it stays sharp when the
+/// An area of one colour in the land around the field, or a band along a curve. Drawn without a picture, so that it stays sharp when the
 /// camera is close.
 /// </summary>
 public sealed class LandPatch : Renderer
 {
     public LandOutline? Outline { get; set; }
 
-    /// <summary>Width of the band, which fades out at both ends; 0 fills the outline instead.</summary>
+    /// <summary>Width of the band, whose ends fade out; 0 to fill the outline instead.</summary>
     public float Width { get; set; }
 
-    /// <summary>Distance of the edge outside the outline, so that patches such as water and its shore can share an outline.</summary>
+    /// <summary>How far the edge lies outside the outline. With different values, patches such as water and its shore can share an outline.</summary>
     public float Grow { get; set; }
 
-    /// <summary>Width of the border outside the edge in which the colour fades out.</summary>
+    /// <summary>Width of the border around the patch in which the colour fades out.</summary>
     public float Soft { get; set; } = 0.3f;
 
     protected override void Fill(Quads to)
@@ -43,7 +43,7 @@ public sealed class LandPatch : Renderer
     private static Vector2[] Shift(Vector2[] line, Vector2[] normals, float distance)
         => [.. line.Select((point, i) => point + normals[i] * distance)];
 
-    /// <summary>Returns the normals. For an area they point outwards, whatever the order of its points.</summary>
+    /// <summary>Returns the normal at each point. For an area the normals point outwards, whatever the order of its points.</summary>
     private static Vector2[] GetNormals(Vector2[] line, bool isClosed)
     {
         var last = line.Length - 1;
@@ -91,7 +91,7 @@ public sealed class LandPatch : Renderer
         }
     }
 
-    /// <summary>Fills the space between two lines, with full opacity along the first one.</summary>
+    /// <summary>Fills the space between two curves. The first one has full opacity, the second one <paramref name="secondAlpha"/>.</summary>
     private void AddStrip(Quads to, Vector2[] first, Vector2[] second, float secondAlpha, bool isClosed)
     {
         for (var i = isClosed ? 0 : 1; i < first.Length; i++)

@@ -4,18 +4,18 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Pictures scattered over an area, such as trees, flowers or reeds. Their positions depend only on <see cref="Seed"/>. Lower pictures are
-/// drawn in front. All pictures must be on one page of an atlas.
+/// Scatters pictures such as trees, flowers or reeds over an area. Their positions depend only on <see cref="Seed"/>. Lower pictures are drawn
+/// in front of higher ones. All pictures must be on one page of an atlas.
 /// </summary>
 public sealed class LandPlants : Renderer
 {
     public LandOutline? Outline { get; set; }
 
-    /// <summary>An area in front of this one. No plants are created behind it.</summary>
+    /// <summary>An area in front of this one, or null. No plants are created behind it.</summary>
     [TemplateField]
     public LandPatch? Cover { get; set; }
 
-    /// <summary>A picture that is listed twice appears twice as often.</summary>
+    /// <summary>The pictures, one of which is selected at random for each plant. A picture that is listed twice appears twice as often.</summary>
     [TemplateField]
     public Sprite[] Pictures { get; set; } = [];
 
@@ -60,7 +60,7 @@ public sealed class LandPlants : Renderer
         }
     }
 
-    /// <summary>Counts how often a ray to the left crosses the rim.</summary>
+    /// <summary>Returns whether the position is inside the area, by counting how often a ray to the left crosses the rim.</summary>
     private static bool IsInside(Vector2[] rim, Vector2 place)
     {
         var isInside = false;

@@ -7,14 +7,14 @@ public sealed class LandSeasons : Component
 {
     [TemplateField] private LandSeason[] seasons = [];
 
-    /// <summary>The usual material for pictures of the field, and its replacement in a snowy season.</summary>
+    /// <summary>The usual material for pictures on the field, and its replacement in a snowy season.</summary>
     [TemplateField] private Material? plain, snow;
 
-    /// <summary>The season of the current chapter. Null outside the main story, where it is always summer.</summary>
+    /// <summary>The season of the current chapter; null outside the main story, where it is always summer.</summary>
     private LandSeason? current;
 
     /// <summary>
-    /// In a snowy season, replaces pictures with their winter versions. The material for snow turns green areas white in pictures without one.
+    /// In a snowy season, replaces pictures with their winter versions. Pictures without one get a material that turns green areas white.
     /// </summary>
     public void ApplySeason(IEnumerable<SpriteRenderer> pictures)
     {
@@ -29,14 +29,14 @@ public sealed class LandSeasons : Component
         }
     }
 
-    /// <summary>Sets the material of the ground tiles. Needed for each new land, because the session reuses their renderer.</summary>
+    /// <summary>Sets the material of the ground tiles. Needed for each new land, because the session reuses the renderer of the tiles.</summary>
     public void ApplySeason(PlaceTileRenderer ground)
     {
         if ((current is { IsSnowy: true } ? snow : plain) is { } material)
             ground.Material = material;
     }
 
-    /// <summary>Selects the season for the chapter of the story stage. Other fields keep the default.</summary>
+    /// <summary>Selects the season for the chapter of a story stage. Null, or a stage outside the main story, keeps the default.</summary>
     public void SelectSeason(int? stage)
     {
         if (stage is { } id && SinglePlayerData.GetCampaignByStageId(id)?.ChapterId is { } chapter)
@@ -64,7 +64,10 @@ public sealed class LandSeasons : Component
         ApplySeason(things);
     }
 
-    /// <summary>All pieces of a wall share an atlas, in which a wall finds its new picture when an adjacent one is destroyed.</summary>
+    /// <summary>
+    /// Returns the winter version of a picture; null if there is none. All pieces of a wall share an atlas, because a wall looks there for its new
+    /// picture when an adjacent piece is destroyed.
+    /// </summary>
     private static Sprite? FindWinter(string name)
         => Resources2.Load<Sprite>($"FieldElements/Winter/{(name.StartsWith("Wall_", StringComparison.Ordinal) ? "Wall" : name)}:{name}", allowNull: true);
 
@@ -96,7 +99,7 @@ public sealed class LandSeason
     /// <summary>Whether snow covers all green areas, including those in the town.</summary>
     public bool IsSnowy { get; set; }
 
-    /// <summary>Replacements for colours that don't change like grass.</summary>
+    /// <summary>Replacements for colours that don't change with the grass.</summary>
     public LandPaint[] Paints { get; set; } = [];
 
     public LandPlant[] Plants { get; set; } = [];

@@ -19,7 +19,7 @@ public class MoodComponent : Component
 
     protected override void OnUpdate()
     {
-        // Child objects inherit the opacity of the picture.
+        // Copies only the colour, because child objects inherit the opacity of the picture.
         if (face.Exists() && picture.Exists())
             face.Color = picture.Color.WithAlpha(1);
     }

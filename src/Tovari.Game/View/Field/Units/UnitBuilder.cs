@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Creates the views of all units. Before the assault, the player places placeholders. Later placements are added to the replay of the
-/// battle, from which the simulation creates the units.
+/// Creates the views of all units. Before the assault, the player places placeholders. Later placements are added to the replay of the battle,
+/// from which the simulation creates the units.
 /// </summary>
 public partial class UnitBuilder : Component
 {
@@ -25,11 +25,11 @@ public partial class UnitBuilder : Component
         fieldComponent.Field.PutUnitObservers += OnPutUnit;
     }
 
-    /// <summary>Creates a view in advance, so that the next unit causes no delay.</summary>
+    /// <summary>Creates a view in advance, so that the next new unit causes no delay.</summary>
     public void PreLoadUnitObject() => preLoadUnitComponents.Enqueue(CreateView(false));
 
     /// <param name="forceDummy">Whether to create placeholders even after the assault has begun.</param>
-    /// <param name="parentDummy">The placeholder that the new ones follow; null for none.</param>
+    /// <param name="parentDummy">The placeholder that the new placeholders follow; null for none.</param>
     public void CreateNewUnitEvent(Card card, VectorFixedPoint2 fixedPos, VectorFixedPoint2 targetPos, bool forceDummy, DummyUnit? parentDummy)
     {
         var session = fieldComponent.GameLogicComponent;
@@ -59,7 +59,7 @@ public partial class UnitBuilder : Component
         }
     }
 
-    /// <summary>Lets the simulation create the units at the position of the placeholder.</summary>
+    /// <summary>Adds the units of a placeholder to the replay, from which the simulation creates them at the position of the placeholder.</summary>
     public void CreateRealUnits(DummyUnit dummyUnit, VectorFixedPoint2 targetPos, bool isAfterAssault)
     {
         var frame = fieldComponent.Field.Scheduler!.GameTime - (isAfterAssault ? 0 : 1);
@@ -67,7 +67,7 @@ public partial class UnitBuilder : Component
     }
 
     /// <summary>Creates a unit that walks around in the base.</summary>
-    /// <param name="isHome">Whether the unit lives in <paramref name="summonedFrom"/>; otherwise it was only visiting.</param>
+    /// <param name="isHome">Whether the unit lives in <paramref name="summonedFrom"/>; otherwise it was only visiting that building.</param>
     public void CreateBuildModeUnit(VectorFixedPoint2 fixedPos, Card card, MapElement? summonedFrom, bool isHome)
     {
         var field = fieldComponent.Field;

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The pictures of a unit, the height of its jumps, and its drawing order relative to buildings.</summary>
+/// <summary>Selects the pictures of the unit, its height during jumps, and its drawing order relative to buildings.</summary>
 public partial class UnitComponent
 {
     private UnitSprites? unitSprites;
@@ -11,7 +11,7 @@ public partial class UnitComponent
     private bool useAttackAnimation;
     private float totalTime;
 
-    /// <summary>The last direction of the unit, kept while it has none.</summary>
+    /// <summary>The last direction of the unit. The unit is shown in this direction while it has none.</summary>
     private int oldDir = 4;
 
     private Transform? arrowEffect;
@@ -64,7 +64,7 @@ public partial class UnitComponent
     }
 
     /// <summary>Returns the height above the ground during a jump, in world units. Long jumps consist of several hops.</summary>
-    /// <param name="hops">Length of the jump; 1 is the width of a wall.</param>
+    /// <param name="hops">Length of the jump in steps of 2 cells, the width of a wall.</param>
     /// <param name="part">Progress of the jump, 0 to 1.</param>
     internal static float GetJumpHeight(float hops, float part, bool isAtHome)
     {
@@ -72,7 +72,7 @@ public partial class UnitComponent
         if (hops <= 2)
             (height, hops) = (height + hops, 1);
         var at = hops * part;
-        // Rises from 0 to 1 and falls again within each hop.
+        // Rises from 0 to 1 and falls again during each hop.
         var rise = (0.5f - MathF.Abs(0.5f - (at - MathF.Floor(at)))) * 2;
         if (at < 0.5f)
         {
@@ -120,13 +120,13 @@ public partial class UnitComponent
         shadow.LocalScale = new Vector3((float)info.shadowScale);
     }
 
-    /// <summary>Shows the attack animation at the speed of the unit's attacks, with the blow at the time of the next hit.</summary>
+    /// <summary>Shows the attack animation at the speed of the unit's attacks, so that the blow is visible at the time of the next hit.</summary>
     private void ShowAttack()
     {
         var stretch = unit!.AbilityWait / (float)card!.Type.AbilityWait;
         var wait = unit.AbilityWait * Time.FixedDelta;
         var late = unit.AbilityProgress * Time.FixedDelta - (wait - stretch * unitSprites!.AttackTime * 0.001f);
-        // Before the first attack there is no earlier animation to finish.
+        // Before the first attack, there is no earlier animation that must be finished.
         var isFirst = unit.AbilityProgress > unit.Time;
         totalTime = late >= 0 ? late : isFirst ? 0 : MathF.Max(wait + late, 0);
         if (GetPicture(UnitSprites.AnimationType.Attack, (int)(totalTime / stretch * 1000)) is { } picture)
@@ -164,7 +164,7 @@ public partial class UnitComponent
         lastCell = newPos;
     }
 
-    /// <summary>Changes the unit count of all buildings whose pictures overlap the unit's picture at that cell.</summary>
+    /// <summary>Changes the unit count of all buildings whose pictures overlap the unit's picture if the unit is at that cell.</summary>
     private void Count(int cell, int diff)
     {
         var (map, mask) = (FieldComponent!.PotentialOverlapMap, unitSprites!.OverlapMask);
@@ -186,7 +186,7 @@ public partial class UnitComponent
         }
     }
 
-    /// <summary>Adds the unit to the count of a building that was moved and now overlaps it.</summary>
+    /// <summary>Adds the unit to the unit count of a building that was moved and now overlaps the unit.</summary>
     private void RefreshDepth(BaseBuildingSpriteComponent comp, int from)
     {
         if (unitSprites == null || lastCell < 0 || comp.HitboxData is not { Data: { } steps } hitbox)

@@ -11,7 +11,7 @@ public partial class UnitComponent : FieldElementComponent
     private static readonly Color COLOR_DEFAULT = Color.Neutral;
     private static readonly Color COLOR_NOT_PLACEABLE = new(1, 0.5f, 0.5f);
 
-    /// <summary>Time for which a unit that was hit is shown displaced.</summary>
+    /// <summary>How long a unit is shown displaced after a hit, in seconds.</summary>
     private const float JOLT_SECONDS = 0.08f;
     private static readonly Vector3 JOLT = new(0.3f, 0, -0.3f);
 
@@ -23,7 +23,7 @@ public partial class UnitComponent : FieldElementComponent
     [TemplateField] private Sprite? foeRing;
     [TemplateField] private SpriteRenderer spriteRenderer;
 
-    /// <summary>Always show the same picture as <see cref="spriteRenderer"/>.</summary>
+    /// <summary>Additional renderers that always show the same picture as <see cref="spriteRenderer"/>.</summary>
     [TemplateField] private List<SpriteRenderer> dummySpriteRenderers = [];
     [TemplateField] private Animator? animator;
     [TemplateField] private HpGauge? hpGauge;
@@ -41,7 +41,7 @@ public partial class UnitComponent : FieldElementComponent
     private float floatAltitude;
     private IFieldSession gameLogicComponent = null!;
 
-    /// <summary>Raised when a heal is shown, with whether a skill caused it, and the duration of the effect in seconds.</summary>
+    /// <summary>Raised when a heal is shown. Arguments: whether a skill caused the heal, and the duration of the effect in seconds.</summary>
     public event Action<bool, float>? HealedObservers;
 
     public event Action<bool>? SelectedObservers;
@@ -56,7 +56,7 @@ public partial class UnitComponent : FieldElementComponent
 
     public HpGauge? HpGauge => hpGauge;
 
-    /// <summary>Height of a flying unit in the world.</summary>
+    /// <summary>World height of the picture of a flying unit; 0 for other units.</summary>
     public float Height { get; private set; }
 
     public bool IsJumping => unit is { JumpStartTime: not -1 };
@@ -100,7 +100,7 @@ public partial class UnitComponent : FieldElementComponent
         SetSortingDepth(VKSortingLayers.FLIGHT_UNIT);
     }
 
-    /// <summary>Whether this view shows the placeholder of the unit.</summary>
+    /// <summary>Returns whether this view shows the placeholder of the unit.</summary>
     public bool IsMyDummy(Unit unit) => dummyUnit != null && dummyUnit.Card.Id == unit.Card.Id && dummyUnit.Position == unit.Position;
 
     public Vector3 GetUnitPosition()
@@ -108,7 +108,7 @@ public partial class UnitComponent : FieldElementComponent
 
     public int GetUnitDirection() => unit?.GetDirection() ?? dummyUnit!.GetDirection();
 
-    /// <summary>Sets the sorting layer. Flying units are drawn above all others.</summary>
+    /// <summary>Sets the sorting layer. Flying units are always drawn above all others.</summary>
     public void SetSortingDepth(int defaultLayerId)
     {
         var isFlying = card!.Type.IsFlyable;
@@ -120,7 +120,7 @@ public partial class UnitComponent : FieldElementComponent
 
     public override void FastUpdate()
     {
-        // In a paused battle units stand still, but the player can move placeholders.
+        // In a paused battle, units stand still, but the player can move placeholders.
         if (!FieldComponent.Exists() || unitSprites == null || unit != null && gameLogicComponent.LogicSpeed == FixedPoint.ZERO)
             return;
         UpdateTexture();
@@ -292,7 +292,7 @@ public partial class UnitComponent : FieldElementComponent
 
     private void OnBlow() => isBlowing = true;
 
-    /// <summary>Moves a blown-away unit upwards until it is out of the picture.</summary>
+    /// <summary>Moves a unit that was blown away upwards until it is out of sight, then removes it.</summary>
     private void FlyOff()
     {
         blowingFrames++;
@@ -306,7 +306,7 @@ public partial class UnitComponent : FieldElementComponent
 
     private void OnPlayShellLaunchSE() => SoundManager.PlayShellLaunch(unit!);
 
-    /// <summary>Destroys this view: the unit is placed again on the other side and gets a new one.</summary>
+    /// <summary>Destroys this view, because the unit is placed again on the other side and gets a new view.</summary>
     private void OnChangeBattleSide()
     {
         OnMove(lastCell, -1);

@@ -5,8 +5,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The animations of a card's units. All cards of one branch, faction and rarity share the pictures, and all cards of a branch the timing.
-/// content/FieldElements/README.md describes how the pictures are drawn and named.
+/// The animations of a card's units. All cards of the same branch, faction and rarity share the pictures, and all cards of a branch share the
+/// timing. content/FieldElements/README.md describes how the pictures are drawn and named.
 /// </summary>
 public sealed class UnitSprites
 {
@@ -22,7 +22,7 @@ public sealed class UnitSprites
     private readonly SpriteAnimation? requestSpriteAnimation;
     private SpriteAtlas? atlas;
 
-    /// <summary>Loads all directions.</summary>
+    /// <summary>Loads the animations in all directions.</summary>
     public UnitSprites(CardType cardType, bool addAttackAnimation)
     {
         this.cardType = cardType;
@@ -64,10 +64,10 @@ public sealed class UnitSprites
 
     private static Dictionary<string, OverlapData> Known => World.Current.State<OverlapMasks>();
 
-    /// <summary>Index in <see cref="OverlapMask"/> of the first offset that stays on the field for a unit in that column.</summary>
+    /// <summary>Returns the index in <see cref="OverlapMask"/> of the first offset that stays on the field for a unit in that column.</summary>
     public int GetStartAtX(int x) => sheet.Overlaps.GetStart(x);
 
-    /// <summary>Index after the last offset that stays on the field for a unit in that column.</summary>
+    /// <summary>Returns the index after the last offset in <see cref="OverlapMask"/> that stays on the field for a unit in that column.</summary>
     public int GetLengthAtX(int x) => sheet.Overlaps.GetEnd(x);
 
     public SpriteAnimation? GetSpriteAnimation(int direction, AnimationType type) => type switch
@@ -84,7 +84,10 @@ public sealed class UnitSprites
         _ => throw new ArgumentException("不明なアニメーションタイプ... " + type),
     };
 
-    /// <summary>Returns the number in the names of the card's pictures: its evolution, or the number given by the card's own table.</summary>
+    /// <summary>
+    /// Returns the number in the names of the card's pictures. This is the card's evolution or, if <paramref name="isGeneration"/> is set, the
+    /// number in the card's own table.
+    /// </summary>
     public static int UnitSpritesPath(CardType cardType, bool isGeneration)
     {
         var evolution = cardType.EvolutionLevel();
@@ -118,7 +121,7 @@ public sealed class UnitSprites
     {
         var path = UIUtils.ToBrachSpritesBasePath(cardType);
         atlas = LoadOrSample<SpriteAtlas>(path, UIUtils.ASSET_SUFFIX_BRANCH_SPRITES);
-        // The mask must match the pictures, so both are replaced together.
+        // The mask must match the pictures, so the sample replaces both together.
         if (IsLoadFailed)
             path = SamplePath;
         var mask = new MaterialValues();
@@ -164,7 +167,7 @@ public sealed class UnitSprites
 
     private AnimationInfo LoadInfo(AnimationType type)
     {
-        // In the folder of the pictures, even if these belong to another branch.
+        // The file is in the folder of the pictures, even if these are the sample pictures of another branch.
         var path = $"{sheet.Path[..(sheet.Path.LastIndexOf('/') + 1)]}{type}Animation.txt";
         var info = AnimationInfo.Read(Resources2.Load<TextAsset>(path, allowNull: false)!.Text);
         if (info.unitThumbnailScale <= 0)
@@ -182,7 +185,7 @@ public sealed class UnitSprites
         DebugLog.LogWarning($"[id:{cardType.Id}, name:{cardType.Name}] {what}");
     }
 
-    /// <summary>The settings of one animation of a branch. The names are those in its file.</summary>
+    /// <summary>The settings of one animation of a branch. The properties have the names that its file uses.</summary>
     public sealed class AnimationInfo
     {
         public static AnimationInfo Read(string text) => JsonConvert.DeserializeObject<AnimationInfo>(text)!;
@@ -203,7 +206,7 @@ public sealed class UnitSprites
         public List<AnimationFrameInfo> sequence { get; set; } = [];
     }
 
-    /// <param name="number">Number in the names of the pictures.</param>
+    /// <param name="number">Number of the frame in the names of the pictures.</param>
     /// <param name="time">Duration in milliseconds.</param>
     public readonly record struct AnimationFrameInfo(int number, int time);
 
@@ -258,7 +261,7 @@ public sealed class UnitSprites
     }
 }
 
-/// <summary>The number of the picture that a card shows at each evolution.</summary>
+/// <summary>The table of a card with the number of its picture at each evolution.</summary>
 [TemplateRecord]
 public sealed class UnitGenerations
 {
