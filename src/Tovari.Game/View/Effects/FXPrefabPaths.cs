@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The paths of the effect templates. Some are only the beginning of a path, or contain placeholders.</summary>
+/// <summary>The paths of the effect templates. Some constants are only the beginning of a path, or contain placeholders.</summary>
 public static class FXPrefabPaths
 {
     private const string TUTORIAL = "UI/Prefabs/Statics/MainScene/Panels/Tutorial/";
@@ -10,7 +10,7 @@ public static class FXPrefabPaths
     private const string SKILL = "Effects/Skill/";
     private const string UI = "Effects/UI/";
 
-    // The base and its goods.
+    // Buildings at home, and resources that are collected or stolen.
     public const string GOLD_COLLECT = BUILDING + "GOLD_COLLECT/GOLD_COLLECT.prefab";
     public const string WHEAT_COLLECT = BUILDING + "WHEAT_COLLECT/WHEAT_COLLECT.prefab";
     public const string MILK_COLLECT = BUILDING + "MILK_COLLECT/MILK_COLLECT.prefab";
@@ -32,7 +32,7 @@ public static class FXPrefabPaths
     public const string BOOST_FLASH = BUILDING + "BOOST/BOOST_Flash.prefab";
     public const string BOOST_FLASH_SMALL = BUILDING + "BOOST/Boost_Flash_Small.prefab";
 
-    // Buildings that are hit, burn and fall.
+    // Damage, fire and destruction of buildings.
     public const string BUILDING_CRASH = BUILDING + "BUILDING_CRASH/BUILDING_CRASH";
     public const string BUILDING_CRASH_STONE = BUILDING + "BUILDING_CRASH/BUILDING_CRASH_STONE";
     public const string BUILDING_CRASH_WOOD = BUILDING + "BUILDING_CRASH/BUILDING_CRASH_WOOD";
@@ -43,7 +43,7 @@ public static class FXPrefabPaths
     public const string FIRE_CASTLE = BUILDING + "FIRE_CASTLE/FIRE_CASTLE.prefab";
     public const string FIRE_WALL = BUILDING + "FIRE_WALL/FIRE_WALL.prefab";
 
-    // Weapons. {0} stands for the weapon, {1} for its look.
+    // Shots and impacts of defence buildings. {0} stands for the kind of building, {1} for a letter that depends on its level.
     public const string FIRE_SHELL = BUILDING + "{0}_{1}/{0}_{1}_Shell.prefab";
     public const string FIRE_SMOG = BUILDING + "{0}_{1}/{0}_{1}.prefab";
     public const string FIRE_EXPLOSION = BUILDING + "EXPLOSION/{0}_{1}_Explosion.prefab";
@@ -68,7 +68,7 @@ public static class FXPrefabPaths
     public const string TRAP_SPIKE = BATTLE + "TRAP_SPIKE/TRAP_SPIKE.prefab";
     public const string TRAP_AMBUSH = BATTLE + "TRAP_AMBUSH/TRAP_AMBUSH.prefab";
 
-    // Units that come, charge and fall.
+    // Summoning, assault and death of units, and marks for their targets and directions.
     public const string SUMMON = BATTLE + "SUMMON/SUMMON.prefab";
     public const string SUMMON_LARGE = BATTLE + "SUMMON/SUMMON_LARGE.prefab";
     public const string ASSAULT_SMOKE = BATTLE + "ASSAULT/ASSAULT_SMOKE.prefab";
@@ -85,7 +85,7 @@ public static class FXPrefabPaths
     public const string FORECAST_ARROW_ELEPHANT = BATTLE + "FORECAST/FORECAST_ARROW_ELEPHANT.prefab";
     public const string FORECAST_LINE = BATTLE + "FORECAST/FORECAST_LINE_2.prefab";
 
-    // Blows and shots.
+    // Hits and projectiles of units.
     public const string HIT_EFFECT = BATTLE + "HIT_EFFECT/HIT_EFFECT.prefab";
     public const string HIT_EFFECT_SMOKE = BATTLE + "HIT_EFFECT/HIT_EFFECT_SMOKE.prefab";
     public const string HIT_CRITICAL_DAMAGE = BATTLE + "CRITICAL_DAMAGE/CRITICAL_DAMAGE.prefab";
@@ -108,7 +108,7 @@ public static class FXPrefabPaths
     public const string RAM_HIT = UNIT + "RAM/RAM_HIT.prefab";
     public const string WAR_ELEPHANT_HIT = UNIT + "WAR_ELEPHANT/WAR_ELEPHANT_HIT.prefab";
 
-    // States.
+    // States of units, such as healing or poison.
     public const string BUF_HEAL = BATTLE + "BUF_HEAL/BUF_HEAL.prefab";
     public const string BUF_REGENATE = BATTLE + "BUF_HEAL/BUF_HEAL.prefab";
     public const string BUF_POISON = BATTLE + "UNIT_POISON/UNIT_POISON.prefab";
@@ -119,7 +119,7 @@ public static class FXPrefabPaths
     public const string HEAVY_CAVALRY_ASSAULT = UNIT + "HEAVY_CAVALRY/HEAVY_CAVALRY_ASSAULT.prefab";
     public const string HEAVY_CAVALRY_ATTACK = UNIT + "HEAVY_CAVALRY/HEAVY_CAVALRY_ATTACK.prefab";
 
-    // Spells and the area of an HQ's ability.
+    // Spells, and the area of a headquarters' ability.
     public const string MAGIC_HEAL = BATTLE + "MAGIC_HEAL/MAGIC_HEAL.prefab";
     public const string MAGIC_RAGE = BATTLE + "MAGIC_RAGE/MAGIC_RAGE.prefab";
     public const string MAGIC_FLARE = BATTLE + "MAGIC_FLARE/MAGIC_FLARE.prefab";

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows numbers that rise from the field and fade. When there are too many, those with low priority are omitted first.</summary>
+/// <summary>Shows numbers that rise from the field and fade. If there are too many, those with low priority are omitted first.</summary>
 public sealed class FloatingTextLabel : OpenGLRenderer
 {
     private const string Digits = "LocalData/UI/Fonts/DamageFont";
@@ -11,7 +11,7 @@ public sealed class FloatingTextLabel : OpenGLRenderer
     private const int MAX_SIMUL = 64;
     private const int MAX_SIMUL_LOW_PRIO = 32;
 
-    // In logic steps.
+    // Durations in logic steps.
     private const int DISPLAY_DURATION = 15;
     private const int DISPLAY_DURATION_EXTRALONG = 30;
     private const int FADE_DURATION = 5;
@@ -19,20 +19,20 @@ public sealed class FloatingTextLabel : OpenGLRenderer
     private const float FONT_SCALE = 7.2f;
     private const float RISE = 0.33f;
 
-    /// <summary>The distance between two lines, as the sum of x and z.</summary>
+    /// <summary>The distance between two lines of numbers, as the sum of x and z.</summary>
     private const float LINE_HEIGHT = 6;
 
-    /// <summary>The maximum number of lines. Further numbers may cover each other.</summary>
+    /// <summary>The maximum number of lines above each other. Further numbers may overlap.</summary>
     private const int MAX_LINES = 4;
 
     private static readonly Quaternion FIELD_ROTATION = Rotations.FromEuler(new Vector3(45, 45, 0));
 
     private static readonly Plane FLOOR_PLANE = new(Vector3.UnitY, 0);
 
-    /// <summary>The offset from one digit to the next on its right.</summary>
+    /// <summary>The offset from one digit to the next one on its right.</summary>
     private static readonly Vector3 CHAR_STEP = new(1.36f, 0, -1.36f);
 
-    /// <summary>A ring buffer. One place always stays free.</summary>
+    /// <summary>A ring buffer. One entry always stays unused.</summary>
     private readonly ToRender[] renderQueue = new ToRender[MAX_SIMUL];
 
     private int queueStart;
@@ -84,7 +84,7 @@ public sealed class FloatingTextLabel : OpenGLRenderer
         }
         scrollY += RISE;
         gameTime++;
-        // Only removes from the start of the buffer: a number that ends before an earlier one stays, but isn't drawn.
+        // Only removes numbers from the start of the buffer: one that ends before an earlier one stays in the buffer, but isn't drawn.
         while (!IsEmpty && renderQueue[queueStart].DeathTime <= gameTime)
             queueStart = (queueStart + 1) % MAX_SIMUL;
     }
@@ -101,7 +101,7 @@ public sealed class FloatingTextLabel : OpenGLRenderer
         }
     }
 
-    /// <summary>Moves a number up if it would overlap an earlier one, because the two could be read as one.</summary>
+    /// <summary>Moves a number up if it would overlap an earlier one. Otherwise the player could read both as one number.</summary>
     private Vector3 FindFreePlace(Vector3 place, int charCount)
     {
         var lines = 1;

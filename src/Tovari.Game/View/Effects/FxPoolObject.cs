@@ -3,10 +3,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>An effect in the pool, with the components to reset before each use.</summary>
+/// <summary>An effect of the pool, with the components that are reset before each use.</summary>
 internal sealed class FxPoolObject
 {
-    /// <summary>The tag of templates that aren't pooled: they get a new object for each use.</summary>
+    /// <summary>The tag of templates that aren't pooled. Each use of such an effect creates a new object.</summary>
     public const string DONT_USE_FX_POOL = "DontUseFXPool";
 
     private readonly List<ParticleEmitter> emitters;
@@ -17,7 +17,7 @@ internal sealed class FxPoolObject
     private readonly Quaternion rotation;
     private bool isReused;
 
-    /// <summary>Logs a warning if the template is missing, and uses an empty object.</summary>
+    /// <summary>Creates the effect from its template. If the template is missing, logs a warning and uses an empty object.</summary>
     public FxPoolObject(string path, Transform? parent)
     {
         Path = path;
@@ -36,7 +36,7 @@ internal sealed class FxPoolObject
 
     public bool IsNeverPooled => Instance.Tag == DONT_USE_FX_POOL;
 
-    /// <summary>Returns the lifetime of all particles in seconds; 0 for an effect without particles, which doesn't end by itself.</summary>
+    /// <summary>Returns the lifetime of all particles in seconds; 0 for an effect without particles, which doesn't end automatically.</summary>
     public static float GetLifeTime(SceneObject instance)
     {
         var emitters = instance.GetComponentsInChildren<ParticleEmitter>();
@@ -51,7 +51,8 @@ internal sealed class FxPoolObject
             SetSortingLayers();
         foreach (var clip in clips)
             clip.Wrap = wrapMode;
-        // At high battle speed all game time runs faster. But it doesn't stop with the battle, so the animators must be stopped here.
+        // Animators follow the game time, whose speed changes with that of the battle. But the game time continues while the battle is paused, so
+        // the animators must be stopped here.
         var isStopped = TouchSystem.FieldComponent?.GameLogicComponent.LogicSpeed == FixedPoint.ZERO;
         foreach (var animator in animators)
             animator.Speed = isStopped ? 0 : 1;
@@ -59,7 +60,7 @@ internal sealed class FxPoolObject
             (emitter.Loop, emitter.HasSubEmitters) = (wrapMode == ClipWrap.Loop, true);
         Instance.SetActive(true);
         isReused = true;
-        // Animations start their particles themselves.
+        // Animations start the particles of their effects themselves.
         if (animators.Count > 0)
             return;
         foreach (var emitter in emitters)
@@ -84,7 +85,7 @@ internal sealed class FxPoolObject
     {
         if (Resources2.LoadPrefab(path, allowNull: true) is { } template)
             return parent == null ? Resources2.Instantiate2(template) : Resources2.Instantiate2(template, parent);
-        LogService.LogWarning("There is no effect " + path);
+        LogService.LogWarning("There is no template for the effect" + path);
         return new SceneObject(path, parent);
     }
 

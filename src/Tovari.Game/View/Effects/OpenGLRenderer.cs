@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Base class for drawing many small things right after a camera has drawn, without an object for each of them.</summary>
+/// <summary>Base class for drawing many small pictures right after a camera has drawn, without a scene object for each of them.</summary>
 public abstract class OpenGLRenderer
 {
     /// <summary>The rotation of sprites that lie on the ground.</summary>
@@ -37,13 +37,13 @@ public abstract class OpenGLRenderer
     protected void RenderSprite(int n, Vector3 worldPos) => Immediate.Mesh(renderData[n], worldPos);
 }
 
-/// <summary>Calls each renderer after its camera has drawn.</summary>
+/// <summary>Calls each renderer after the camera to which it belongs has drawn.</summary>
 public class GLRenderManager : Component
 {
     private readonly List<OpenGLRenderer> preCameraList = [];
     private readonly List<OpenGLRenderer> postCameraList = [];
 
-    /// <param name="pre">True to draw on the ground, below all objects.</param>
+    /// <param name="pre">True to draw after the floor camera, so below all objects; false to draw after the main camera.</param>
     public void Add(OpenGLRenderer renderer, bool pre)
     {
         var list = pre ? preCameraList : postCameraList;

@@ -4,17 +4,18 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Loads everything that a battle will show, spread over many frames. The battle starts afterwards, so that no effect appears late.
+/// Loads the effects, pictures and units of a battle in advance, spread over many frames. The battle starts afterwards, so that no effect appears
+/// late.
 /// </summary>
 public static class PreLoadUtils
 {
-    /// <summary>Length of a frame in milliseconds.</summary>
+    /// <summary>Intended length of a frame during loading, in milliseconds.</summary>
     private const long limit = 33;
 
     /// <param name="attacker">The player whose team and reinforcements are loaded.</param>
     public static IEnumerator PreLoadBattle(FieldComponent fieldComp, Player attacker, Team team)
     {
-        // Waits for the map elements, because loading both would take twice the time of a frame.
+        // Waits for the map elements, because both loads together would take twice the intended time in each frame.
         while (fieldComp.IsLoadingMapElements)
         {
             yield return null;
@@ -41,21 +42,21 @@ public static class PreLoadUtils
     }
 
     /// <summary>
-    /// Moves all loaded objects to the oldest generation of the garbage collector. Otherwise the first collections during the battle would
-    /// check all of them and cause a noticeable delay. Objects that are already in the oldest generation aren't checked here.
+    /// Moves all loaded objects to the oldest generation of the garbage collector. Otherwise the first collections during the battle would check all
+    /// of them and cause a noticeable delay. Objects that are already in the oldest generation aren't checked here.
     /// </summary>
     private static IEnumerator SettleMemory()
     {
         for (var generation = 0; generation < GC.MaxGeneration; generation++)
         {
-            // One collection per frame, because each takes most of a frame.
+            // Only one collection per frame, because each takes most of a frame.
             yield return null;
             GC.Collect(generation);
         }
     }
 
     private static IEnumerator PreLoadFX(FrameBudget share, Dictionary<string, int> table) =>
-        // Loads the effects one by one, because hundreds of the same kind would take several frames.
+        // Creates the effects one by one, because hundreds of the same kind at once would take several frames.
         Pace(share, table.SelectMany(static entry => Enumerable.Range(1, entry.Value), static (entry, count) => (Path: entry.Key, Count: count)),
             static effect => FXPool.PreLoad(effect.Path, effect.Count));
 
@@ -64,13 +65,13 @@ public static class PreLoadUtils
         UnitComponent.PreLoadUnitSprites(card.Type);
         if (card.Type.SkillType() is not { } skill)
             return;
-        // Cut-ins show a large picture of the card.
+        // Needed because cut-ins show a large picture of the card.
         UnitTextureManager.Instance.CacheUnitTextureData(card.Type);
         if (skill.InvokeEffectId.Length > 0)
             Resources2.LoadPrefab($"{FXPrefabPaths.SKILL_CUTIN_ROOT}{skill.InvokeEffectId}.prefab", allowNull: true);
     }
 
-    /// <summary>Executes at least one piece of work per frame, and more while there is time.</summary>
+    /// <summary>Executes at least one item of the work per frame, and more while there is time.</summary>
     private static IEnumerator Pace<T>(FrameBudget share, IEnumerable<T> work, Action<T> execute)
     {
         foreach (var piece in work)
@@ -81,7 +82,7 @@ public static class PreLoadUtils
         }
     }
 
-    // Limits for the number of effects that are visible at the same time. A few common ones are enough for a whole army.
+    // Limits for the number of effects that are created in advance. A few of the common ones are enough for a whole army.
 
     private const int MAX_DAMAGE = 5;
     private const int MAX_CRASH = 3;
@@ -158,7 +159,7 @@ public static class PreLoadUtils
         }
         foreach (var (card, count) in team)
             AddPlatoon(table, card, count);
-        // At worst, the whole largest platoon is destroyed at once.
+        // In the worst case, all units of the largest platoon are destroyed at the same time.
         foreach (var deaths in all.GroupBy(static content => UnitEffectCreater.GetDeathPath(content.t1.Type)))
             TryAdd(table, deaths.Key, deaths.Max(static content => content.t2), NO_MAX);
         var charging = Math.Max(

@@ -5,7 +5,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>How an event shakes the screen.</summary>
+/// <summary>The settings for shaking the screen after an event.</summary>
 [TemplateRecord]
 public class ScreenShake
 {
@@ -15,16 +15,18 @@ public class ScreenShake
     /// <summary>The duration in seconds.</summary>
     public float Time { get; set; }
 
-    /// <summary>The number of swings during <see cref="Time"/>. Longer shakes have more.</summary>
+    /// <summary>The number of swings during <see cref="Time"/>. If a shake is extended, it has proportionally more.</summary>
     public float Amount { get; set; }
 
     public float Delay { get; set; }
 }
 
-/// <summary>Shakes the camera. Of two shakes, the one that ends later is used. Also plays the sounds of arriving reinforcements.</summary>
+/// <summary>
+/// Shakes the camera. Of two shakes at the same time, only the one that ends later is used. Also plays the sounds of reinforcements.
+/// </summary>
 public class ScreenShakerComponent : Component
 {
-    /// <summary>Sorted by the time until which each sound must be played.</summary>
+    /// <summary>The sounds that are playing, sorted by the time until which each must be played.</summary>
     private readonly PriorityQueue<float, (AudioSourceWrapper Source, float FadeoutTime)> playedAudioSources = new();
 
     private float endTime = -1;
@@ -54,7 +56,7 @@ public class ScreenShakerComponent : Component
             Stop();
     }
 
-    /// <summary>Returns null if there are no settings: most objects don't shake the screen.</summary>
+    /// <summary>Returns the settings; null if there are none, because most objects don't shake the screen.</summary>
     private static ScreenShake? LoadScreenShake(string name) =>
         Resources2.Load<ScreenShake>($"Effects/BuildingEffectSettings/ScreenShake/{name}ScreenShake.asset", allowNull: true);
 

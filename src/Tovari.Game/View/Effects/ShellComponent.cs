@@ -3,30 +3,30 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Makes an effect fly with a projectile. The effect starts at the visible barrel and ends where the projectile lands.</summary>
+/// <summary>Moves an effect together with a projectile. The effect starts at the visible barrel and ends where the projectile lands.</summary>
 public class ShellComponent : UpdatableMonoBehaviour
 {
     private FieldComponent? fieldComponent;
     private MapElement? owner;
 
-    /// <summary>The offset of the visible start from the start of the projectile. Shrinks to zero during the flight.</summary>
+    /// <summary>Offset from the start of the projectile to the visible start. It shrinks to zero during the flight.</summary>
     private Vector3 diffPosition;
 
     private int launchTime;
 
-    /// <summary>Duration of the flight, in frames of the simulation. The projectile itself counts its own value down.</summary>
+    /// <summary>Duration of the whole flight, in frames of the simulation. The projectile's own value decreases during the flight.</summary>
     private int lifeTime;
 
     private bool isRotateToDirection;
 
     public IShell? Shell { get; private set; }
 
-    /// <summary>An offset for the whole flight.</summary>
+    /// <summary>Offset from the projectile to the effect, which stays the same during the whole flight.</summary>
     public Vector3 Offset { get; private set; }
 
     public Vector3 Position => Transform.Position;
 
-    /// <summary>Whether the projectile is gone. The effect has then been released, too.</summary>
+    /// <summary>Whether the projectile no longer exists. In this case the effect was released, too.</summary>
     public bool IsDestroyed => Shell == null;
 
     private int GameTime => fieldComponent!.Field.Scheduler?.GameTime ?? 0;
@@ -67,7 +67,7 @@ public class ShellComponent : UpdatableMonoBehaviour
 
     protected override void OnUpdate()
     {
-        // After the end of the battle, the projectile would stay in the air.
+        // Removes projectiles when the battle is over. Otherwise they would stay in the air.
         if (Shell != null && fieldComponent.Exists() && fieldComponent!.Field.BattlePlayer is { BattleStatus.IsBattleOver: true })
             DestroyShell();
     }
@@ -80,7 +80,7 @@ public class ShellComponent : UpdatableMonoBehaviour
 
     private void OnHit(IShell landed)
     {
-        // Updates the position, because the explosion starts there.
+        // Updates the position before the effect of the impact is created there.
         FastUpdate();
         SoundManager.PlayBuildingSE(owner!, BuildingSEType.Impact);
     }

@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The marks on targets of platoons, units and skills.</summary>
+/// <summary>Sets the layer of the marks that show the targets of platoons, units and skills.</summary>
 internal static class TargetMark
 {
     /// <summary>
-    /// Draws the mark of a building in front of it, because the building would hide a mark on the ground. Also works for hidden marks: the battle
-    /// may end, and hide the field, while the player holds a card.
+    /// Draws the mark of a building in front of the building, which would hide a mark on the ground. Hidden marks are included: the battle may end,
+    /// and hide the field, while the player is dragging a card.
     /// </summary>
     public static void SetLayer(SceneObject mark, FieldElement? element) => mark.GetComponentInChildren<SpriteRenderer>(includeInactive: true)!
         .SortingLayer = element is MapElement ? VKSortingLayers.EFFECT : VKSortingLayers.BEHIND_EFFECT;

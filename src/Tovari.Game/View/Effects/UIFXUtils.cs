@@ -14,7 +14,7 @@ public static class UIFXUtils
         return effect;
     }
 
-    /// <summary>Ends the effect after a time in seconds. Replaces the time of an earlier call.</summary>
+    /// <summary>Ends the effect after <paramref name="deleteTime"/> seconds. Replaces the time of an earlier call.</summary>
     /// <param name="useFxPool">True to return the object to the pool, false to destroy it.</param>
     public static void SetDeleteTimer(SceneObject? effect, float deleteTime, bool useFxPool)
     {
@@ -36,14 +36,14 @@ public static class UIFXUtils
         timer.Activate();
     }
 
-    /// <summary>Plays a particle effect for the duration of its emitter.</summary>
+    /// <summary>Plays a particle effect once, for the duration of its emitter.</summary>
     public static void CreateParticleOnce(string path, SceneObject parent)
     {
         var effect = Create(path, parent);
         SetDeleteTimer(effect, effect.GetComponent<ParticleEmitter>()!.Duration, useFxPool: false);
     }
 
-    /// <summary>Creates a hidden effect for <see cref="ShowFX"/>.</summary>
+    /// <summary>Creates a hidden effect, which <see cref="ShowFX"/> shows later.</summary>
     public static SceneObject CreateInactiveFX(string path)
     {
         var effect = Create(path, GameEnvironment.GetUITarget()!);

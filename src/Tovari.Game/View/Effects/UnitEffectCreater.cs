@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The effects of units: shots, hits, summoning, destruction and states.</summary>
+/// <summary>Creates the effects of units: shots, hits, summoning, destruction and states.</summary>
 public class UnitEffectCreater : EffectCreater
 {
     private const float FLASH_SECONDS = 2;
@@ -13,11 +13,11 @@ public class UnitEffectCreater : EffectCreater
     /// <summary>The range for which the circle of a skill was designed, in cells.</summary>
     private const int AREA_RANGE = 10;
 
-    // Of a unit's states, the one with the highest priority is shown.
+    // If a unit has several states, only the one with the highest priority is shown.
     private const int STATE_PRIORITY = 9;
     private const int FLASH_PRIORITY = 30;
 
-    /// <summary>The effects of each branch for projectiles and hits.</summary>
+    /// <summary>The effects for projectiles and hits of each branch.</summary>
     private static readonly Dictionary<CardBranch, (string? Attack, string Hit)> unitsFXDictionary = new()
     {
         [CardBranch.Archer] = (FXPrefabPaths.ARCHER, FXPrefabPaths.ARCHER_HIT),
@@ -34,7 +34,7 @@ public class UnitEffectCreater : EffectCreater
 
     public static string? GetHitPath(CardType type) => unitsFXDictionary.GetValueOrDefault(type.Branch).Hit;
 
-    /// <summary>Returns whether hits are shown where the shot lands, not on the target.</summary>
+    /// <summary>Returns whether hits are shown where the shot lands instead of on the target.</summary>
     public static bool HasOwnShellHit(CardType type) =>
         type.ProjectileType != CardProjectileType.None && type.Branch is CardBranch.ArcheryCavalry or CardBranch.Medic or CardBranch.Catapult;
 
@@ -58,7 +58,7 @@ public class UnitEffectCreater : EffectCreater
             state.Register(owner.AttackEffectObservers, _ =>
             {
                 var effect = CreateEffect(attackPath, owner, parent, ToSeconds(owner.AbilityWait), ClipWrap.Once);
-                // Wall and area breakers are destroyed by their own attack, and the explosion must outlive them.
+                // Detached, because wall and area breakers are destroyed by their own attack, and the explosion must remain visible.
                 if (owner.IsAlive && type.Role is CardRole.WallBreaker or CardRole.AreaBreaker)
                     Leave(effect);
             });
@@ -96,7 +96,7 @@ public class UnitEffectCreater : EffectCreater
         Follow(effect, shell, offset, type.Branch != CardBranch.Catapult);
     }
 
-    /// <summary>Returns the offset at which shots start if the unit looks in the direction; zero for branches without settings.</summary>
+    /// <summary>Returns the offset from the unit to its shots for a direction of the unit; zero for branches without settings.</summary>
     private Vector3 GetUnitEffectPosition(CardBranch branch, int direction)
     {
         if (!unitFXPositions.TryGetValue(branch, out var settings))

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Keeps particles moving while the game is paused.</summary>
+/// <summary>Moves the particles of an effect even while the game is paused.</summary>
 public class UnscaledTimeParticleComponent : Component
 {
     private const float StandingScale = 0.01f;

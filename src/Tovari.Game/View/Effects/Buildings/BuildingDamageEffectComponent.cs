@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows fire and smoke on a damaged building. Flames and smoke grow with the damage, but not the area that burns.</summary>
+/// <summary>Shows fire and smoke on a damaged building. With the damage, flames and smoke become larger, but not the area that burns.</summary>
 public class BuildingDamageEffectComponent : Component
 {
     private readonly Dictionary<ParticleEmitter, RandomRange> fullSizes = [];
@@ -28,7 +28,7 @@ public class BuildingDamageEffectComponent : Component
         Large,
     }
 
-    /// <summary>Also removes the handlers from the previous building, because the pool reuses this object.</summary>
+    /// <summary>Shows the damage of the element. Removes the handlers for the previous one, because the pool reuses this object.</summary>
     public void Initialize(MapElement element)
     {
         Forget();
@@ -50,7 +50,7 @@ public class BuildingDamageEffectComponent : Component
 
     private void OnDamage(int damage)
     {
-        // Another handler of the same event may have destroyed the building already.
+        // Null if another handler of the same event has already destroyed the building.
         if (mapElement == null)
             return;
         // Multiplies instead of dividing, to avoid rounding.

@@ -1,13 +1,13 @@
 namespace Tovari;
 
-/// <summary>The effects of a building's material when the building is hit or destroyed.</summary>
+/// <summary>Selects the effects for hits on a building and for its destruction. They depend on its material.</summary>
 public static class BuildingDamageEffectTypeExtension
 {
     public static BuildingMaterialType GetDamageEffectType(MapElement mapElement) => BuildingData.Of(mapElement).Damage.At(mapElement.Level);
 
     public static BuildingMaterialType GetCrashEffectType(MapElement mapElement) => BuildingData.Of(mapElement).Crash.At(mapElement.Level);
 
-    /// <summary>Returns an empty string for materials without an effect.</summary>
+    /// <summary>Returns the path of the effect; empty for materials without one.</summary>
     public static string GetDamageEffectPath(BuildingMaterialType type) => type switch
     {
         BuildingMaterialType.STONE => FXPrefabPaths.BUILDING_DAMAGE_STONE,

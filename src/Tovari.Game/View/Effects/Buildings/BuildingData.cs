@@ -7,7 +7,7 @@ public enum BuildingMaterialType
 {
     NORMAL,
 
-    /// <summary>Without effects and sounds.</summary>
+    /// <summary>A material without effects and sounds.</summary>
     NONE,
     STONE,
     WOOD,
@@ -32,7 +32,7 @@ public class BuildingData
     /// <summary>The template of an effect that is always visible on the building; empty for none.</summary>
     public string Ornament { get; set; } = "";
 
-    /// <summary>Templates to load before a battle, in addition to those of the shots.</summary>
+    /// <summary>Templates that are loaded before a battle, in addition to those of the shots.</summary>
     public string[] Effects { get; set; } = [];
 
     /// <summary>Number of shots that can be visible at the same time; 0 if the building doesn't shoot.</summary>
@@ -44,16 +44,16 @@ public class BuildingData
     /// <summary>Number of impacts that can be visible at the same time; 0 for shots without an impact effect.</summary>
     public int Explosions { get; set; }
 
-    /// <summary>Whether shots turn in the direction of their flight, as arrows do.</summary>
+    /// <summary>Whether shots are rotated in the direction of their flight, as arrows are.</summary>
     public bool TurnsInFlight { get; set; }
 
-    /// <summary>Whether the barrel is drawn over objects that stand in front of the tower.</summary>
+    /// <summary>Whether the barrel is drawn above objects that stand in front of the tower.</summary>
     public bool HasBarrelOnTop { get; set; }
 
     /// <summary>Whether shots leave smoke where they hit, as fire does.</summary>
     public bool LeavesSmoke { get; set; }
 
-    /// <summary>Returns null for kinds without a file.</summary>
+    /// <summary>Returns the settings of a kind of building; null if it has no file.</summary>
     public static BuildingData? Get(VKBuildingType type)
     {
         var known = World.Current.State<Known>().ByType;
@@ -62,7 +62,7 @@ public class BuildingData
         return data;
     }
 
-    /// <summary>Returns the default values for elements without a file, such as trees and statues.</summary>
+    /// <summary>Returns the settings of the element. Kinds without a file, such as trees and statues, have default values.</summary>
     public static BuildingData Of(MapElement element) => Get(element.BuildingType) ?? Plain;
 
     private class Known
@@ -71,7 +71,7 @@ public class BuildingData
     }
 }
 
-/// <summary>Materials and the lowest level of each, written as "WOOD 2:STONE_AND_WOOD 7:STONE".</summary>
+/// <summary>The materials of a building, each with the lowest level that has it, written as "WOOD 2:STONE_AND_WOOD 7:STONE".</summary>
 public sealed class MaterialByLevel((int Level, BuildingMaterialType Material)[] steps)
 {
     public static MaterialByLevel Parse(string text) => new(text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ParseStep).ToArray());
@@ -84,6 +84,6 @@ public sealed class MaterialByLevel((int Level, BuildingMaterialType Material)[]
         var level = 0;
         return (parts.Length == 1 || parts.Length == 2 && int.TryParse(parts[0], out level)) && Enum.TryParse<BuildingMaterialType>(parts[^1], out var material)
             ? (level, material)
-            : throw new FormatException($"\"{text}\" is no material; write STONE, or 7:STONE from level 7 on");
+            : throw new FormatException($"\"{text}\" isn't a material. Write STONE, or 7:STONE to use it from level 7 on");
     }
 }

@@ -3,14 +3,16 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Permanent effects on buildings, effects of finished and removed ones, and balls that fly from a destroyed building to a gauge.</summary>
+/// <summary>
+/// Creates permanent effects on buildings, effects for finished and removed ones, and balls that fly from destroyed buildings to a gauge.
+/// </summary>
 public partial class BuildingEffectCreater
 {
     private const float FINISH_SECONDS = 1.5f;
     private const float BALL_SECONDS = 1.2f;
     private const float GOODS_SECONDS = 0.8f;
 
-    // Largest number of cells that a building may cover for each size of the effect.
+    // The largest number of cells that a building may cover, for each size of the effect.
     private const int SMALL_BUILDING = 4;
     private const int MIDDLE_BUILDING = 36;
     private const int LARGE_BUILDING = 100;
@@ -39,7 +41,7 @@ public partial class BuildingEffectCreater
             SetBuildingMultiEffect(comp, FXPrefabPaths.TRAP_BOMB_READY, BuildingFXPositionType.Decoration);
     }
 
-    /// <summary>Shows that a new building or an upgrade is finished.</summary>
+    /// <summary>Shows that a new building or an upgrade is complete.</summary>
     public void CreateFinishBuildingEffect(MapElementComponent comp)
     {
         var owner = comp.MapElement!;
@@ -53,7 +55,7 @@ public partial class BuildingEffectCreater
         comp.SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.PlayAnimationFinishBuilding();
     }
 
-    /// <summary>Shows gems when the obstacle has been removed.</summary>
+    /// <summary>Shows gems when the obstacle is removed.</summary>
     public EffectActionState CreateCollectGemsFromObstacle(MapElementComponent comp)
     {
         var (obstacle, parent, state) = (comp.MapElement!, comp.TransCache, new EffectActionState());
@@ -66,7 +68,7 @@ public partial class BuildingEffectCreater
         return state;
     }
 
-    /// <summary>Creates an effect that the caller must remove.</summary>
+    /// <summary>Creates an effect that stays until the caller removes it.</summary>
     public SceneObject CreateToggleEffect(Transform parent, MapElement owner, string path, Vector3 offset)
     {
         var effect = CreateEffect(path, owner, parent, 0, ClipWrap.Loop);
@@ -85,7 +87,7 @@ public partial class BuildingEffectCreater
         SendBall(path, comp, gauge.Transform, gauge.GetFirstEmptyGauge().Transform);
     }
 
-    /// <summary>Shows the points of a marked building as a ball that flies to the gauge.</summary>
+    /// <summary>Shows the bonus points for a destroyed building as a ball that flies to the gauge.</summary>
     public void CreateGetBonusBallEffect(MapElementComponent comp, int gameTime)
     {
         var building = comp.MapElement!;
@@ -95,7 +97,7 @@ public partial class BuildingEffectCreater
         SendBall(FXPrefabPaths.GET_BONUS_BALL, comp, gauge.Transform, gauge.BallTarget, () => gauge.OnReachedBonusBall(building, gameTime));
     }
 
-    /// <summary>Shows collected resources as a ball that flies to the display of that resource.</summary>
+    /// <summary>Shows collected resources as a ball that flies to the display of the player's resources.</summary>
     public static void CreateGoodsEffect(FieldElementComponent from, ResourceType type)
     {
         var purses = GameEnvironment.GetUITarget()?.GetComponentsInChildren<ResourceAmountComponent>();
@@ -117,7 +119,7 @@ public partial class BuildingEffectCreater
             }, Ease.QuartIn);
     }
 
-    /// <summary>Places copies of an effect on a building, as defined in the settings. They stay until the building is destroyed.</summary>
+    /// <summary>Places copies of an effect on a building at the positions in the settings. They stay until the building is destroyed.</summary>
     private void SetBuildingMultiEffect(MapElementComponent comp, string path, BuildingFXPositionType type)
     {
         var owner = comp.MapElement!;
@@ -131,7 +133,7 @@ public partial class BuildingEffectCreater
                 copy.LocalScale = new Vector3(place.Scale);
             copy.SceneObject.GetOrAddComponent<ParticleEnablePlayComponent>();
             owner.DestroyObservers += Remove;
-            // Removes the handler with the view: the player's own buildings outlive their views, and would keep them in memory.
+            // Removes the handler when the view is destroyed: the player's own buildings outlive their views, and would keep them in memory.
             comp.destroyComponentObservers += Forget;
 
             void Remove()

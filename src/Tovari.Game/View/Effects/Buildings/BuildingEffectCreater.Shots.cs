@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The effects of weapons: the shot, its smoke and its impact.</summary>
+/// <summary>Creates the effects of weapons: the shot, its smoke and its impact.</summary>
 public partial class BuildingEffectCreater
 {
     private const float SMOKE_SECONDS = 2;
@@ -11,8 +11,8 @@ public partial class BuildingEffectCreater
     private const int GAS_REMOVAL_FRAMES = 250;
     private const int LEVELS_PER_LOOK = 3;
 
-    /// <summary>Returns the path of a weapon's effect. The look changes every few levels, if there is a template for the new one.</summary>
-    /// <param name="basePath">{0} stands for the weapon, {1} for its look.</param>
+    /// <summary>Returns the path of a weapon's effect. The look changes every few levels, if there is a template for the new look.</summary>
+    /// <param name="basePath">A path in which {0} stands for the weapon and {1} for its look, a letter from a to c.</param>
     public static string GetFireFXPrefabPath(MapElement elem, string basePath)
     {
         var name = elem is Ballista ballista ? ballista.ShellType : elem.GetType().Name;
@@ -22,14 +22,14 @@ public partial class BuildingEffectCreater
         return string.Format(basePath, name, look);
     }
 
-    /// <summary>Returns false for shots without an impact effect, such as normal arrows.</summary>
+    /// <summary>Gets the path of the impact effect. Returns false for shots without one, such as normal arrows.</summary>
     public static bool TryGetExplosionPath(MapElement elem, out string path)
     {
         path = BuildingData.Of(elem).Explosions == 0 ? "" : GetFireFXPrefabPath(elem, FXPrefabPaths.FIRE_EXPLOSION);
         return path != "";
     }
 
-    /// <summary>Returns false for weapons without smoke, such as those that shoot arrows.</summary>
+    /// <summary>Gets the path of the smoke at the barrel. Returns false for weapons without smoke, such as those that shoot arrows.</summary>
     public static bool TryGetSmogEffectPath(MapElement elem, out string path)
     {
         path = BuildingData.Of(elem).Smoke == 0 ? "" : GetFireFXPrefabPath(elem, FXPrefabPaths.FIRE_SMOG);
@@ -53,7 +53,8 @@ public partial class BuildingEffectCreater
             case SpearLauncher launcher:
                 state.Register(launcher.FireObservers, shell =>
                 {
-                    // The last call of a volley, without a shell, plays one sound for all spears.
+                    // The event is raised once for each spear and then once without a shell. That last call shows one flash and plays one sound for
+                    // all spears.
                     if (shell is SpearLauncherArrow)
                         CreateShellEffect(launcher, comp, shell);
                     else
@@ -100,7 +101,7 @@ public partial class BuildingEffectCreater
         else if (comp.SpriteComponent is TovariCannonSpriteComponent sprite)
             diffPosition = sprite.CalculateCurrentBarrelPosition() - start;
         else if (owner is TovariMortar)
-            // The simulated stone starts two cells away from the mortar's centre, often on the side that faces away from the target.
+            // The simulated stone starts two cells away from the centre of the mortar, often on the side that faces away from the target.
             diffPosition = FieldComponent!.GetWorldPositionFromFixedPointPosition(owner.CenterPosition3d) - start;
         var shellComp = effect.SceneObject.GetOrAddComponent<ShellComponent>();
         shellComp.Initialize(FieldComponent, comp, shell, offset, diffPosition);
@@ -113,7 +114,7 @@ public partial class BuildingEffectCreater
             shell.HitObservers -= OnHit;
             if (owner.MapType is MapType.Mortar or MapType.TovariMortar)
                 owner.Field.ShakeObservers.Execute(owner);
-            // The hits of ballistas are shown on their targets.
+            // The hits of ballistas are shown on their targets instead.
             if (owner is Ballista)
                 return;
             if (TryGetExplosionPath(owner, out var explosion) && !shellComp.IsDestroyed)
@@ -169,7 +170,7 @@ public partial class BuildingEffectCreater
         });
     }
 
-    /// <summary>Shows the gust until it ends in the simulation.</summary>
+    /// <summary>Shows the gusts of the tower, each until it ends in the simulation.</summary>
     private void RegisterGust(EffectActionState state, AirDefenceTower tower, MapElementComponent comp)
     {
         var roof = GetBuildingEffectPosition(tower, BuildingFXPositionType.Fire).ToVector3();
@@ -177,9 +178,9 @@ public partial class BuildingEffectCreater
         {
             var path = FXPrefabPaths.AIRDEFENCETOWER + (cone.IsFlying ? "" : "_Ground") + ".prefab";
             var effect = CreateEffect(path, tower, comp.TransCache, 0, ClipWrap.Loop);
-            // The position on the roof includes the height of the tower, so the height of the simulated cone is subtracted.
+            // The position on the roof already includes the height of the tower, so the height of the simulated cone is subtracted.
             Follow(effect, cone, roof with { Y = -cone.Position3d.y.ToFloat() }, true);
-            // Scaled by the range, because the end of the simulated cone is too far away in most directions.
+            // Scaled by the range of the tower, because the end of the simulated cone is too far away in most directions.
             effect.LocalScale = new Vector3(tower.MaxRange * FieldComponent.TILE_W * 0.1f);
             SoundManager.PlayBuildingSE(tower, BuildingSEType.Attack);
         });
@@ -225,7 +226,7 @@ public partial class BuildingEffectCreater
         effect.SceneObject.GetOrAddComponent<RailgunEffectComponent>().Initialize((IDestroyable)targetPos);
     }
 
-    /// <summary>Shows gas while the fountain is active. The gas fades out after the fountain has been destroyed.</summary>
+    /// <summary>Shows gas while the fountain is active. The gas fades out when the fountain is destroyed.</summary>
     private void RegisterFountainFX(EffectActionState state, Fountain fountain, MapElementComponent comp)
     {
         var path = string.Format(FXPrefabPaths.POISON_GAS, fountain.GetModelLevel() - 1);
@@ -255,13 +256,13 @@ public partial class BuildingEffectCreater
             effect!.GetComponentInChildren<Animator>()?.SetBool("IsEnabled", isEnabled);
     }
 
-    /// <summary>Shows the area in which the general's ability supports the attackers.</summary>
+    /// <summary>Shows the area in which the ability of the headquarters has an effect.</summary>
     private void CreateAbilityArea(HQ hq, MapElementComponent comp)
     {
         var path = FXPrefabPathsExtention.GetAbilityEffectPath(hq);
         if (path == "")
             return;
-        // A strip starts at the parent of its parent. With "Depth" as the parent, that is the HQ.
+        // A strip starts at the parent of its parent. If "Depth" is its parent, it starts at the headquarters.
         var isStrip = hq.HqAbilityType!.GeometryType == HqAbilityGeometryType.Line;
         var parent = isStrip ? comp.SceneObject.FindInChildren("Depth")!.Transform : comp.TransCache;
         var area = CreateEffect(path, hq, parent, 0, ClipWrap.Loop, false);

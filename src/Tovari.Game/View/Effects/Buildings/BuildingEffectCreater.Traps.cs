@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The effects of traps. Most of them outlive the trap.</summary>
+/// <summary>Creates the effects of traps. Most of them remain after the trap has disappeared.</summary>
 public partial class BuildingEffectCreater
 {
     private const float TRAP_SECONDS = 2;
@@ -10,7 +10,7 @@ public partial class BuildingEffectCreater
     /// <summary>Number of frames in which the fire of a bomb fades out.</summary>
     private const int BOMB_FADE_FRAMES = 300;
 
-    /// <summary>Returns null for an unfinished trap, because it doesn't work.</summary>
+    /// <summary>Registers the effects of the trap. Returns null for an unfinished trap, because it doesn't work.</summary>
     private EffectActionState? RegisterTrapBattleEffect(Trap trap, MapElementComponent comp)
     {
         if (!trap.IsCompleted())

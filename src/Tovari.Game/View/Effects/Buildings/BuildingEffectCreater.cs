@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The effects on buildings in a battle: hits, fire, dust and stolen resources.</summary>
+/// <summary>Creates the effects on buildings in a battle: hits, fire, dust and stolen resources.</summary>
 public partial class BuildingEffectCreater : EffectCreater
 {
     private const int MAX_DAMAGE_FX_COUNT = 3;
@@ -16,10 +16,10 @@ public partial class BuildingEffectCreater : EffectCreater
     private const float DAMAGE_SECONDS = 2;
     private const float STOLEN_SECONDS = 2;
 
-    /// <summary>Where the castle collapses after the first dust cloud: offsets from its centre, in world units.</summary>
+    /// <summary>Positions of the dust clouds that follow the first one when the castle collapses: offsets from its centre, in world units.</summary>
     private static readonly Vector3[] CASTLE_CRASHES = [new(-6, 0, 4), new(6, 0, -4), new(1, 4, 1)];
 
-    /// <summary>Seconds in which all stolen resources are shown as one effect.</summary>
+    /// <summary>Time during which all stolen resources are combined into one effect, in seconds.</summary>
     private const double STOLEN_PAUSE = 0.5;
 
     public static string GetFirePath(MapElement element) => BuildingData.Of(element).Fire;
@@ -63,7 +63,6 @@ public partial class BuildingEffectCreater : EffectCreater
         CreateCrash(path, owner, comp, Vector3.Zero);
         if (owner is not Castle { IsAlive: false })
             return;
-        // The fall of the castle shakes the screen.
         owner.Field.ShakeObservers.Execute(owner);
         for (var i = 0; i < CASTLE_CRASHES.Length; i++)
         {
@@ -91,7 +90,7 @@ public partial class BuildingEffectCreater : EffectCreater
         });
     }
 
-    /// <summary>Creates the fire, which is invisible until the first damage.</summary>
+    /// <summary>Creates the fire on the building, which stays invisible until the first damage.</summary>
     private void CreateFire(EffectActionState state, MapElement owner, MapElementComponent comp)
     {
         var path = GetFirePath(owner);

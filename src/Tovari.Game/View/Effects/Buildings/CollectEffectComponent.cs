@@ -2,21 +2,21 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows resources that are taken from a building. The greater the amount, the more particles are visible.</summary>
+/// <summary>Shows resources that are taken from a building. A larger amount creates more particles.</summary>
 public class CollectEffectComponent : Component
 {
     [TemplateField] private float maximumRate = 1;
     [TemplateField] private float minRate = 2;
     [TemplateField] private ParticleEmitter[] particleSystemArray = [];
 
-    /// <summary>The particle rates in the template, which apply to a full store.</summary>
+    /// <summary>The particle rates in the template. They apply when the amount is <see cref="MaximumRate"/> or more.</summary>
     private float[] emissionRateArray = [];
 
     public float MaximumRate => maximumRate;
 
     public bool IsPlaying => Array.Exists(particleSystemArray, static system => system.IsPlaying);
 
-    /// <param name="amount">The share of the building's capacity, 0 to 1.</param>
+    /// <param name="amount">The amount of resources as a share of the building's capacity, 0 to 1.</param>
     public void StartEffect(float amount)
     {
         var factor = Math.Clamp(amount / maximumRate, 0, 1);

@@ -10,7 +10,7 @@ public class Position
     public PositionInfo[] positions = [];
 }
 
-/// <summary>In world units. For effects that are attached to a building, 1 stands for no offset.</summary>
+/// <summary>An offset in world units. For effects that are attached to a building, 1 stands for no offset.</summary>
 [TemplateRecord]
 public class PositionInfo
 {
@@ -20,7 +20,7 @@ public class PositionInfo
     public Vector3 ToVector3() => new(X, 0, Z);
 }
 
-/// <summary>The positions of several copies of an effect on a building, for each of the building's models.</summary>
+/// <summary>The positions of several copies of an effect on a building, for each model of the building.</summary>
 [TemplateRecord]
 public class MultiPositionScale
 {
@@ -36,7 +36,7 @@ public class MultiPositionScaleInfo
 [TemplateRecord]
 public class PositionScaleInfo : PositionInfo
 {
-    /// <summary>0 to keep the size of the effect.</summary>
+    /// <summary>Scale of the effect; 0 to keep the size of its template.</summary>
     public float Scale;
 
     public bool Hide;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Plays the attack sound for each shot of a weapon. For templates of weapons whose shots have no sound.</summary>
+/// <summary>Plays the attack sound for each shot of a weapon. Used in templates of weapons whose shots have no sound otherwise.</summary>
 public class FireComponent : Component
 {
     [TemplateField] private MapElementComponent? mapElementComponent;

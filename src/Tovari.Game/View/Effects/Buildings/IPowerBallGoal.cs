@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The gauge to which the skill power of destroyed elements flies.</summary>
+/// <summary>The gauge that shows the skill power. Balls fly to it from destroyed elements.</summary>
 public interface IPowerBallGoal
 {
     Transform Transform { get; }
@@ -10,7 +10,7 @@ public interface IPowerBallGoal
     SceneObject GetFirstEmptyGauge();
 }
 
-/// <summary>The gauge to which the points of marked buildings fly.</summary>
+/// <summary>The gauge that shows the score. Balls with bonus points fly to it from destroyed buildings.</summary>
 public interface IBonusBallGoal
 {
     Transform Transform { get; }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A beam that fades when the weapon's shot ends.</summary>
+/// <summary>Shows a beam, which fades when the weapon's shot ends.</summary>
 public class RailgunEffectComponent : Component
 {
     private Animator? anim;

@@ -2,7 +2,7 @@ using Tovari;
 
 namespace Velmora;
 
-/// <summary>The sounds of hits on buildings, which depend on the material.</summary>
+/// <summary>Plays the sounds of hits on buildings and of their destruction, which depend on the material.</summary>
 public static partial class SoundManager
 {
     /// <param name="damageType">The material of the building.</param>

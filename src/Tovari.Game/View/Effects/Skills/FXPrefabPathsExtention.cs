@@ -1,11 +1,13 @@
 namespace Tovari;
 
-/// <summary>Selects the effect for the area of an HQ's ability.</summary>
+/// <summary>Selects the effect that shows the area of a headquarters' ability.</summary>
 public static class FXPrefabPathsExtention
 {
     public static string GetAbilityEffectPath(HQ hq) => GetAbilityEffectPath(hq.HqAbilityType);
 
-    /// <summary>Returns an empty string without an ability. The templates for the tutorial also contain a highlight.</summary>
+    /// <summary>
+    /// Returns the path of the effect; empty if there is no ability. During the tutorial, returns templates that also contain a highlight.
+    /// </summary>
     public static string GetAbilityEffectPath(HqAbilityType? type)
     {
         if (type == null)

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the area of an HQ's ability. The template has a fixed size and is scaled to the range.</summary>
+/// <summary>Shows the area of a headquarters' ability. The template has a fixed size and is scaled to the range.</summary>
 public abstract class HQAbilityEffectComponent : UpdatableMonoBehaviour
 {
     private const int areaParticleMaxParticlesDefaultScale = 6;
@@ -12,14 +12,14 @@ public abstract class HQAbilityEffectComponent : UpdatableMonoBehaviour
     [TemplateField] protected SceneObject? area;
     [TemplateField] protected ParticleEmitter? areaParticle;
 
-    /// <summary>The offset of the area's centre from the parent object.</summary>
+    /// <summary>Offset from the parent object to the centre of the area.</summary>
     [TemplateField] protected Vector3 centerOffset;
 
-    /// <summary>The position of the castle's view.</summary>
+    /// <summary>The transform of the castle's view; null without a castle.</summary>
     protected static Transform? CastleTransform =>
         (GameEnvironment.GetFieldComponent()?.Field.Castle?.Component as FieldElementComponent)?.TransCache;
 
-    /// <param name="rangeA">In cells: the radius of a circle or fan, or half the width of a strip.</param>
+    /// <param name="rangeA">Radius of a circle or fan, or half the width of a strip, in cells.</param>
     /// <param name="rangeB">Not used by any shape.</param>
     public abstract void Initialize(int rangeA, int rangeB);
 

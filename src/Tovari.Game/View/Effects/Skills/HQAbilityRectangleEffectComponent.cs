@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A strip on the ground, from the parent of its parent to the castle or to <see cref="ForceTargetPosition"/>. Shows the area of an HQ's
-/// ability or the path of a platoon.
+/// Shows a strip on the ground from the parent of its parent to the castle or to <see cref="ForceTargetPosition"/>. It shows the area of a
+/// headquarters' ability or the path of a platoon.
 /// </summary>
 public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
 {
@@ -15,7 +15,7 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
     private const float X_POS_COEFFICIENT_OUTLINE = 2.463f;
     private const float Z_POS_COEFFICIENT_OUTLINE = 0.4976f;
 
-    /// <summary>The square of the distance up to which a movement is ignored.</summary>
+    /// <summary>Movements are ignored up to this distance, which is squared.</summary>
     private const float MOVED = 0.001f;
 
     /// <summary>The names of the objects that the tutorial highlights.</summary>
@@ -27,7 +27,7 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
     [TemplateField] private SceneObject? outlineLeft;
     [TemplateField] private SceneObject? outlineRight;
 
-    /// <summary>The strip's own outline and that of the tutorial.</summary>
+    /// <summary>The outline of the strip itself and, during the tutorial, the highlighted outline.</summary>
     private readonly List<Outline> outlines = [];
 
     private readonly List<SpriteRenderer> spriteRenderers = [];
@@ -35,7 +35,7 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
     private (Vector3 Anchor, Vector3 Target)? before;
     private float areaScaleX;
 
-    /// <summary>The end of the strip, instead of the castle.</summary>
+    /// <summary>Sets the end of the strip, which is otherwise at the castle.</summary>
     public Vector3 ForceTargetPosition
     {
         set => forcedTargetPosition = value;
@@ -87,7 +87,7 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
             Move(top, place => place with { Z = length * Z_POS_COEFFICIENT_OUTLINE });
             Move(bottom, place => place with { Z = -length * Z_POS_COEFFICIENT_OUTLINE });
         }
-        // Uses world coordinates: the offset is parallel to the ground, but the parent can be a sprite, which is tilted.
+        // Sets the position in world coordinates: the offset is parallel to the ground, but the parent can be a sprite, which is tilted.
         Transform.Position = (start + target) / 2 + centerOffset;
         Transform.LookAt(target + centerOffset);
         SetParticles(scaleZ * areaScaleX);

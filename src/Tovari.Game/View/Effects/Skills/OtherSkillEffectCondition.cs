@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The effects of a state that isn't caused by a skill, such as poison. Contains what to do when each effect starts and ends.</summary>
+/// <summary>The effects of a state that isn't caused by a skill, such as poison. Stores the actions for the start and end of each effect.</summary>
 /// <param name="durationStateName">The name of the element's animation during the state; empty for none.</param>
 public class OtherSkillEffectCondition(FieldElementStatusType statusType, string durationStateName) : SkillEffectConditionInterface
 {
@@ -8,7 +8,7 @@ public class OtherSkillEffectCondition(FieldElementStatusType statusType, string
 
     public string DurationStateName => durationStateName;
 
-    /// <param name="create">Called when the effect starts. Can set the duration of the effect.</param>
+    /// <param name="create">Called when the effect starts. It can set the duration of the effect in the result.</param>
     public OtherSkillEffectCondition Add(SkillEffectType type, int priority, Action<StartSkillEffectResult> create, Action? remove = null)
     {
         effects[type] = (priority, create, remove);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>How to show a skill effect. Handlers must not keep the object, because it is reused for the next effect.</summary>
+/// <summary>The arguments for showing a skill effect. Handlers must not keep the object, because it is reused for the next effect.</summary>
 public class StartSkillEffectParamaters
 {
     public SkillEffectConditionInterface? Condition { get; set; }
@@ -10,7 +10,7 @@ public class StartSkillEffectParamaters
     public bool IsPlaySE { get; set; }
     public bool IsHitEffect { get; set; }
 
-    /// <summary>Null for the element's own position.</summary>
+    /// <summary>The position of the effect; null for the position of the element.</summary>
     public VectorFixedPoint3? Position { get; set; }
 
     public bool IsReused { get; set; }
@@ -23,8 +23,9 @@ public class StartSkillEffectResult
 }
 
 /// <summary>
-/// Decides which skills and states of an element are visible. Of lasting effects, only the most important one is shown, with its animation.
-/// Short effects are shown unless a more important one is still visible. The handlers of <see cref="StartObservers"/> create the effects.
+/// Decides which skills and states of an element are visible. Of several lasting effects, only the most important one is shown, with its
+/// animation. Short effects are shown unless a more important one is still visible. The handlers of <see cref="StartObservers"/> create the
+/// effects.
 /// </summary>
 public class SkillEffectComponent : UpdatableMonoBehaviour
 {
@@ -44,7 +45,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
     private FieldElement? fieldElement;
     private Animator? animator;
 
-    /// <summary>The frame until which less important short effects are hidden.</summary>
+    /// <summary>The frame until which less important short effects aren't shown.</summary>
     private int appendFrame;
 
     private int appendPriority;
@@ -61,7 +62,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
 
     public static string GetSkillEffectPrefabPath(string effectId) => $"Effects/Skill/{effectId}.prefab";
 
-    /// <param name="isReused">Whether the skill is triggered once more.</param>
+    /// <param name="isReused">Whether the skill was already triggered before.</param>
     public static void PlaySound(string effectId, bool isReused) =>
         SoundManager.PlaySkillSE(effectId, SkillSEType.Start, isReused ? SoundMultipleType.SECOND : SoundMultipleType.FIRST);
 
@@ -71,7 +72,9 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
         animator = SceneObject.GetComponent<Animator>();
     }
 
-    /// <summary>Shows an effect after the cut-in, or immediately if <see cref="SkillEffectParamaters.IsDirectPlay"/> is set.</summary>
+    /// <summary>
+    /// Shows an effect after the cut-in. Without a battle, or if <see cref="SkillEffectParamaters.IsDirectPlay"/> is set, shows it immediately.
+    /// </summary>
     public void AddSkillEffect(SkillEffectParamaters paramaters)
     {
         if (paramaters.IsDirectPlay || fieldElement!.Field.BattlePlayer is not { } battle)
@@ -116,7 +119,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
         current.Remove(type);
     }
 
-    /// <summary>Shows the effect of a skill for one hit on this element. Returns false if there is none.</summary>
+    /// <summary>Shows the effect of a skill for one hit on this element. Returns false if there is no such effect.</summary>
     public bool StartAttackHit(FieldElement attacker, VectorFixedPoint3? position)
     {
         if (FindPrimal(SkillEffectType.AttackHit, aliveAttackHitParamaters) is not { } hit)
@@ -126,7 +129,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
         return true;
     }
 
-    /// <summary>Shows how the element reacts to damage. Returns false if it doesn't.</summary>
+    /// <summary>Shows how the element reacts to damage. Returns false if there is no reaction.</summary>
     public bool StartReaction(FieldElement attacker, int damage)
     {
         if (current.GetValueOrDefault(SkillEffectType.Reaction) is not { } reaction
@@ -143,7 +146,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
             StartEffect(SkillEffectType.Ability, ability, null, true, false, null);
     }
 
-    /// <summary>Returns the effect of the element's projectiles, which a skill can change. Also plays the sound of such a skill.</summary>
+    /// <summary>Returns the path for the element's projectiles, which a skill can change. Also plays the sound of such a skill.</summary>
     public string GetShellPath(string originalPath)
     {
         if (current.GetValueOrDefault(SkillEffectType.Shell) is not { } shell || !shell.Condition!.IsNormalEffect(SkillEffectType.Shell))
@@ -155,7 +158,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
 
     public override void FastUpdate()
     {
-        // A separate method, because its closure would otherwise be allocated in every frame for every element.
+        // Calls a separate method, because its closure would otherwise be allocated in every frame for every element.
         if (aliveParamaters.Count > 0)
             RemoveEnded(GameTime);
     }
@@ -196,7 +199,9 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
             AddDirectly(waiting);
     }
 
-    /// <summary>Returns whether the state is already visible, to avoid repeating its short effect. Ignores states from this frame.</summary>
+    /// <summary>
+    /// Returns whether the state is already visible, so that its short effect isn't repeated. Ignores states that began in this frame.
+    /// </summary>
     private bool IsShown(FieldElementStatusType status) =>
         status != FieldElementStatusType.NONE && aliveParamaters.Exists(alive => alive.IsSeen && alive.Paramaters.StatusType == status);
 
