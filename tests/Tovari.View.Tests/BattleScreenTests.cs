@@ -33,7 +33,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Single(Battle.GetUsedSpells());
     }
 
-    /// <summary>Even if the hand rests before it pulls.</summary>
+    /// <summary>This also applies if the player waits before the drag.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(0.4f)]
@@ -70,7 +70,7 @@ public sealed class BattleScreenTests : SessionTest
         var cast = Battle.EventRecorder.Events<SpellEvent>().Single();
         Assert.Equal((0, 0), ((cast.Pos - place).x.ToInt(), (cast.Pos - place).y.ToInt()));
 
-        // The spell's circle lies on that cell until the spell ends. At scale 1, it covers ten cells.
+        // The circle of the spell lies on that cell until the spell ends. At scale 1, it covers ten cells.
         var cell = new VectorFixedPoint2(cast.Pos.x.ToInt(), cast.Pos.y.ToInt());
         var circle = session.FieldObject!.GetComponentsInChildren<MagicAnimatorComponent>().Single().SceneObject;
         Assert.Equal(session.FieldComponent!.GetWorldPositionFromFixedPointPosition(cell), circle.Transform.Position);
@@ -166,7 +166,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Empty(Battle.GetUsedSpells());
     }
 
-    /// <summary>Two fingers that pull from the bar don't zoom.</summary>
+    /// <summary>Two fingers that drag from the bar must not zoom.</summary>
     [Fact]
     public void Spell_and_platoon_can_be_dragged_at_the_same_time()
     {
@@ -176,7 +176,7 @@ public sealed class BattleScreenTests : SessionTest
         devices.PressFinger(0, GetPixel(Find<BattleCardComponent>(it => it.Card == card)));
         devices.PressFinger(1, GetPixel(Find<BattleSpellComponent>(static _ => true)));
         Step(0.1f);
-        // A platoon appears above the finger that pulls it.
+        // A platoon is shown above the finger that drags it.
         devices.MoveFinger(0, place - new Vector2(0, 60));
         devices.MoveFinger(1, place);
         Step(0.1f);
@@ -188,7 +188,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal((false, 1), (Battle.CanSummon(card), Battle.GetUsedSpells().Count));
     }
 
-    /// <summary>In raids and score events the general can't use abilities, so there is no button at that position.</summary>
+    /// <summary>In raids and score events the general can't use abilities, so there is no button at that position during the battle.</summary>
     [Fact]
     public void Spell_can_be_cast_where_the_camp_button_was()
     {
@@ -309,7 +309,9 @@ public sealed class BattleScreenTests : SessionTest
         }
     }
 
-    /// <summary>On a slow machine, the player can let go in the same frame, or the press can still be waiting for the end of a zoom.</summary>
+    /// <summary>
+    /// On a slow machine, the button can be released in the same frame as Escape, or the press can still wait for the end of a zoom.
+    /// </summary>
     [Theory]
     [InlineData(false, 0)]
     [InlineData(true, 0.1f)]
@@ -329,7 +331,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal((true, false), (session.IsPrebattleMode, Field.IsHQPurchased(true)));
     }
 
-    /// <summary>When a window closes, it restores the touch areas behind it, which may have changed since it opened.</summary>
+    /// <summary>When a dialog closes, it restores the touch areas behind it. These may have changed since the dialog opened.</summary>
     [Fact]
     public void Platoon_placed_while_a_dialog_opens_can_use_its_skill()
     {
@@ -349,7 +351,7 @@ public sealed class BattleScreenTests : SessionTest
         WaitUntil(() => Battle.GetSkill(card)!.IsUsed);
     }
 
-    /// <summary>This can happen when another finger uses a skill.</summary>
+    /// <summary>Such an animation can start when another finger uses a skill.</summary>
     [Fact]
     public void Card_released_during_an_animation_is_not_placed_by_the_next_click()
     {
@@ -388,7 +390,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal((stand, 2), (UnitDragDropCardComponent.DroppedPoses[card.Id], UnitDragDropCardComponent.DroppedPoses.Count));
     }
 
-    /// <summary>The game can begin to wait for the server at any moment.</summary>
+    /// <summary>A request to the server can start at any moment, and the game then ignores input until it is answered.</summary>
     [Fact]
     public void Camp_released_during_a_server_request_is_not_placed()
     {
@@ -470,7 +472,7 @@ public sealed class BattleScreenTests : SessionTest
         foreach (var card in Battle.Team.CardList)
             Hand.Pull(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), place);
         var (camp, platoons) = (Field.HQ!.Position, UnitDragDropCardComponent.DroppedPoses.ToDictionary());
-        // Players rarely press exactly the middle of the camp or a platoon.
+        // Starts beside the centre, because players rarely press exactly the centre of the headquarters or a platoon.
         var aside = new VectorFixedPoint2(-2, 2);
         foreach (var stand in platoons.Values.Append(camp))
         {
@@ -483,7 +485,9 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal(platoons, UnitDragDropCardComponent.DroppedPoses);
     }
 
-    /// <summary>Otherwise the old position would count as free, and the game would ask whether to begin the assault without platoons.</summary>
+    /// <summary>
+    /// If the platoon didn't return, its old position would count as free, and the game would ask whether to begin the assault without platoons.
+    /// </summary>
     [Fact]
     public void Platoon_dropped_at_an_invalid_position_returns_even_after_crossing_its_card()
     {
@@ -557,7 +561,7 @@ public sealed class BattleScreenTests : SessionTest
         TapAtEdge(second, 0.95f);
         Assert.Equal((0, Battle.Team.CardList[1]), (UnitDragDropCardComponent.DroppedPoses.Count, BattleElementComponent.SelectedElement));
 
-        // A tap above a lowered card reaches the field.
+        // After the platoon was placed, its card is lower, and a tap above it reaches the field.
         Hand.Tap(GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
         Step(0.5f);
         TapAtEdge(second, 1.1f);
@@ -609,7 +613,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal(camp, Field.HQ.Position);
     }
 
-    /// <summary>On a slow machine, two fingers can come down in the same frame and have moved far by the next one.</summary>
+    /// <summary>On a slow machine, two fingers can touch the screen in the same frame and have moved far by the next one.</summary>
     [Theory]
     [InlineData(0, 0, 10)]
     [InlineData(1, 0, 10)]
@@ -678,7 +682,7 @@ public sealed class BattleScreenTests : SessionTest
         Step(0.5f);
         Assert.True(Battle.CanSummon(card.Card));
 
-        // With a finger, the platoon is above it and so beyond the edge of the screen.
+        // A platoon dragged with a finger is shown above the finger, which is beyond the edge of the screen here.
         Hand.Device = PointingDevice.Finger;
         Hand.Press(GetPixel(card));
         Hand.Move(clock, 0.2f);
@@ -734,7 +738,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.InRange((Assert.Single(UnitDragDropCardComponent.DroppedPoses).Value - place).SqrMagnitude.ToInt(), 0, 1);
     }
 
-    /// <summary>The platoon must move away from its target, and not through the base to its other side.</summary>
+    /// <summary>The platoon must be moved away from its target, not through the base to the other side.</summary>
     [Fact]
     public void Platoon_tapped_onto_the_edge_of_the_base_is_placed_just_outside_it()
     {
@@ -758,7 +762,7 @@ public sealed class BattleScreenTests : SessionTest
         var place = GetPixel(FindFreePlace());
         Hand.Tap(place);
         var beside = GetPixel(Field.HQ!.Position + new VectorFixedPoint2(-2, 2));
-        // The second of two quick clicks must not place a platoon, even if the hand has moved a little.
+        // The second of two quick clicks must not place a platoon, even if the pointer has moved a little.
         Hand.Tap(beside);
         Step(0.5f);
         Hand.Tap(place);
@@ -987,7 +991,9 @@ public sealed class BattleScreenTests : SessionTest
             => creater.GetFirstInEffectStack(target, FXPrefabPaths.TARGET)!.GetComponentInChildren<SpriteRenderer>()!.SortingLayer;
     }
 
-    /// <summary>On a slow machine, a quick flick can begin and end between two frames. Moving the card back cancels the skill.</summary>
+    /// <summary>
+    /// On a slow machine, a quick flick can begin and end between two frames. Moving the pointer back to the card cancels the skill.
+    /// </summary>
     [Theory]
     [InlineData(0.2f, false, false)]
     [InlineData(0, false, false)]
@@ -1008,7 +1014,7 @@ public sealed class BattleScreenTests : SessionTest
             Hand.Move(start, seconds);
         Hand.Lift();
         Step(0.2f);
-        // Another tap must not cancel the flick.
+        // Another tap must not cancel the skill.
         Hand.Tap(start);
         Assert.False(Battle.GetSkill(card)!.IsUsed);
         BattlePause.End();
@@ -1101,17 +1107,17 @@ public sealed class BattleScreenTests : SessionTest
         Hand.Tap(GetPixel(FindFreePlace()));
         var bar = Battle.Team.CardList.Take(2).Select(card => GetPixel(Find<BattleCardComponent>(it => it.Card == card))).ToArray();
         var (first, place, castle) = (Battle.Team.CardList[0], FindFreePlace(), GetPixel(Field.Castle!.Position));
-        // No platoon can be placed there, so the same card stays selected.
+        // No platoon can be placed on the castle, so the same card stays selected.
         Hand.Pull(bar[0], castle);
         Assert.Same(first, BattleElementComponent.SelectedElement);
         Hand.Pull(bar[0], GetPixel(place));
         var stand = UnitDragDropCardComponent.DroppedPoses[first.Id];
-        // The platoon of this card is already placed, so pulling the card must do nothing, not even move the map.
+        // The platoon of this card is already placed, so dragging the card must have no effect. It must not even scroll the field.
         Hand.Pull(bar[0], castle);
         Assert.Equal(castle, GetPixel(Field.Castle!.Position));
         Hand.Pull(GetPixel(stand), castle);
         Assert.Equal((stand, 1), (UnitDragDropCardComponent.DroppedPoses[first.Id], Battle.TotalSummonedCount));
-        // The next card is selected. Otherwise a tap would move the placed platoon.
+        // Now the next card is selected. Otherwise a tap would move the placed platoon.
         Assert.Same(Battle.Team.CardList[1], BattleElementComponent.SelectedElement);
         Hand.Pull(GetPixel(stand), bar[0]);
         Assert.Equal((0, 0), (UnitDragDropCardComponent.DroppedPoses.Count, Battle.TotalSummonedCount));
@@ -1128,7 +1134,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.True(Battle.GetSkill(Battle.Team.CardList[1])!.AnyAlive());
     }
 
-    /// <summary>The card is lower while its platoon is being pulled.</summary>
+    /// <summary>The card is shown lower while its platoon is being dragged.</summary>
     [Fact]
     public void Platoon_dropped_on_the_upper_edge_of_its_card_is_not_placed()
     {
@@ -1225,7 +1231,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal((before - summons, summons > 1), (Battle.SummonCounters[card.Id], TouchUnitBuilder.DidHoldSummon));
     }
 
-    /// <summary>This works with every mouse button.</summary>
+    /// <summary>Every mouse button must work.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
@@ -1399,7 +1405,7 @@ public sealed class BattleScreenTests : SessionTest
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         var text = Find<BattleElementDescriptionComponent>(static _ => true).SceneObject;
         var plate = text.GetComponent<Widget>()!;
-        // The description isn't shown yet: during a flick, it would only flash.
+        // The description isn't shown while the card is pressed: during a flick, it would only flash.
         Hand.Press(start);
         Hand.Rest(0.1f);
         Assert.False(plate.IsVisible);
@@ -1531,7 +1537,7 @@ public sealed class BattleScreenTests : SessionTest
     {
         StartBattle(stageId: 102);
         Field.Castle!.TryAcceptDamage(1000000, null);
-        // Cancels the dialog once before confirming it.
+        // Cancels the dialog the first time, and confirms it the second time.
         foreach (var answer in (string[])["CancelButton", "OkButton"])
         {
             Assert.False(Battle.BattleStatus.IsBattleOver);
@@ -1550,7 +1556,7 @@ public sealed class BattleScreenTests : SessionTest
             wasShown |= newCard.Exists() && newCard.IsActive();
             return !GUIView.CreatedViews.Any(view => view is BattleResultUIView);
         });
-        Assert.True(wasShown, "The stage gives no card any more");
+        Assert.True(wasShown, "The stage no longer has a card as its reward");
     }
 
     [Fact]
@@ -1623,7 +1629,7 @@ public sealed class BattleScreenTests : SessionTest
         return (card, place);
     }
 
-    /// <summary>Returns a free position near the middle of the screen, where no button is.</summary>
+    /// <summary>Returns a free position near the centre of the screen, where there is no button.</summary>
     private VectorFixedPoint2 FindFreePlace()
     {
         var centre = TouchSystem.GetCurrentCenterPoint();
@@ -1645,7 +1651,7 @@ public sealed class BattleScreenTests : SessionTest
             Battle.LogicUpdate();
     }
 
-    /// <summary>Begins a gesture and cancels it, with Escape or as when the player switches to another window.</summary>
+    /// <summary>Begins a gesture and cancels it, either with Escape or as if the player switched to another program.</summary>
     private void GiveUp(Vector2 from, Vector2 to, bool pressesEscape)
     {
         Hand.Press(from);

@@ -16,7 +16,7 @@ public sealed class BattleViewTests : SessionTest
 
         var ball = field.MapElements.OfType<TrapBall>().First();
         var view = (MapElementComponent)ball.Component!;
-        // Traps are hidden until a unit steps into them.
+        // Traps are hidden until a unit touches them.
         Assert.All(field.MapElements.OfType<Trap>(), static trap => Assert.False(IsShown(trap)));
         var victim = ball.GetCenterPosition() + new VectorFixedPoint2(4, 0);
         field.PutUnit(new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, victim, true, false), true);
@@ -62,7 +62,7 @@ public sealed class BattleViewTests : SessionTest
                     continue;
                 var way = ball.Position3d.ToVector2dRemoveY() - building.GetCenterPosition();
                 var distance = (way.x + way.y).ToFloat();
-                // The order is updated only when the boulder reaches another cell.
+                // Skips small distances, because the drawing order is updated only when the boulder reaches another cell.
                 if (MathF.Abs(distance) < 1.5f)
                     continue;
                 checks++;
@@ -107,7 +107,7 @@ public sealed class BattleViewTests : SessionTest
     {
         PrepareStage(101);
         var (field, battle) = (session.Field!, BeginAssault());
-        // In a replay, the defender is a copy of the player with the same ID.
+        // In a replay of a defence, the defender is a copy of the player with the same id.
         field.User!.Id = Player.Instance!.Id;
         var unit = new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, VectorFixedPoint2.ONE, true, false);
         field.PutUnit(unit, true);
@@ -261,7 +261,7 @@ public sealed class BattleViewTests : SessionTest
         var target = cannon.GetCenterPosition() + new VectorFixedPoint2(8, 0);
         field.PutUnit(new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, target, true, false), true);
         var archer = FindArcher(cannon);
-        // The frames of a shot are 0 to 2. The last one takes 0.26 seconds.
+        // The frames of a shot have the numbers 0 to 2. The last one takes 0.26 seconds.
         WaitUntil(() => archer.Sprite!.Name.EndsWith("_2"));
         Step(0.4f);
         Assert.True(cannon.IsExistTargetInRange());
@@ -349,14 +349,14 @@ public sealed class BattleViewTests : SessionTest
             foreach (var unit in units.Where(static unit => unit.IsAlive))
             {
                 var view = (UnitComponent)unit.Component!;
-                // A hit shakes the unit by less than this distance.
+                // A unit that is hit is shown displaced by less than this distance.
                 Assert.InRange(Vector3.Distance(view.GetUnitPosition() with { Y = 0 }, view.Transform.Position with { Y = 0 }), 0, 0.5f);
             }
         }
         Assert.Contains(units, static unit => unit.IsAlive);
     }
 
-    /// <summary>This includes branches that only cards from a server have.</summary>
+    /// <summary>The units include branches of which only cards from a server exist.</summary>
     [Fact]
     public void Battle_with_all_unit_types_and_weapons_causes_no_exceptions()
     {
@@ -387,7 +387,7 @@ public sealed class BattleViewTests : SessionTest
         var (weapons, cards) = (field.MapElements.FindAll(static element => element is Trap or DefenceBuilding or Fountain), battle.Team.CardList);
         for (var i = 0; i < 8 * weapons.Count; i++)
         {
-            // Places units in all directions, because some weapons hit only one.
+            // Places units in all directions, because some weapons can only hit units in one direction.
             var (sin, cos) = MathF.SinCos(i % 8 * MathF.PI / 4);
             var place = weapons[i / 8].GetCenterPosition() + new VectorFixedPoint2((int)MathF.Round(4 * cos), (int)MathF.Round(4 * sin));
             field.PutUnit(new Unit(field, cards[^(1 + i % 13)], BattleSide.Attacker, place, true, false), true);
@@ -421,7 +421,7 @@ public sealed class BattleViewTests : SessionTest
     private static void ShowEffects()
         => Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater").GetComponent<EffectCreaterManager>()!.Initialize();
 
-    /// <summary>Adds a building with its view at the position of the castle.</summary>
+    /// <summary>Adds a building with its view near the castle.</summary>
     private T BuildWeapon<T>(MapType type, int level) where T : MapElement
     {
         var field = session.Field!;

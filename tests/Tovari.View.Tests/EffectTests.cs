@@ -69,7 +69,7 @@ public sealed class EffectTests : IDisposable
         Assert.False(effect.ActiveSelf);
     }
 
-    /// <summary>In BattleMain, the lowest text above the gauges has depth 8.</summary>
+    /// <summary>The texts above the gauges in BattleMain have depth 8 or more.</summary>
     [Theory]
     [InlineData(FXPrefabPaths.GET_POWER_BALL_SMALL)]
     [InlineData(FXPrefabPaths.GET_POWER_BALL_LARGE)]

@@ -15,7 +15,7 @@ public sealed class FieldTouchTests : SessionTest
     public FieldTouchTests()
     {
         WaitUntil(() => !Loader.IsLoading);
-        // The camera moves to its position after the start.
+        // Waits until the camera has reached its initial position.
         Step(3);
         camera = Camera.Main!;
         Hand.Device = PointingDevice.Finger;
@@ -28,13 +28,13 @@ public sealed class FieldTouchTests : SessionTest
     {
         Hand.Flick(Middle, Middle + new Vector2(160, 0), 0.16f);
         var first = MoveIn(8);
-        Assert.True(first > 1, $"The view went on by {first}");
+        Assert.True(first > 1, $"The view moved by {first}");
         Assert.Equal(0.5f, MoveIn(8) / first, 0.03f);
         Step(3);
         Assert.Equal(0, MoveIn(8));
     }
 
-    /// <summary>If the player has pulled a card in the meantime, the field must not move on when he lets go.</summary>
+    /// <summary>If the player drags a card after the flick, the field must not continue to move when he releases the card.</summary>
     [Fact]
     public void Locking_the_camera_stops_its_movement_after_a_flick()
     {
@@ -79,7 +79,7 @@ public sealed class FieldTouchTests : SessionTest
         }
     }
 
-    /// <summary>Quick players already move on while they release the button.</summary>
+    /// <summary>Quick players already move the pointer while they release the button.</summary>
     [Theory]
     [InlineData(PointingDevice.Mouse, 35, true)]
     [InlineData(PointingDevice.Mouse, 60, false)]
@@ -133,7 +133,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.InRange(way, finger.X - Middle.X - 50, finger.X - Middle.X);
     }
 
-    /// <summary>On a slow machine, only the start and the end of such a movement are seen.</summary>
+    /// <summary>On a slow machine, only the start and the end of such a movement are detected.</summary>
     [Theory]
     [InlineData(PointingDevice.Finger)]
     [InlineData(PointingDevice.Mouse)]
@@ -151,7 +151,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Empty(session.FieldComponent!.SelectedMapElements);
     }
 
-    /// <summary>When the finger has gone, the position of the mouse counts, and that is somewhere else.</summary>
+    /// <summary>After a finger was lifted, its position is that of the mouse, which can be far away.</summary>
     [Fact]
     public void Finger_lifted_while_the_camera_is_locked_does_not_move_it()
     {
@@ -191,7 +191,7 @@ public sealed class FieldTouchTests : SessionTest
         {
             var (place, size) = (camera.Transform.Position, camera.Size);
             World.Step(1 / 60f);
-            Assert.True(place != camera.Transform.Position && size != camera.Size, $"It stands still in frame {i}");
+            Assert.True(place != camera.Transform.Position && size != camera.Size, $"The camera stands still in frame {i}");
         }
     }
 
@@ -218,7 +218,9 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Equal(0, MoveIn(8), 0.5f);
     }
 
-    /// <summary>At the edge, the camera also moves along its viewing direction. This is invisible, but must not add to its speed.</summary>
+    /// <summary>
+    /// At the edge, the camera also moves along its viewing direction. This is invisible, but must not add to the speed of the camera.
+    /// </summary>
     [Fact]
     public void Flick_against_the_edge_does_not_move_the_view_along_it()
     {
@@ -258,7 +260,7 @@ public sealed class FieldTouchTests : SessionTest
         }
     }
 
-    /// <summary>Even while a character speaks, when the view can't be moved.</summary>
+    /// <summary>Also tested while a character is speaking, because the view can't be moved then.</summary>
     [Theory]
     [InlineData(60, 2.4f, false)]
     [InlineData(31, 0.2f, false)]
@@ -318,7 +320,7 @@ public sealed class FieldTouchTests : SessionTest
         TouchAll();
         Assert.Empty(heard);
 
-        // On free ground, because a building would claim the finger.
+        // Touches free ground, because a building would claim the touch.
         void TouchAll()
         {
             for (var id = 0; id < TouchSystem.MAX_TOUCH_COUNT; id++)
@@ -403,7 +405,9 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Equal((gold, 0), (Player.Instance.Resources.Gold.Amount, session.FieldComponent.SelectedMapElements.Count));
     }
 
-    /// <summary>An answer of the server can open a message between the press and the field's handler, which disables the button.</summary>
+    /// <summary>
+    /// An answer of the server can open a message, which disables the button, between the press and the call of the field's handler.
+    /// </summary>
     [Fact]
     public void Dragging_from_a_button_as_a_message_opens_keeps_the_view_still()
     {
@@ -421,7 +425,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Equal(place, camera.Transform.Position);
     }
 
-    /// <summary>At the start, the camera zooms in on the home base, and players may tap before it has arrived.</summary>
+    /// <summary>At the start, the camera zooms in on the home base, and players may tap before the zoom has ended.</summary>
     [Fact]
     public void Tap_on_a_moving_view_selects_the_building_that_was_pressed()
     {
@@ -435,7 +439,7 @@ public sealed class FieldTouchTests : SessionTest
         LiftAll();
         Assert.Equal([castle], session.FieldComponent.SelectedMapElements);
 
-        // A second tap with a trembling hand doesn't move the building either.
+        // A second tap during which the finger trembles doesn't move the building either.
         pixel = camera.WorldToScreen(castle.Transform.Position);
         Devices.PressFinger(0, new Vector2(pixel.X, pixel.Y));
         World.Step(Frame);
@@ -461,7 +465,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Empty(session.FieldComponent.SelectedMapElements);
     }
 
-    /// <summary>News open automatically, often as soon as the home base is shown.</summary>
+    /// <summary>News open automatically, often as soon as the home base is visible.</summary>
     [Fact]
     public void Window_opening_during_a_touch_and_the_initial_zoom_causes_no_exception()
     {
@@ -505,7 +509,7 @@ public sealed class FieldTouchTests : SessionTest
         }
     }
 
-    /// <summary>Even if the other mouse button is clicked during the movement.</summary>
+    /// <summary>The movement includes a click of the other mouse button.</summary>
     [Theory]
     [InlineData(PointingDevice.Finger)]
     [InlineData(PointingDevice.Mouse)]
@@ -527,7 +531,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.InRange(Vector2.Distance(way, new Vector2(moved.X, moved.Y)), 0, 40);
     }
 
-    /// <summary>Moves the building to the next possible position, with a slightly inaccurate movement.</summary>
+    /// <summary>Drags the building to the next possible position, with a slightly inaccurate movement.</summary>
     [Theory]
     [InlineData(2, 0)]
     [InlineData(-2, 0)]
@@ -651,7 +655,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Equal(walls + 2, CountWalls());
     }
 
-    /// <summary>The button for the next wall often appears at the same position.</summary>
+    /// <summary>The button for buying the next wall often appears at the same position.</summary>
     [Fact]
     public void Continued_clicking_buys_one_wall_per_click()
     {
@@ -666,8 +670,8 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     /// <summary>
-    /// If the view centred on each new wall, the row would move away from the hand. If it didn't move at all, the home screen would cover walls in a
-    /// corner.
+    /// If the view centred on each new wall, the row would move away from the pointer. If it didn't move at all, the home screen would cover walls in
+    /// a corner.
     /// </summary>
     [Fact]
     public void View_moves_only_as_far_as_needed_to_show_a_new_wall()
@@ -736,7 +740,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Single(GUIView.CreatedViews.OfType<BuildingInfoUIView>());
     }
 
-    /// <summary>If a removed building stayed selected, nothing else could be selected or moved.</summary>
+    /// <summary>If a removed building stayed selected, no other building could be selected or moved.</summary>
     [Theory]
     [InlineData(MapType.Obstacle)]
     [InlineData(MapType.Cannon)]
@@ -807,7 +811,7 @@ public sealed class FieldTouchTests : SessionTest
         var bubble = Scene.Find("CollectHoverButton")!.Transform;
         var goal = FindPixel(bubble) - new Vector2(120, 0);
         Hand.Pull(FindPixel(bubble), goal);
-        // The bubble is still under the finger.
+        // The field has moved with the finger, so the bubble is still under the finger.
         Assert.Equal(0, Vector2.Distance(goal, FindPixel(bubble)), 1f);
         Assert.Equal((gold, wheat), (Player.Instance.Resources.Gold.Amount, Player.Instance.Resources.Wheat.Amount));
         bubble.SceneObject.SetActive(false);
@@ -859,7 +863,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Equal(1, clicks);
     }
 
-    /// <summary>The tutorial limits taps to a part of the screen.</summary>
+    /// <summary>The tutorial restricts taps to a part of the screen.</summary>
     [Theory]
     [InlineData(0, 0, "done end ")]
     [InlineData(19, -19, "done end ")]
@@ -899,7 +903,7 @@ public sealed class FieldTouchTests : SessionTest
 
     private static int CountWalls() => Player.Instance!.Field.MapElements.Count(static it => it is Wall && !it.RequiresPurchase());
 
-    /// <summary>Returns how far the view moves in the given number of frames.</summary>
+    /// <summary>Returns how far the view moves during the given number of frames.</summary>
     private float MoveIn(int frames)
     {
         var before = camera.Transform.Position;
@@ -908,7 +912,7 @@ public sealed class FieldTouchTests : SessionTest
         return Vector3.Distance(before, camera.Transform.Position);
     }
 
-    /// <summary>Visits another player's base, where nothing can be changed.</summary>
+    /// <summary>Visits the base of another player, in which nothing can be changed.</summary>
     private void Visit()
     {
         session.TargetPlayer = session.ClonePlayer(Player.Instance!);

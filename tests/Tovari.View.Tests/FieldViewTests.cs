@@ -4,7 +4,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tests how the home base looks and how it reacts to input.</summary>
+/// <summary>Tests the appearance of the home base and its reactions to input.</summary>
 [Collection("Clock")]
 public sealed class FieldViewTests : SessionTest
 {
@@ -14,7 +14,7 @@ public sealed class FieldViewTests : SessionTest
     public FieldViewTests()
     {
         WaitUntil(() => !Loader.IsLoading);
-        // The camera moves to its position after the start.
+        // Waits until the camera has reached its initial position.
         Step(3);
         (view, camera) = (session.FieldComponent!, Camera.Main!);
     }
@@ -65,7 +65,7 @@ public sealed class FieldViewTests : SessionTest
             var point = new VectorFixedPoint2(FixedPoint.Create(cell.x) + FixedPoint.HALF, FixedPoint.Create(cell.y) + FixedPoint.HALF);
             var pixel = camera.WorldToScreen(view.GetWorldPositionFromFixedPointPosition(point));
             var found = TouchSystem.ScreenToFixedPoint(new Vector2(pixel.X, pixel.Y));
-            // Positions of touches are shifted by a tenth of a cell, so that the edge itself counts as on the field.
+            // Positions of touches are shifted by a tenth of a cell, so that a touch exactly on the edge counts as on the field.
             Assert.Equal(point.x.ToFloat() + 0.1f, found.x.ToFloat(), 0.02f);
             Assert.Equal(point.y.ToFloat() + 0.1f, found.y.ToFloat(), 0.02f);
         }
@@ -96,7 +96,7 @@ public sealed class FieldViewTests : SessionTest
                 pairs++;
             }
         }
-        Assert.True(pairs > 10, "The base is too thin to tell");
+        Assert.True(pairs > 10, "Too few buildings overlap to test their order");
     }
 
     [Fact]
@@ -128,8 +128,8 @@ public sealed class FieldViewTests : SessionTest
         var behind = Summon(castle.GetLeftTopPosition() + new VectorFixedPoint2(size, size));
         var before = Summon(castle.GetLeftTopPosition() - new VectorFixedPoint2(FixedPoint.ONE, FixedPoint.ONE));
 
-        Assert.True(IsDrawnBefore(behind, GetPicture(castle)), "He walks over the roof");
-        Assert.True(IsDrawnBefore(GetPicture(castle), before), "The castle covers him");
+        Assert.True(IsDrawnBefore(behind, GetPicture(castle)), "The unit behind the castle is drawn over its roof");
+        Assert.True(IsDrawnBefore(GetPicture(castle), before), "The castle hides the unit in front of it");
 
         Renderer Summon(VectorFixedPoint2 position)
         {
@@ -180,7 +180,7 @@ public sealed class FieldViewTests : SessionTest
             sprite.UpdateBuildingStateSprites(BuildingState.UnderConstruction);
             var floor = sprite.SceneObject.GetComponentInChildren<UnderConstructionSpriteComponent>()!.FloorSpriteRenderer;
             var (shown, wanted) = (camera.WorldToScreen(floor.Transform.Position), camera.WorldToScreen(view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition())));
-            Assert.True(Vector2.Distance(new(shown.X, shown.Y), new(wanted.X, wanted.Y)) < 3, $"{element}: {shown} for {wanted}");
+            Assert.True(Vector2.Distance(new(shown.X, shown.Y), new(wanted.X, wanted.Y)) < 3, $"{element}: scaffolding at {shown} instead of {wanted}");
         }
     }
 
@@ -406,10 +406,10 @@ public sealed class FieldViewTests : SessionTest
     public void Arrows_surround_selected_buildings_of_every_size(VKBuildingType type)
     {
         var element = Field.GetBuildingByBuildingType(type)!;
-        // A tap on a field with wheat would collect it.
+        // A tap on a field with wheat would collect the wheat.
         (element as ResourceProduceBuilding)?.RetrieveResource();
         Tap(element);
-        // A selected building is enlarged for a moment.
+        // A building is enlarged for a moment when it is selected.
         Step(0.2f);
         element.GetLeftTopPosition(out var left, out var top);
         var arrows = ((MapElementComponent)element.Component!).SceneObject.GetComponentInChildren<ArrowsSpriteComponent>()!;
@@ -457,7 +457,7 @@ public sealed class FieldViewTests : SessionTest
         clock.UtcNow += ReinforcementCastle.REQUEST_SPAN;
         Step(0.2f);
         Assert.False(price.ActiveInHierarchy);
-        // Friends can fill the castle while the player looks at the offer.
+        // Friends can fill the castle while the player is looking at the offer.
         session.VokSettings.UseNetWork = true;
         castle.AddUnit(Player.Instance!.Cards[0], castle.MaxCapacity);
         session.VokSettings.UseNetWork = false;
@@ -530,7 +530,7 @@ public sealed class FieldViewTests : SessionTest
         DebugLog.Received -= Note;
         Assert.Empty(complaints);
 
-        // Other tests write into the same log.
+        // Ignores entries of other tests, which use the same log.
         void Note(LogEntry entry)
         {
             if (entry.StackTrace.Contains(nameof(ReinforcementCastleComponent)))
@@ -580,14 +580,14 @@ public sealed class FieldViewTests : SessionTest
         var buildings = field.MapElements.Select(static element => new WeakReference(((Component)element.Component!).Transform)).ToArray();
         Assert.DoesNotContain(buildings, static it => it.Target == null);
         Assert.True(EffectCreaterManager.Instance!.BuildingEffectCreater.GetStackCount(field.MapElements.OfType<TrapBomb>().First(), FXPrefabPaths.TRAP_BOMB_READY) > 0);
-        // Another base replaces it.
+        // Shows another base instead.
         session.DestroyField(false);
         session.ResetAndInitialize(Player.Instance);
         Step(1);
         return buildings;
     }
 
-    /// <summary>Each sound can play four times at the same time. Returns how many of these are used.</summary>
+    /// <summary>Returns how often a sound is playing. Each sound can play four times at once; this method counts and uses the free places.</summary>
     private static int CountPlays(string name)
     {
         var info = new SEInfo(new CSVReader("", $"SE,AudioSource\n{name},SYSTEM_SE", false).Lines[0], "SE", "Sounds/SE/", false);
@@ -616,7 +616,7 @@ public sealed class FieldViewTests : SessionTest
         return [.. view.SelectedMapElements];
     }
 
-    /// <summary>Builds a tower that hides the free ground in the middle of the screen.</summary>
+    /// <summary>Builds a tower, moves the camera to the free ground behind it, and returns the position of this ground.</summary>
     private VectorFixedPoint2 LookBehindTower(out MapElement tower)
     {
         var (x, y) = Field.Map.GetXY(Field.FindEmptySpace(14, 14, Field.Castle!.MapPosition, Field.CheckEmptySpace));

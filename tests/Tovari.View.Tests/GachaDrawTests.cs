@@ -65,7 +65,7 @@ public sealed class GachaDrawTests : OnlineTest
         foreach (var card in cards)
         {
             Assert.False(hasEnded);
-            // Opens the door, or removes the previous card.
+            // The first click opens the door from which the cards come. Later clicks remove the previous card.
             Click<PremiumGachaEffectUIView>("FullScreen");
             Step(1.2f);
             Assert.Equal((card.NickName, card.NameShort), (Text("NickNameLabel"), Text("CardNameLabel")));
@@ -224,13 +224,13 @@ public sealed class GachaDrawTests : OnlineTest
         var gold = Owner.Resources.Gold.Amount;
         var shop = new PrizeShop { Id = 1, Menus = { [1] = Offer(1, 40, 1), [2] = Offer(2, 40, 0), [3] = Offer(3, 1, 2), [4] = Offer(4, 1, 0) } };
         shop.Menus[3].TradedCount = 2;
-        // Contains a card that only a newer version of the game has.
+        // This offer contains a card that only a newer version of the game has.
         shop.Menus[4].Prize.ItemSet.Contents.Add(new(new ItemSet.CardData(987654, 0, 0, null), new(1)));
         new PrizeShopUIAction(1).Perform();
         Answer<GetPrizeShopCommand>(new PrizeShopCache { ChangeDate = DateTime.MaxValue, PrizeShops = { [1] = shop } });
         Step(1);
         Assert.Equal([(1, true), (2, true)], Rows());
-        // Only the icons of cards open details.
+        // Only the icons of cards can be clicked for details.
         Assert.False(GUICameraScrollSubview.VIEW_ROOT!.FindInChildren("IconButton")!.GetComponent<VKUIButtonComponent>()!.IsEnabled);
         GUIView.CreatedViews.OfType<PrizeShopUIView>().Single().CreateSubview(shop);
         Step(1);
@@ -244,7 +244,7 @@ public sealed class GachaDrawTests : OnlineTest
         Assert.Equal([(2, false)], Rows());
         Assert.Equal((10, gold + 5), (Owner.Resources.TournamentPrizeResource.Amount, Owner.Resources.Gold.Amount));
 
-        // Returns the shown offers, and whether their buttons are enabled.
+        // Returns the ids of the visible offers, and whether their buttons are enabled.
         static IEnumerable<(int, bool)> Rows() => GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<PrizeShopItemComponent>(includeInactive: true)
             .Select(static row => (row.Menu!.Id, row.buttonComp.IsEnabled));
 
@@ -265,7 +265,7 @@ public sealed class GachaDrawTests : OnlineTest
     {
         new PremiumGachaResultUIAction([.. Enumerable.Repeat(Master<CardType>.Get(Player.INITIAL_CARD_ID), count)]).Perform();
         Step(1);
-        // A scrolling list isn't a child of the window.
+        // The list scrolls if there are more than 12 cards. A scrolling list isn't a child of the window.
         var root = count > 12 ? GUICameraScrollSubview.VIEW_ROOT! : GUIViewNGUI.GetFirstView<PremiumGachaResultUIView>()!.RootObject!;
         Assert.Equal(count, root.GetComponentsInChildren<SquareCardComponent>(includeInactive: true).Count());
     }

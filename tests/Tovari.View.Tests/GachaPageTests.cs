@@ -25,7 +25,7 @@ public sealed class GachaPageTests : OnlineTest
         Step(1);
         var pages = GUIViewNGUI.GetFirstView<PremiumGachaUIView>()!.RootObject!.GetComponentsInChildren<PremiumGachaScrollItemComponent>(includeInactive: true);
         Assert.Equal(Enumerable.Range(1, MostWays), pages.Select(static page => GetWays(page).Count).Order());
-        Assert.Empty(pages.SelectMany(static page => FindFaults(page).Select(fault => $"{GetWays(page).Count} ways: {fault}")));
+        Assert.Empty(pages.SelectMany(static page => FindFaults(page).Select(fault => $"{GetWays(page).Count} buttons: {fault}")));
     }
 
     private static GachaBaseSetting CreateGacha(int ways) => new()
@@ -33,7 +33,7 @@ public sealed class GachaPageTests : OnlineTest
         Id = ways, EndTimestamp = DateTime.MaxValue, PriceSettings = Enumerable.Range(0, ways).ToDictionary(static id => id, CreateWay),
     };
 
-    /// <summary>Creates in turn an offer for many gems, one for a lot of gold, and one that was just used.</summary>
+    /// <summary>Creates an offer. In turn, offers cost many gems, cost a lot of gold, or were just used.</summary>
     private static GachaPriceSetting CreateWay(int id) => new()
     {
         Id = id,
@@ -62,7 +62,7 @@ public sealed class GachaPageTests : OnlineTest
         }
     }
 
-    /// <summary>Finds parts that stick out of the whole or overlap each other.</summary>
+    /// <summary>Returns a message for each part that extends beyond the whole widget or overlaps another part.</summary>
     private static IEnumerable<string> FindMisplaced(Widget whole, List<Widget> parts)
     {
         var (low, high) = GetBox(whole);
@@ -70,13 +70,13 @@ public sealed class GachaPageTests : OnlineTest
         {
             var (min, max) = GetBox(parts[i]);
             if (Vector2.Min(min, low) != low || Vector2.Max(max, high) != high)
-                yield return $"{parts[i].Name} sticks out of {whole.Name}";
+                yield return $"{parts[i].Name} extends beyond {whole.Name}";
             foreach (var other in parts.Take(i))
             {
                 var (otherMin, otherMax) = GetBox(other);
                 var shared = Vector2.Min(max, otherMax) - Vector2.Max(min, otherMin);
                 if (shared is { X: > 0, Y: > 0 })
-                    yield return $"{parts[i].Name} covers {other.Name}";
+                    yield return $"{parts[i].Name} overlaps {other.Name}";
             }
         }
     }

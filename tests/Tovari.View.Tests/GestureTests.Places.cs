@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>The places where gestures are tested. Their effects are read from the state of the game, not from the code that handles touches.</summary>
+/// <summary>
+/// Opens the places where gestures are tested. Their effects are read from the state of the game, not from the code that handles touches.
+/// </summary>
 public sealed partial class GestureTests
 {
     private static readonly Vector2 Middle = new(640, 360);
@@ -16,17 +18,17 @@ public sealed partial class GestureTests
     private Place Open(string place)
     {
         WaitUntil(() => !Loader.IsLoading);
-        // The camera moves to its position after the start.
+        // Waits until the camera has reached its initial position.
         Step(3);
         return place switch
         {
             "building" => ShowBuilding(),
-            "chosen building" => ChooseBuilding(onMeadow: false),
-            "meadow" => ChooseBuilding(onMeadow: true),
-            "camp" => ShowCamp(),
+            "selected building" => ChooseBuilding(onMeadow: false),
+            "free ground" => ChooseBuilding(onMeadow: true),
+            "headquarters" => ShowCamp(),
             "card" => ChooseCard(inBar: true),
-            "place for a card" => ChooseCard(inBar: false),
-            "place for a spell" => ChooseSpell(),
+            "position for a card" => ChooseCard(inBar: false),
+            "position for a spell" => ChooseSpell(),
             "row" => OpenList(),
             "page" => OpenPages(),
             _ => ShowButton(),
@@ -36,17 +38,17 @@ public sealed partial class GestureTests
     private Place ShowBuilding()
     {
         var castle = session.FieldComponent!.GetMapElementComponent(Town.Castle!)!;
-        return OnField(() => GetPixel(castle), Aside, session.FieldComponent.Deselect, () => castle.IsSelected() ? "chooses" : "");
+        return OnField(() => GetPixel(castle), Aside, session.FieldComponent.Deselect, () => castle.IsSelected() ? "selects" : "");
     }
 
-    /// <param name="onMeadow">Whether the hand is on free ground beside the building.</param>
+    /// <param name="onMeadow">Whether the gestures start on free ground beside the building instead of on it.</param>
     private Place ChooseBuilding(bool onMeadow)
     {
         var storage = session.FieldComponent!.GetMapElementComponent(Town.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!)!;
         var stood = storage.MapElement!.MapPosition;
-        // Above the middle, because a cannon in front hides the lower edge.
+        // Above the centre of the building, because a cannon in front of it hides its lower edge.
         return OnField(() => onMeadow ? new Vector2(450, 180) : GetPixel(storage) + new Vector2(0, 8), Upwards, Choose,
-            () => storage.TemporaryOrRealPos != stood ? "carries" : storage.IsSelected() ? "" : "lets go");
+            () => storage.TemporaryOrRealPos != stood ? "moves" : storage.IsSelected() ? "" : "deselects");
 
         void Choose()
         {
@@ -61,9 +63,9 @@ public sealed partial class GestureTests
     {
         var cards = PlaceCamp();
         var place = Town.HQ!.Position;
-        // A finger carries the camp above itself, where the player can see it.
+        // While a finger drags the headquarters, they are shown above the finger, so that the player can see them.
         return OnField(() => GetPixel(place), GetPixel(place + new VectorFixedPoint2(-12, 12)) - GetPixel(place), Clear,
-            () => Join(Town.HQ.Position == place ? "" : "carries", Count(UnitDragDropCardComponent.DroppedPoses.Count, "places")));
+            () => Join(Town.HQ.Position == place ? "" : "moves", Count(UnitDragDropCardComponent.DroppedPoses.Count, "places")));
 
         void Clear()
         {
@@ -72,12 +74,12 @@ public sealed partial class GestureTests
         }
     }
 
-    /// <param name="inBar">Whether the hand is on another card, instead of the position on the field where the selected one would go.</param>
+    /// <param name="inBar">Whether the gestures start on another card in the bar instead of at a free position on the field.</param>
     private Place ChooseCard(bool inBar)
     {
         var (cards, place) = (PlaceCamp(), FindFreePlace() + new VectorFixedPoint2(-8, 8));
         return OnField(() => inBar ? OnScreen(cards[1]) : GetPixel(place), inBar ? GetPixel(place) - OnScreen(cards[1]) : Aside, () => TakeBack(cards),
-            () => Join(Count(UnitDragDropCardComponent.DroppedPoses.Count, "places"), inBar && cards[1].Selected ? "chooses" : ""));
+            () => Join(Count(UnitDragDropCardComponent.DroppedPoses.Count, "places"), inBar && cards[1].Selected ? "selects" : ""));
     }
 
     /// <returns>The cards that can be placed now.</returns>
@@ -85,17 +87,17 @@ public sealed partial class GestureTests
     {
         PrepareStage(101);
         Step(3);
-        // Stops the timer, because the assault would otherwise begin automatically.
+        // Stops the timer, which would otherwise start the assault automatically.
         GUIView.CreatedViews.OfType<BattleScreenUIView>().Single().RootObject!.GetComponent<VKUITimerComponent>()!.Clear();
         Find<HQDragDropCardComponent>().PlaceAt(FindFreePlace());
         Step(0.5f);
         return GameEnvironment.GetUITarget()!.GetComponentsInChildren<BattleCardComponent>();
     }
 
-    /// <summary>Takes back all platoons and selects the first card.</summary>
+    /// <summary>Returns all platoons to the bar and selects the first card.</summary>
     private static void TakeBack(List<BattleCardComponent> cards)
     {
-        // A platoon that is put down over its card goes back into the bar.
+        // A platoon that is dropped on its own card returns to the bar.
         foreach (var card in cards)
             card.SceneObject.GetComponent<UnitDragDropCardComponent>()!.TryPutUnit(new TouchWrapper(0, OnScreen(card), TouchPhase.Ended), isTap: true);
         cards[0].Select();
@@ -138,7 +140,7 @@ public sealed partial class GestureTests
             row.HoldEvent += _ => holds++;
         }
         var place = ToPixel(list.Camera, Scene.Find("QuestItem_001")!.Transform.Position);
-        return new Place(() => place, Upwards, Clear, () => Join(Count(clicks, "clicks"), Count(holds, "details"), list.Position > 0.3f ? "scrolls" : ""));
+        return new Place(() => place, Upwards, Clear, () => Join(Count(clicks, "clicks"), Count(holds, "shows details"), list.Position > 0.3f ? "scrolls" : ""));
 
         void Clear()
         {
@@ -172,16 +174,16 @@ public sealed partial class GestureTests
         return OnField(() => OnScreen(button), Upwards, () => clicks = 0, () => Count(clicks, "clicks"));
     }
 
-    /// <summary>Creates a place where gestures can also move or zoom the view.</summary>
+    /// <summary>Creates a place where gestures can also scroll or zoom the field.</summary>
     private Place OnField(Func<Vector2> spot, Vector2 way, Action clear, Func<string> read)
     {
         var camera = Camera.Main!;
         var (place, size) = (camera.Transform.Position, camera.Size);
-        return new Place(spot, way, Clear, () => Join(read(), MathF.Abs(camera.Size - size) > 1 ? "zooms" : Vector3.Distance(place, camera.Transform.Position) > 1 ? "pulls" : ""));
+        return new Place(spot, way, Clear, () => Join(read(), MathF.Abs(camera.Size - size) > 1 ? "zooms" : Vector3.Distance(place, camera.Transform.Position) > 1 ? "scrolls" : ""));
 
         void Clear()
         {
-            // After a flick, the view keeps moving for a while.
+            // After a flick, the field keeps scrolling for a while.
             Step(1);
             clear();
             (camera.Transform.Position, camera.Size) = (place, size);
@@ -201,7 +203,7 @@ public sealed partial class GestureTests
 
     private static T Find<T>() where T : Component => GameEnvironment.GetUITarget()!.GetComponentInChildren<T>(includeInactive: true)!;
 
-    /// <summary>Returns a free position near the middle of the screen, where no button is.</summary>
+    /// <summary>Returns a free position near the centre of the screen, where there is no button.</summary>
     private VectorFixedPoint2 FindFreePlace()
     {
         var centre = TouchSystem.GetCurrentCenterPoint();
@@ -218,7 +220,7 @@ public sealed partial class GestureTests
     private static Vector2 ToPixel(Camera camera, Vector3 position) => camera.WorldToScreen(position) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
 
     /// <param name="Spot">Start of a gesture, in pixels.</param>
-    /// <param name="Way">Movement of a gesture, in pixels.</param>
+    /// <param name="Way">Offset from the start to the end of a gesture, in pixels.</param>
     /// <param name="Clear">Undoes the effects of the last gesture.</param>
     /// <param name="Read">Returns the effects of the current gesture.</param>
     private sealed record Place(Func<Vector2> Spot, Vector2 Way, Action Clear, Func<string> Read);

@@ -7,38 +7,39 @@ namespace Tovari;
 public sealed partial class GestureTests : SessionTest
 {
     /// <summary>
-    /// The effect of each gesture at each place. An empty cell stands for no effect, and a question mark for any: no player pinches the cards
-    /// or makes a hasty tap on a page on purpose. While the hand is on the meadow, a building beside it is selected.
+    /// The effect of each gesture at each place. An empty cell means no effect. A question mark means that the effect isn't tested, because no
+    /// player makes this gesture there on purpose. A moving tap is one during which the pointer already moves on. In the column "free ground", a
+    /// building beside the pointer is selected.
     /// </summary>
     private const string Meanings = """
-                   | building | chosen building | meadow  | camp    | card    | place for a card | place for a spell | row          | page  | button
-        tap        | chooses  | lets go         | lets go |         | chooses | places           | casts             | clicks       |       | clicks
-        hasty tap  | chooses  | lets go         | lets go |         | chooses | places           | casts             | scrolls      | ?     | clicks
-        double tap | chooses  |                 | lets go |         | chooses | places twice     | casts             | clicks twice |       | clicks twice
-        hold       | chooses  | lets go         | lets go |         | chooses | places           | casts             | details      |       | clicks
-        slow pull  | pulls    | carries         | pulls   | carries | places  | pulls            | pulls             | scrolls      | turns |
-        quick pull | pulls    | carries         | pulls   | carries | places  | pulls            | pulls             | scrolls      | turns |
-        flick      | pulls    | carries         | pulls   | carries | places  | pulls            | pulls             | scrolls      | turns |
-        pinch      | zooms    | zooms           | zooms   | zooms   | ?       | zooms            | zooms             |              |       |
-        wheel      | zooms    | zooms           | zooms   | zooms   | zooms   | zooms            | zooms             | scrolls      | turns |
+                   | building | selected building | free ground | headquarters | card    | position for a card | position for a spell | row           | page  | button
+        tap        | selects  | deselects         | deselects   |              | selects | places              | casts                | clicks        |       | clicks
+        moving tap | selects  | deselects         | deselects   |              | selects | places              | casts                | scrolls       | ?     | clicks
+        double tap | selects  |                   | deselects   |              | selects | places twice        | casts                | clicks twice  |       | clicks twice
+        hold       | selects  | deselects         | deselects   |              | selects | places              | casts                | shows details |       | clicks
+        slow drag  | scrolls  | moves             | scrolls     | moves        | places  | scrolls             | scrolls              | scrolls       | turns |
+        quick drag | scrolls  | moves             | scrolls     | moves        | places  | scrolls             | scrolls              | scrolls       | turns |
+        flick      | scrolls  | moves             | scrolls     | moves        | places  | scrolls             | scrolls              | scrolls       | turns |
+        pinch      | zooms    | zooms             | zooms       | zooms        | ?       | zooms               | zooms                |               |       |
+        wheel      | zooms    | zooms             | zooms       | zooms        | zooms   | zooms               | zooms                | scrolls       | turns |
         """;
 
     /// <summary>Duration of each gesture in seconds, and its implementation.</summary>
     private static readonly Dictionary<string, (float Time, Action<Hand, Vector2, Vector2> Make)> Gestures = new()
     {
         ["tap"] = (0.07f, static (hand, at, _) => hand.Tap(at)),
-        // The hand already moves on before it lets go.
-        ["hasty tap"] = (0.07f, static (hand, at, way) => hand.Flick(at, at + Vector2.Normalize(way) * 30, 0.02f, rest: 0.07f)),
+        // The pointer already moves on before it is released.
+        ["moving tap"] = (0.07f, static (hand, at, way) => hand.Flick(at, at + Vector2.Normalize(way) * 30, 0.02f, rest: 0.07f)),
         ["double tap"] = (0.26f, static (hand, at, _) => hand.Tap(at, times: 2)),
         ["hold"] = (0.6f, static (hand, at, _) => hand.Hold(at, 0.6f)),
-        ["slow pull"] = (1, static (hand, at, way) => hand.Pull(at, at + way, 1)),
-        ["quick pull"] = (0.15f, static (hand, at, way) => hand.Pull(at, at + way, 0.15f)),
+        ["slow drag"] = (1, static (hand, at, way) => hand.Pull(at, at + way, 1)),
+        ["quick drag"] = (0.15f, static (hand, at, way) => hand.Pull(at, at + way, 0.15f)),
         ["flick"] = (0.08f, static (hand, at, way) => hand.Flick(at, at + way, 0.08f)),
         ["pinch"] = (0.4f, static (hand, at, _) => hand.Pinch(at, 60, 120, 0.4f)),
         ["wheel"] = (0.15f, static (hand, at, _) => hand.Wheel(at, -3)),
     };
 
-    /// <summary>Frames per second, and the seconds for which a frame is delayed in the middle of the gesture.</summary>
+    /// <summary>Frames per second, and the time for which a frame is delayed in the middle of the gesture, in seconds.</summary>
     private static readonly (int Rate, float Stall)[] Machines = [(10, 0), (60, 0), (240, 0), (60, 0.3f)];
 
     private static readonly string[][] Table = [.. Meanings.Split('\n').Select(static line => line.Split('|', StringSplitOptions.TrimEntries))];
@@ -69,7 +70,7 @@ public sealed partial class GestureTests : SessionTest
         static string Tell(string meaning) => meaning.Length > 0 ? meaning : "nothing";
     }
 
-    /// <summary>A button shrinks while it is pressed.</summary>
+    /// <summary>A button shrinks while it is pressed, but the area that can be clicked must not shrink.</summary>
     [Theory]
     [InlineData(1, 0)]
     [InlineData(-1, 0)]
@@ -83,7 +84,9 @@ public sealed partial class GestureTests : SessionTest
         Assert.Equal("clicks", it.Read());
     }
 
-    /// <summary>The button returns to its normal size as soon as the hand has left it.</summary>
+    /// <summary>
+    /// A pressed button is smaller, but returns to its normal size when the pointer leaves it. It must not shrink again because of that.
+    /// </summary>
     [Theory]
     [InlineData(0, 3)]
     [InlineData(0, 8)]
@@ -102,7 +105,7 @@ public sealed partial class GestureTests : SessionTest
         }
     }
 
-    /// <summary>Returns the last pixel of the button in that direction.</summary>
+    /// <summary>Returns the last pixel of the button in the direction <paramref name="way"/>.</summary>
     private Vector2 FindRim(Vector2 from, Vector2 way)
     {
         var touches = World.Module<InterfaceTouchDispatcher>();

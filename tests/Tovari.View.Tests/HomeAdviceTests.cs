@@ -25,13 +25,13 @@ public sealed class HomeAdviceTests : SessionTest
     [Fact]
     public void Home_advice_matches_the_currently_possible_actions()
     {
-        // All other cards have the same type as one in the team.
+        // There is no advice about the free team slot yet, because all other cards have the same type as one in the team.
         Assert.Contains("城を改良できます", Ask());
         Player.AddCard(new Card(Player.Id, Master<CardType>.Get(NEWCOMER), 0, 0, null, 0), ResourceChangeReason.INITIALIZE, "", -1);
         Assert.Contains("部隊に空き", Ask());
         NaviSystem.Instance.IsOpenedEditTeam = true;
         Assert.Contains("城を改良できます", Ask());
-        // Another player hasn't opened his team yet.
+        // The advice returns for another player, who hasn't opened his team yet.
         NaviSystem.Instance.Follow(new Player(Player.Id + 1, "", fillField: false));
         Assert.Contains("部隊に空き", Ask());
         NaviSystem.Instance.IsOpenedEditTeam = true;
@@ -49,7 +49,6 @@ public sealed class HomeAdviceTests : SessionTest
         Assert.Contains("新しい戦い", Ask());
     }
 
-    /// <summary>The provisions must suffice for a whole platoon.</summary>
     [Fact]
     public void Free_team_slot_is_recommended_only_if_provisions_suffice_for_a_platoon()
     {
@@ -68,7 +67,7 @@ public sealed class HomeAdviceTests : SessionTest
     public void Card_training_is_recommended_only_while_a_card_can_gain_experience()
     {
         var quests = Player.QuestData;
-        // These quests unlock the daily one, and the first one gives a card to train with.
+        // Completing these quests unlocks the daily quest, and the reward of the first one is a card to train with.
         foreach (var id in (int[])[103, 104])
         {
             var condition = quests.GetQuest(id)!.Conditions[0];
@@ -117,7 +116,7 @@ public sealed class HomeAdviceTests : SessionTest
     [Fact]
     public void Idle_builders_are_offered_the_cheapest_building()
     {
-        // Enough gold for a tower, which comes first in the shop, but too little to upgrade the castle.
+        // The gold suffices for a tower, which comes first in the shop, but not for upgrading the castle.
         Player.Resources.Gold.SetAmount(300);
         Assert.Contains("商店を建てませんか", Ask());
     }
@@ -130,7 +129,7 @@ public sealed class HomeAdviceTests : SessionTest
         Player.Field.OverwriteMapElement(castle, 3, castle.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
         foreach (var stage in (int[])[101, 102, 103, 104, 105, 201, 202, 203, 204])
             Player.StageResults.UpdateResult(stage, new(3, null), TimeService.UtcNow);
-        // Too little gold for the next level of the castle.
+        // The gold doesn't suffice for the next level of the castle.
         Player.Resources.Gold.SetAmount(40000);
         Assert.Contains("次の戦いへ進むには、\n迫撃砲が要ります", Ask());
         home.CurrentNaviCache!.ExecuteAction(Player, home.RootObject);
@@ -138,7 +137,7 @@ public sealed class HomeAdviceTests : SessionTest
         Assert.IsType<DefenceBuildingShopUIView>(GUIStackableView.LastViewStack());
     }
 
-    /// <summary>The stage requires only one mortar of its level, so time spent on upgrading others would be wasted.</summary>
+    /// <summary>The stage requires only one mortar of its level, so upgrading the others would waste time.</summary>
     [Fact]
     public void Upgrade_advice_for_a_stage_selects_the_building_closest_to_its_requirement()
     {
@@ -156,7 +155,7 @@ public sealed class HomeAdviceTests : SessionTest
         Assert.True(isAdvised(Player));
         NaviSystem.GoToBuildingForStory(Player);
         Assert.Same(mortars[1], Assert.Single(session.FieldComponent!.SelectedMapElements).MapElement);
-        // Once one of them is being upgraded, nothing is left to do for the stage.
+        // Once one mortar is being upgraded, the stage requires no other action.
         mortars[2].StartUpgrade();
         Assert.False(isAdvised(Player));
     }
@@ -176,7 +175,7 @@ public sealed class HomeAdviceTests : SessionTest
         Step(0.5f);
         var anew = GUIViewNGUI.GetFirstView<BuildMainUIView>()!;
         Assert.NotSame(home, anew);
-        // As after each window that is closed.
+        // The game does the same when a window is closed.
         anew.Show();
         Step(0.5f);
         Assert.False(anew.RootObject!.FindInChildren(BuildMainUIView.NAVIGATION_NAME, includeInactive: true)!.ActiveSelf);

@@ -46,7 +46,7 @@ public sealed class HomeBannerTests : SessionTest
         bool IsShown() => home.FindInChildren("EventButton")!.GetComponentInChildren<BatchCountComponent>() != null;
     }
 
-    /// <summary>The game isn't notified when an event ends, and with it the rewards of its quests.</summary>
+    /// <summary>Needed because the game isn't notified when an event ends, which also removes the rewards of its quests.</summary>
     [Fact]
     public void Quest_reward_badge_is_updated_regularly()
     {

@@ -143,7 +143,7 @@ public sealed class HomeScreenTests : SessionTest
         var quests = home.RootObject!.FindInChildren(BuildMainUIView.QUEST_BUTTON_NAME)!;
         GUIViewUtils.GroupButtonsOpened(CreateButton(20));
         Assert.False(quests.ActiveSelf);
-        // The next row opens before the last one has closed.
+        // When another building is selected, its row of buttons opens before the previous one has closed.
         GUIViewUtils.GroupButtonsOpened(CreateButton(300));
         GUIViewUtils.GroupButtonsClosed();
         Assert.True(quests.ActiveSelf);
@@ -169,7 +169,7 @@ public sealed class HomeScreenTests : SessionTest
         {
             Assert.True(view.TryBuildMapElement(mine, corner));
             Step(0.2f);
-            Assert.True(quests.ActiveSelf, $"Hidden at {corner}");
+            Assert.True(quests.ActiveSelf, $"The quest button is hidden at {corner}");
             Assert.Single(view.SelectedMapElements).MapElement!.CancelBuild();
             Step(0.2f);
         }

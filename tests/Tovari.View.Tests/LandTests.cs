@@ -29,7 +29,7 @@ public sealed class LandTests : SessionTest
         Step(0.1f);
         Assert.Equal(0, Vector3.Distance(place, camera.Transform.Position), 0.01f);
         var middle = camera.WorldToViewport(session.FieldComponent!.GetWorldPositionFromXY(Field.EXPECTED_WIDTH / 2, Field.EXPECTED_WIDTH / 2));
-        Assert.True(middle is { X: > 0.2f and < 0.8f, Y: > 0.2f and < 0.8f }, $"The field lies at {middle}");
+        Assert.True(middle is { X: > 0.2f and < 0.8f, Y: > 0.2f and < 0.8f }, $"The centre of the field is at {middle}");
     }
 
     [Fact]
@@ -52,7 +52,7 @@ public sealed class LandTests : SessionTest
             foreach (var (a, b) in new[] { (0, 1), (0, 2), (1, 2) })
             {
                 var way = Vector3.Abs(places[a] - places[b]);
-                Assert.True(MathF.Max(way.X, way.Y) > width * 0.9f, $"Two bubbles of {width} pixels lie {way} apart");
+                Assert.True(MathF.Max(way.X, way.Y) > width * 0.9f, $"Two bubbles of {width} pixels are {way} apart");
             }
             return width;
         }
@@ -82,7 +82,7 @@ public sealed class LandTests : SessionTest
         var walls = Enumerable.Range(301, 5).SelectMany(stage => session.LoadStagePlayer(stage)!.Field.MapElements).OfType<Wall>().Max(static wall => wall.GetModelLevel());
         Assert.NotNull(World.Module<AssetStore>().Load<SpriteAtlas>("FieldElements/Winter/Wall")!.Find($"Wall_{walls:00}_3"));
 
-        // A level without a picture of its own keeps that of the level before.
+        // A level without its own picture uses the one of the previous level.
         static string FindPicture(string kind, int level) => level <= 1 || Has("Levels", $"{kind}_{level:00}") ? $"{kind}_{level:00}" : FindPicture(kind, level - 1);
 
         static bool Has(string folder, string name) => World.Current.Module<AssetStore>().Has<SpriteAtlas>($"FieldElements/{folder}/{name}");

@@ -83,14 +83,14 @@ public sealed class MagicLaboratoryScreenTests : SessionTest, IDisposable
         Remove();
         Assert.Equal((price, 2), (wheat.Amount, queue.TotalProduceNum));
 
-        // If the storage has no room for the refund, the game asks first.
+        // If the storage has no room for the refund, the game asks for confirmation.
         wheat.ForceMax();
         Remove();
         Assert.Equal(2, queue.TotalProduceNum);
         Click<MessageBoxUIView>("OkButton");
         Assert.Equal(1, queue.TotalProduceNum);
 
-        // The last spell has been finished since the last frame, so it isn't refunded.
+        // The last spell was finished after the last frame, so it isn't refunded.
         wheat.SetAmount(0);
         var step = clock.UtcNow;
         clock.UtcNow += queue.TotalTime;

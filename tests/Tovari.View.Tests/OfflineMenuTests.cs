@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Tovari;
 
 /// <summary>
-/// Tests the buttons of all menus without a server: available ones come first, and unavailable ones look disabled and give the reason
-/// when they are tapped.
+/// Tests the buttons of all menus without a server: available ones come first, and unavailable ones look disabled and give the reason when they
+/// are tapped.
 /// </summary>
 [Collection("Clock")]
 public sealed class OfflineMenuTests : SessionTest
 {
     private const int MOST_STEPS = 3;
 
-    /// <summary>Buttons that start an action or go back instead of opening a menu.</summary>
+    /// <summary>Buttons that start an action or go back instead of opening a menu. They are skipped.</summary>
     private static readonly string[] NoDoors = ["BackButton", "CloseButton", "Start_Button", "OkButton"];
 
     [Theory]
@@ -37,15 +37,15 @@ public sealed class OfflineMenuTests : SessionTest
                 Press(door);
                 var (path, refuses) = (string.Join('/', way.Append(name)), GUIView.CreatedViews.OfType<NotificationLabelUIView>().Any());
                 if (!isOpen && !refuses && door.CallDisableButtonEvent)
-                    faults.Add(path + " is closed and doesn't say why");
+                    faults.Add(path + " is disabled, but gives no reason");
                 if (isOpen && (refuses || IsDeadEnd(Top)))
-                    faults.Add(path + " looks open and isn't");
+                    faults.Add(path + " looks enabled, but is unavailable");
                 if (isOpen && way.Length < MOST_STEPS - 1 && Top is GUIStackableView && seen.Add(Describe(Top)))
                     ways.Enqueue([.. way, name]);
             }
         }
         Assert.Empty(faults);
-        Assert.True(seen.Count > 25, "The menus were hardly seen");
+        Assert.True(seen.Count > 25, "Too few menus were opened");
     }
 
     private static string Describe(GUIView view) => $"{view.GetType().Name} {string.Join(' ', Doors(view).Select(static door => door.SceneObject.Name))}";
@@ -55,7 +55,7 @@ public sealed class OfflineMenuTests : SessionTest
     private static IEnumerable<VKUIButtonComponent> Doors(GUIView view)
         => view.RootObject!.GetComponentsInChildren<VKUIButtonComponent>().Where(static button => !NoDoors.Contains(button.SceneObject.Name));
 
-    /// <summary>Returns whether the view needs other players. The label of a single button doesn't count.</summary>
+    /// <summary>Returns whether the view requires other players. The label of a single button doesn't count.</summary>
     private static bool IsDeadEnd(GUIView view) => view.RootObject!.GetComponentsInChildren<Label>()
         .Exists(static label => label.Text?.Contains(OnlineFeatures.Reason) == true && label.SceneObject.Name != "RemainingTime");
 
@@ -65,7 +65,7 @@ public sealed class OfflineMenuTests : SessionTest
         {
             var doors = grid.GetChildren().Select(static it => it.SceneObject.GetComponentInChildren<VKUIButtonComponent>()).OfType<VKUIButtonComponent>();
             if (doors.SkipWhile(static door => door.IsEnabled).Any(static door => door.IsEnabled))
-                yield return $"{grid.SceneObject.Name} has a closed door before an open one: {Describe(view)}";
+                yield return $"{grid.SceneObject.Name} has a disabled button before an enabled one: {Describe(view)}";
         }
         foreach (var group in Doors(view).GroupBy(static door => door.Transform.Parent))
         {
@@ -73,7 +73,7 @@ public sealed class OfflineMenuTests : SessionTest
             {
                 var place = closed.Transform.LocalPosition;
                 if (group.FirstOrDefault(door => door.IsEnabled && IsBefore(place, door.Transform.LocalPosition)) is { } open)
-                    yield return $"{view.GetType().Name} has the closed {closed.SceneObject.Name} before {open.SceneObject.Name}";
+                    yield return $"{view.GetType().Name} has the disabled {closed.SceneObject.Name} before {open.SceneObject.Name}";
             }
         }
 
