@@ -16,7 +16,7 @@ public sealed class PlatoonPlacementTests : SessionTest
         for (var i = 0; i < Team.MAX_MEMBER_COUNT; i++)
         {
             var place = new PlatoonPlacement(field, placed).FindNearest(point, Drag, Farthest);
-            Assert.True(new PlatoonPlacement(field, placed).IsPlaceable(place), $"Platoon {i} at {place}");
+            Assert.True(new PlatoonPlacement(field, placed).IsPlaceable(place), $"{i} platoons are placed, but the next one is at the invalid position {place}");
             placed.Add(place);
         }
         Assert.Equal(point, placed[0]);

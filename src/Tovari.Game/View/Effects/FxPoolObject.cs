@@ -85,7 +85,7 @@ internal sealed class FxPoolObject
     {
         if (Resources2.LoadPrefab(path, allowNull: true) is { } template)
             return parent == null ? Resources2.Instantiate2(template) : Resources2.Instantiate2(template, parent);
-        LogService.LogWarning("There is no template for the effect" + path);
+        LogService.LogWarning("There is no template for the effect " + path);
         return new SceneObject(path, parent);
     }
 

@@ -46,7 +46,7 @@ public abstract class DepthMapElementComponent : UpdatableMonoBehaviour
 }
 
 /// <summary>
-/// Raises any picture as <see cref="DepthMapElementComponent"/> does, but without the addition for 2×2 elements if it is a headquarters.
+/// Raises any picture as <see cref="DepthMapElementComponent"/> does, except that headquarters don't get the additional height for 2×2 elements.
 /// </summary>
 public class DepthComponent : Component
 {

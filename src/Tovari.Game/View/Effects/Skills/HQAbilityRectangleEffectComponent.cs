@@ -15,7 +15,7 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
     private const float X_POS_COEFFICIENT_OUTLINE = 2.463f;
     private const float Z_POS_COEFFICIENT_OUTLINE = 0.4976f;
 
-    /// <summary>Movements are ignored up to this distance, which is squared.</summary>
+    /// <summary>Square of the distance up to which movements are ignored.</summary>
     private const float MOVED = 0.001f;
 
     /// <summary>The names of the objects that the tutorial highlights.</summary>

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Constructs and upgrades the element, and cancels that. Each of these actions replaces the element with another one.</summary>
+/// <summary>Starts, completes and cancels the construction and the upgrades of the element. All of these replace the element with another one.</summary>
 public partial class MapElementComponent
 {
     /// <summary>Raised when the player has bought an element for his base.</summary>
