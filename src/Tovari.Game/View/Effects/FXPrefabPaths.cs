@@ -119,7 +119,7 @@ public static class FXPrefabPaths
     public const string HEAVY_CAVALRY_ASSAULT = UNIT + "HEAVY_CAVALRY/HEAVY_CAVALRY_ASSAULT.prefab";
     public const string HEAVY_CAVALRY_ATTACK = UNIT + "HEAVY_CAVALRY/HEAVY_CAVALRY_ATTACK.prefab";
 
-    // Spells, and the area of a headquarters' ability.
+    // Spells, and the area of a general's ability.
     public const string MAGIC_HEAL = BATTLE + "MAGIC_HEAL/MAGIC_HEAL.prefab";
     public const string MAGIC_RAGE = BATTLE + "MAGIC_RAGE/MAGIC_RAGE.prefab";
     public const string MAGIC_FLARE = BATTLE + "MAGIC_FLARE/MAGIC_FLARE.prefab";

@@ -256,7 +256,7 @@ public partial class BuildingEffectCreater
             effect!.GetComponentInChildren<Animator>()?.SetBool("IsEnabled", isEnabled);
     }
 
-    /// <summary>Shows the area in which the ability of the headquarters has an effect.</summary>
+    /// <summary>Shows the area in which the general's ability has an effect.</summary>
     private void CreateAbilityArea(HQ hq, MapElementComponent comp)
     {
         var path = FXPrefabPathsExtention.GetAbilityEffectPath(hq);

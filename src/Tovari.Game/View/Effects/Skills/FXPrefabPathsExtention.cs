@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Selects the effect that shows the area of a headquarters' ability.</summary>
+/// <summary>Selects the effect that shows the area of a general's ability.</summary>
 public static class FXPrefabPathsExtention
 {
     public static string GetAbilityEffectPath(HQ hq) => GetAbilityEffectPath(hq.HqAbilityType);

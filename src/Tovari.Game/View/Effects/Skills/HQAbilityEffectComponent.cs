@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the area of a headquarters' ability. The template has a fixed size and is scaled to the range.</summary>
+/// <summary>Shows the area of a general's ability. The template has a fixed size and is scaled to the range.</summary>
 public abstract class HQAbilityEffectComponent : UpdatableMonoBehaviour
 {
     private const int areaParticleMaxParticlesDefaultScale = 6;

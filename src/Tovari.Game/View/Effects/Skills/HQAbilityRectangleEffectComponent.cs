@@ -5,7 +5,7 @@ namespace Tovari;
 
 /// <summary>
 /// Shows a strip on the ground from the parent of its parent to the castle or to <see cref="ForceTargetPosition"/>. It shows the area of a
-/// headquarters' ability or the path of a platoon.
+/// general's ability or the path of a platoon.
 /// </summary>
 public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
 {
