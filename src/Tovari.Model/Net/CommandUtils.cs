@@ -5,9 +5,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Tovari;
 
-/// <summary>
-/// Helpers for commands and for the records that they carry. Client and server share them, so an invalid command fails in the same way on both.
-/// </summary>
+/// <summary>Helper methods for commands and their data. Client and server share them, so an invalid command fails in the same way on both.</summary>
 public static class CommandUtils
 {
     /// <summary>Returns the element's master id in the upper 32 bits and its cell in the lower 32.</summary>
@@ -15,7 +13,7 @@ public static class CommandUtils
 
     public static T GetMapElement<T>(Field field, ulong data) where T : MapElement => GetMapElement<T>(field, (int)data, (int)(data >> 32));
 
-    /// <summary>Returns the element with this master id on this cell, after bringing it up to the current time.</summary>
+    /// <summary>Returns the element with this master id on this cell, updated to the current time.</summary>
     public static T GetMapElement<T>(Field field, int pos, int id) where T : MapElement
     {
         var element = field.Map.IsOnMap(pos % field.Map.Width, pos / field.Map.Width) ? field.GetMapElement(pos) : null;
@@ -38,7 +36,7 @@ public static class CommandUtils
             return own;
         var card = new Card();
         card.Deserialize(cardData);
-        // The lock protects a card from its owner's mistakes and means nothing to other players.
+        // Unlocks the copy: the lock only keeps the owner from using up the card by mistake.
         if (card.IsLock)
             card.ChangeLock();
         return card;
@@ -54,7 +52,7 @@ public static class CommandUtils
     public static Dictionary<Card, T> GetCardDictionary<T>(Player player, Dictionary<long, T> baseDict) =>
         baseDict.ToDictionary(entry => GetCard(player, entry.Key)!, static entry => entry.Value);
 
-    /// <summary>Undoes <see cref="GetCardDictionary"/>.</summary>
+    /// <summary>The inverse of <see cref="GetCardDictionary"/>.</summary>
     public static Dictionary<long, T> CreateCardDictionary<T>(Dictionary<Card, T> baseDict) =>
         baseDict.ToDictionary(static entry => entry.Key.Id, static entry => entry.Value);
 
@@ -97,7 +95,7 @@ public static class CommandUtils
     }
 
     /// <summary>
-    /// Undoes <see cref="GetEnumDictFromArray"/>. The array ends with the last enum value that has an amount, but has at least one element.
+    /// The inverse of <see cref="GetEnumDictFromArray"/>. The array ends with the last enum value that has an amount, but has at least one element.
     /// </summary>
     public static int[] GetArrayFromEnumDict<T>(Dictionary<T, int> dict) where T : struct, Enum
     {
@@ -118,7 +116,7 @@ public static class CommandUtils
             arr[i] -= arr[i - 1] + expectedDiff;
     }
 
-    /// <summary>Undoes <see cref="ArrayToDiffArray"/>.</summary>
+    /// <summary>The inverse of <see cref="ArrayToDiffArray"/>.</summary>
     public static void DiffArrayToArray<T>(T[] arr, T expectedDiff) where T : IBinaryInteger<T>
     {
         for (var i = 1; i < arr.Length; i++)
@@ -134,7 +132,7 @@ public static class CommandUtils
     public static bool AreArraysEqualOrGreater(int[] big, int[] small) =>
         big.Length == small.Length && big.Zip(small).All(static pair => pair.First >= pair.Second);
 
-    /// <summary>Two nulls are equal.</summary>
+    /// <summary>Returns true also if both are null.</summary>
     public static bool AreDictionariesEqual<T1, T2>(Dictionary<T1, T2>? a, Dictionary<T1, T2>? b) where T1 : notnull
     {
         if (a == null || b == null)

@@ -4,7 +4,9 @@ using static Tovari.TypedJsonTests;
 
 namespace Tovari;
 
-/// <summary>Compares messages with their exact text. Tests with the test server can't find mistakes in classes that it shares with the game.</summary>
+/// <summary>
+/// Compares messages with their exact text. Tests with the test server can't find mistakes in the classes that it shares with the game.
+/// </summary>
 public class WireExampleTests
 {
     private static readonly DateTime Time = new(2020, 1, 2, 3, 4, 5, DateTimeKind.Utc);

@@ -37,7 +37,7 @@ public class ChangeAccountPasswordCommand(string password, string newPassword) :
     private readonly string password = password;
     private readonly string newPassword = newPassword;
 
-    /// <summary>Makes the checks that need no server. Only the server checks the characters of the new password.</summary>
+    /// <summary>Performs the checks that don't need the server. The characters of the new password are only checked by the server.</summary>
     public static Result CheckFormat(string password, string newPassword)
     {
         if (!TryRegisterAccountCommand.HasPasswordLength(password) || !TryRegisterAccountCommand.HasPasswordLength(newPassword))
@@ -85,7 +85,7 @@ public class TryInheritingAccountCommand(string mailAddress, string password) : 
     {
         public bool IsSuccess { get; set; }
 
-        /// <summary>Replaces the credential that this machine has stored.</summary>
+        /// <summary>The new credential. The client stores it instead of its old one.</summary>
         public UserCertification? UserCertification { get; set; }
     }
 }

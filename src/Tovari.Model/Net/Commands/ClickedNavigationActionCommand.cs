@@ -8,7 +8,7 @@ public class ClickedNavigationActionCommand : ServiceFunctionCommand<bool, Playe
     private readonly string property;
 
     /// <param name="priority">The priority of the advice, which identifies it.</param>
-    /// <param name="property">What the advice was about; may be empty.</param>
+    /// <param name="property">The text that the game inserted into the advice, such as a name; may be empty.</param>
     public ClickedNavigationActionCommand(int priority, string property) => (this.priority, this.property) = (priority, property);
 
     public override bool Execute(PlayerService service)

@@ -6,8 +6,8 @@ public interface IFuture
     bool IsDone { get; }
 
     /// <summary>
-    /// The reason for which the request failed; otherwise null. Check it before the result, which is an ordinary default value after a
-    /// failure.
+    /// The error if the request has failed; otherwise null. Check it before the result, because a failed request has a default value as its result.
+    /// </summary>
     /// </summary>
     Exception? Exception { get; }
 }
@@ -17,7 +17,7 @@ public interface IFunctionFuture<out T> : IFuture
     T Result { get; }
 }
 
-/// <summary>An answer that is available from the start.</summary>
+/// <summary>A future with a result that is complete from the start.</summary>
 public class FunctionDone<T>(T result) : IFunctionFuture<T>
 {
     public T Result { get; set; } = result;

@@ -36,7 +36,7 @@ public class SendClientLogForDispatchCommand : ServiceFunctionCommand<int, Dispa
     }
 }
 
-/// <summary>Queries which changes between screens the server wants to have reported.</summary>
+/// <summary>Queries which changes between screens the client must report.</summary>
 [WireType]
 public class GetMoveSceneKPISettingsCommand : ServiceFunctionCommand<MoveSceneKPISetting, ServerService>
 {
@@ -73,7 +73,7 @@ public class SendSimpleKPICommand(string kpiLabel, string logLabel) : ServiceFun
     }
 }
 
-/// <summary>Reports the installation on which a user plays, and how he came to install the game.</summary>
+/// <summary>Reports on which installation a user plays, and how he came to install the game.</summary>
 [WireType]
 public class SendConversionDataCommand(long userId, string attributionId, string? conversionData) : ServiceFunctionCommand<int, DispatchService>
 {

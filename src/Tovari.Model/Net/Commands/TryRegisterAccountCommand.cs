@@ -2,21 +2,21 @@ using System.Text.RegularExpressions;
 
 namespace Tovari;
 
-/// <summary>Registers the account with a mail address and a password, with which the player can transfer it to another machine.</summary>
+/// <summary>Registers the account with a mail address and a password. The player needs them to transfer it to another machine.</summary>
 [WireType]
 public class TryRegisterAccountCommand(string mailAddress, string password) : ServiceFunctionCommand<TryRegisterAccountCommand.Result, AccountService>
 {
     public const int PASSWORD_MIN_LENGTH = 8;
     public const int PASSWORD_MAX_LENGTH = 20;
 
-    // Without backtracking, because the input is untrusted and must not be able to make the search slow.
+    // Without backtracking, so that no input can make the search slow.
     private static readonly Regex MailAddresses = new(@"'|^[0-9a-zA-Z_./?-]+@([0-9a-zA-Z-]+\.)+[0-9a-zA-Z-]+$|'", RegexOptions.NonBacktracking);
     private static readonly Regex Alphanumerics = new("^[0-9a-zA-Z]+$", RegexOptions.NonBacktracking);
 
     private readonly string mailAddress = mailAddress;
     private readonly string password = password;
 
-    /// <summary>Makes the checks that need no server.</summary>
+    /// <summary>Performs the checks that don't need the server.</summary>
     public static Result CheckFormat(string mailAddress, string password)
     {
         if (mailAddress.Length < 1)

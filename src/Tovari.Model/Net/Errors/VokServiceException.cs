@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>An error of the server whose message is shown to the player as it is.</summary>
+/// <summary>An error of the server whose message is shown to the player unchanged.</summary>
 public class VokServiceException : VokException
 {
     public VokServiceException()

@@ -11,13 +11,13 @@ public class MoveSceneKPI
     /// <summary>The player's last operation before the change.</summary>
     public string? Operation;
 
-    /// <summary>Distinguishes this opening of the new view from others.</summary>
+    /// <summary>How the new view was opened, such as the selected banner; may be empty.</summary>
     public string? OptionalValue;
 }
 
 /// <summary>
-/// Which entries the server wants. If <see cref="Triggers"/> is null, it gets all changes between screens; if <see cref="Operations"/> is null, no
-/// operations. An empty list selects nothing.
+/// Selects the entries that the client sends. If <see cref="Triggers"/> is null, it sends all changes between screens; if <see cref="Operations"/> is
+/// null, it sends no operations. An empty list selects nothing.
 /// </summary>
 [WireType]
 public class MoveSceneKPISetting

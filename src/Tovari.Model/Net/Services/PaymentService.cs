@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Lists what is sold for real money.</summary>
+/// <summary>Lists the items that are sold for real money.</summary>
 public interface PaymentService : Service
 {
     PurchaseItemLineup GetPurchaseItemLineup();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Login, new accounts, logs and the time.</summary>
+/// <summary>Handles logins, new accounts and logs, and returns the server's time.</summary>
 public interface ServerService
 {
     void SendClientLog(ClientLog[] logs);

@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>A session over a network connection. Requests can be made immediately: they are sent when the connection is established.</summary>
 public sealed class ServerSession : TransportCommandExecutor
 {
-    /// <summary>The credential for connecting. The user is unknown until the login, which is an ordinary request.</summary>
+    /// <summary>The credential for connecting. The user isn't sent until the login, which is an ordinary request.</summary>
     private static readonly UserCertification Nobody = new() { UserId = -1, Hash = "" };
 
     private readonly Action onConnected;
@@ -89,7 +89,7 @@ public sealed class ServerSession : TransportCommandExecutor
     {
         if (future.Request is ServiceFunctionCommand command)
             LogService.LogOnClient($"コマンド送信 {command.CommandTime.ToString(TimeService.LOG_FORMAT)} {command}");
-        // Both queues must have the same order, because answers are assigned to requests by their order alone.
+        // Both queues must have the same order, because answers have no ids and are assigned to requests by their order.
         lock (asking)
         {
             Await(future);

@@ -39,7 +39,7 @@ public abstract partial class TransportCommandExecutor
                 if (response is long milliseconds)
                     TellReceived(SerializeUtils.StringToDateTime(milliseconds), answered);
                 else
-                    CloseAfter("The server's time is a " + (response?.GetType().Name ?? "null"));
+                    CloseAfter("Expected the server's time, but received: " + (response?.GetType().Name ?? "null"));
             }
             else if (unanswered.TryDequeue(out var future))
             {
@@ -64,12 +64,12 @@ public abstract partial class TransportCommandExecutor
             current = null;
             while (unanswered.TryDequeue(out var future))
                 future.Exception = CreateLostError();
-            // Set last, so that all requests are complete when another thread sees it.
+            // Set last: another thread that sees the session closed can rely on all requests being complete.
             IsDisconnection = true;
         }
     }
 
-    private static VokException CreateLostError() => new("The connection was closed before the answer came");
+    private static VokException CreateLostError() => new("The connection was closed before the server answered.");
 
     private void Complete(TransportFuture future, object? response)
     {

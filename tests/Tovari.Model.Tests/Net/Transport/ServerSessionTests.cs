@@ -30,7 +30,7 @@ public class ServerSessionTests
         var answer = session.Execute(new PingCommand());
         session.Connect([address.Address], address.Port, udp: false);
 
-        Polling.WaitUntil(() => session.IsDisconnection && notices.IsDisconnection, "The session goes on");
+        Polling.WaitUntil(() => session.IsDisconnection && notices.IsDisconnection, "The session didn't end");
         Assert.NotNull(answer.Exception);
     }
 
@@ -49,10 +49,10 @@ public class ServerSessionTests
             Assert.IsType<PingCommand>(stream.Read());
             stream.Write(null);
             stream.Write(SerializeUtils.DateTimeToString(DateTime.UtcNow));
-            Polling.WaitUntil(() => answer.IsDone, "The answer never came");
+            Polling.WaitUntil(() => answer.IsDone, "The request got no answer");
             Assert.Null(answer.Exception);
         }
-        Polling.WaitUntil(() => session.IsDisconnection, "The session goes on");
+        Polling.WaitUntil(() => session.IsDisconnection, "The session didn't end");
     }
 
     [Fact]
@@ -72,12 +72,12 @@ public class ServerSessionTests
             foreach (var minutes in (int[])[5, 3])
             {
                 object? notice = null;
-                Polling.WaitUntil(() => (notice = receiver.GetNotification()) != null, "The notice never came");
+                Polling.WaitUntil(() => (notice = receiver.GetNotification()) != null, "The notification didn't arrive");
                 Assert.Equal(minutes, ((MaintenanceNotify)notice!).Minutes);
             }
             Assert.False(receiver.IsDisconnection);
         }
-        Polling.WaitUntil(() => receiver.IsDisconnection, "The line for notices stays open");
+        Polling.WaitUntil(() => receiver.IsDisconnection, "The connection for notifications didn't close");
     }
 
     [Theory]
@@ -100,7 +100,7 @@ public class ServerSessionTests
         stream.Read();
         foreach (var text in objects.Split(' '))
             stream.WriteArray([(byte)text.Length, .. Encoding.UTF8.GetBytes(text)]);
-        Polling.WaitUntil(() => session.IsDisconnection, "The session goes on");
+        Polling.WaitUntil(() => session.IsDisconnection, "The session didn't end");
         Assert.Equal((true, isError), (answer.IsDone, answer.Exception != null));
     }
 }

@@ -4,8 +4,8 @@ using System.Net.Sockets;
 namespace Tovari;
 
 /// <summary>
-/// Passes the datagrams of a socket to a callback, one at a time and in the order of their arrival. Others wait in the socket's buffer. The
-/// listener never closes the socket.
+/// Passes the datagrams of a socket to a callback, one at a time and in the order of their arrival. Further datagrams wait in the socket's buffer.
+/// The listener never closes the socket.
 /// </summary>
 /// <param name="onRead">
 /// Receives the buffer, the length and the sender of each datagram, and returns true to stop. The buffer is reused afterwards. When the

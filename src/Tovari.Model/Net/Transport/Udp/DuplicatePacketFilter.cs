@@ -4,12 +4,12 @@ using System.Runtime.InteropServices;
 namespace Tovari;
 
 /// <summary>
-/// Distinguishes late copies of old packets from new packets. Slots are soon reused, and then the header of an old packet also fits a new
-/// message, so only the payload shows the difference.
+/// Distinguishes late copies of old packets from new packets. Slots are reused after 256 packets, so the header of an old packet can also fit a new
+/// message, and only the payload shows the difference.
 /// </summary>
 internal sealed class DuplicatePacketFilter
 {
-    /// <summary>How many packets are remembered per slot. That is enough for 20 megabytes.</summary>
+    /// <summary>The number of packets to remember per slot. Together these are 20 megabytes of data.</summary>
     public const int ROUNDS = 64;
 
     private const int SPAN = 5000;
@@ -46,7 +46,7 @@ internal sealed class DuplicatePacketFilter
         (marks[place], times[place]) = (mark, now);
     }
 
-    /// <summary>Returns whether the peer may still remember a packet that was sent.</summary>
+    /// <summary>Returns whether the peer may still remember this packet, which it would then ignore as a copy.</summary>
     public bool IsFresh(byte slot, uint mark, long now) => Find(slot, mark) is >= 0 and var place && now - times[place] < 2 * SPAN;
 
     /// <summary>Returns whether a received packet is a late copy. Must be called only once per packet, because it counts the copies.</summary>

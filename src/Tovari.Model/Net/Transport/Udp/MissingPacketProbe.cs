@@ -2,17 +2,15 @@ namespace Tovari;
 
 /// <summary>
 /// Works around an error of some peers: they mistake a late copy of a request for a new request, and then believe that packets were delivered which
-/// they have never sent. Both ends would wait for ever. So for a while after each request, this end guesses: it also asks a silent peer for the slots
-/// after the last received packet.
+/// they have never sent. Both ends would wait for ever. So for a while after each request, if the peer is silent, this end also requests the slots
+/// after the last received packet, although it doesn't know whether they were used.
 /// </summary>
 internal struct MissingPacketProbe()
 {
     private const int SHORTEST_WAIT = 100;
     private const int FIRST_WAIT = 1000;
 
-    /// <summary>
-    /// The guesses end when the wait between two of them reaches this, in milliseconds, because no copy of a request arrives that late.
-    /// </summary>
+    /// <summary>The time between two such requests at which they end, in milliseconds: no copy of an earlier request arrives that late.</summary>
     private const int END = 10_000;
 
     private int wait = END;
@@ -27,11 +25,11 @@ internal struct MissingPacketProbe()
         since = now;
         if (wait >= END)
             return;
-        // After a successful guess, more slots are requested.
+        // After a successful request, more slots are requested.
         (wait, count) = lastCount > 0 ? (SHORTEST_WAIT, Math.Min(lastCount * 2, SendWindow.IN_FLIGHT)) : (FIRST_WAIT, 1);
     }
 
-    /// <param name="roundTripTime">The estimated time that the peer takes to answer, in milliseconds.</param>
+    /// <param name="roundTripTime">The estimated time that the peer needs to answer, in milliseconds.</param>
     /// <returns>How many slots to request, usually 0.</returns>
     public int Make(long now, int roundTripTime)
     {

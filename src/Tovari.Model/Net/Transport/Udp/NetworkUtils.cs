@@ -47,7 +47,7 @@ public static class NetworkUtils
         }
         catch (Exception error)
         {
-            LogService.LogWarning("Exception at ConnectToUDP's callback: " + error);
+            LogService.LogWarning("Exception in the callback of ConnectToUDPAsync: " + error);
         }
     }
 
@@ -55,7 +55,7 @@ public static class NetworkUtils
     public static ReliableUDPClient? ConnectToUDPBlocking(IPEndPoint endPt, UserCertification cert, Action<PartialByteArray>? onReceive)
         => ConnectOnceAsync(endPt, cert, onReceive).GetAwaiter().GetResult();
 
-    /// <summary>Turns the server's reply into a connection.</summary>
+    /// <summary>Opens the connection that the server's reply offers.</summary>
     /// <param name="socket">The socket of the handshake. Closed on success, because the connection has its own.</param>
     /// <param name="needRetry">Whether the datagram wasn't a valid reply, so that the caller must wait for another one.</param>
     /// <returns>Null if the datagram wasn't a valid reply, or if the server has refused the connection.</returns>
@@ -97,7 +97,7 @@ public static class NetworkUtils
 
     private static async Task<ReliableUDPClient?> ConnectOnceAsync(IPEndPoint endPt, UserCertification cert, Action<PartialByteArray>? onReceive)
     {
-        // Limits the whole attempt, because something that isn't the server could send invalid replies for ever.
+        // Limits the whole attempt, because another program could send invalid replies for ever.
         using var patience = new CancellationTokenSource(TIMEOUT_SPAN);
         try
         {
@@ -109,7 +109,7 @@ public static class NetworkUtils
             while (true)
             {
                 var reply = await socket.ReceiveFromAsync(buffer, new IPEndPoint(AnyAddress(endPt), 0), patience.Token).ConfigureAwait(false);
-                // Ignores replies from other addresses, which could send the client to a wrong port.
+                // Ignores replies from other addresses, which could direct the client to a wrong port.
                 if (!reply.RemoteEndPoint.Equals(endPt))
                     continue;
                 var client = GetUDPClientFromReply(socket, buffer, reply.ReceivedBytes, endPt, connSeq, onReceive, hash, out var needRetry);

@@ -5,8 +5,8 @@ using System.Text;
 namespace Tovari;
 
 /// <summary>
-/// The keys that both ends of a connection derive from its encryption string. They serve to recognize foreign datagrams and are no
-/// protection: the key repeats every eight bytes, so anybody who knows how a message begins can decrypt the rest.
+/// The keys that both ends of a connection derive from its encryption string. They only serve to recognize foreign datagrams, not to keep data
+/// secret: the key repeats every eight bytes, so anybody who knows how a message begins can decrypt the rest.
 /// </summary>
 internal sealed class PacketKeys
 {

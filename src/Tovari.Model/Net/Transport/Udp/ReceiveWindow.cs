@@ -11,7 +11,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     private readonly Packet[] packets = new Packet[MAX_COUNT];
     private readonly DuplicatePacketFilter memory = new();
 
-    // Buffers for packets that aren't kept, and for messages that cross the end of the ring.
+    // Buffers for packets that aren't stored, and for messages that continue at the start of the ring.
     private readonly byte[] unkept = new byte[DATA_MTU];
     private byte[] unwrapped = [];
 
@@ -65,7 +65,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
             return false;
         if (!packets[oldest].IsFirst)
         {
-            // After the end of a message only a first packet can follow, so this one is old.
+            // A message has just ended, so only the first packet of another one can follow. This packet is old.
             Miss(oldest, now);
             return false;
         }
@@ -234,10 +234,10 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         Damaged,
         New,
 
-        /// <summary>The packet is a copy of one that is still here, or of an old one.</summary>
+        /// <summary>A copy of a packet that is still in the window, or of an old packet.</summary>
         Again,
 
-        /// <summary>The packet is a copy of one whose message was delivered, which the peer doesn't know yet.</summary>
+        /// <summary>A copy of a packet whose message was delivered. The peer hasn't received the acknowledgement yet.</summary>
         AfterDelivery
     }
 
@@ -249,7 +249,9 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         public short Size;
         public uint Mark;
 
-        /// <summary>How often the packet was requested. Kept after its arrival, to measure the answer time by a second copy.</summary>
+        /// <summary>
+        /// How often the packet was requested. Kept after its arrival, to measure the peer's answer time when a second copy arrives.
+        /// </summary>
         public short Requests;
 
         public int AnswerTime;

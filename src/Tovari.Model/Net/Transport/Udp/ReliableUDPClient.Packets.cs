@@ -14,7 +14,7 @@ public sealed partial class ReliableUDPClient
 
     public const int DATA_MTU = MTU - HEADER_SIZE;
 
-    /// <summary>The id of control packets that request packets again. All others are acknowledgements.</summary>
+    /// <summary>The id of control packets that request packets again. All other control packets are acknowledgements.</summary>
     public const byte RESEND_MSG_ID = 0;
 
     private const byte FIRST_FLAG = 0x80;

@@ -7,7 +7,7 @@ public sealed partial class ReliableUDPClient
     // Protected by the lock "gate".
     private readonly Queue<(byte[] Buffer, int Count, bool IsStream)> overflowQueue = new();
 
-    /// <summary>How many bytes of the first entry in the overflow queue have already moved to the line.</summary>
+    /// <summary>The number of bytes of the first entry in the overflow queue that were already passed to the connection.</summary>
     private int overflowTaken;
 
     /// <summary>

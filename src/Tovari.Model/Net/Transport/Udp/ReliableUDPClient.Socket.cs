@@ -17,9 +17,7 @@ public sealed partial class ReliableUDPClient
     private const int REBIND_TRIES = 20;
     private const int REBIND_PAUSE = 10;
 
-    /// <summary>
-    /// The control code for a behaviour of Windows that is turned off here: a socket fails after sending to a port that can't be reached.
-    /// </summary>
+    /// <summary>A control code of Windows. Set to false, it keeps a socket usable after sending to a port that can't be reached.</summary>
     private const int SIO_UDP_CONNRESET = unchecked((int)0x9800000C);
 
     private static readonly byte[] falseArray = [0];
@@ -58,7 +56,7 @@ public sealed partial class ReliableUDPClient
         }
     }
 
-    /// <summary>Starts to listen, unless it already does.</summary>
+    /// <summary>Starts to listen, unless it is listening already.</summary>
     public void Start()
     {
         if (listener == null)
@@ -75,7 +73,7 @@ public sealed partial class ReliableUDPClient
         }
         catch (Exception error) when (error is SocketException or ObjectDisposedException)
         {
-            // The peer will notice the silence.
+            // The peer will detect the end by its time-out.
         }
     }
 
@@ -122,7 +120,10 @@ public sealed partial class ReliableUDPClient
         listener.TryInitialize();
     }
 
-    /// <summary>Called when the listener has closed for any reason. Requests a ping, because the next datagram is sent from a new socket.</summary>
+    /// <summary>
+    /// Called when the listener has closed for any reason. Requests a ping, because the next datagram is sent from a new socket and tells the peer
+    /// its address.
+    /// </summary>
     private void CallAnew()
     {
         isDeaf = true;

@@ -13,15 +13,15 @@ public sealed partial class ReliableUDPClient : IPClient
     public const int MAX_MESSAGE = (MAX_COUNT - 1) * DATA_MTU;
 
     /// <summary>
-    /// How far the device's clock must get ahead of the timer before the device counts as having slept, in milliseconds. The two always
-    /// differ a little.
+    /// The device counts as having slept if its clock has advanced by at least so many milliseconds more than the timer. Smaller differences are
+    /// normal.
     /// </summary>
     private const int SHORTEST_SLEEP = 50;
     private const int FAREWELLS = 5;
 
     private static readonly PartialByteArray Closing = new(null!, -1, -1);
 
-    // Protects the line and the overflow queue.
+    // Protects the connection and the overflow queue.
     private readonly Lock gate = new();
     private readonly bool autoStart;
     private readonly PoissonTaskProcessor taskProcessor;
@@ -159,7 +159,7 @@ public sealed partial class ReliableUDPClient : IPClient
 
     public void Leave()
     {
-        // Several times, because a lost datagram isn't sent again, and the peer would then wait for its time-out.
+        // Sent several times, because a lost datagram isn't repeated, and the peer would then wait for its time-out.
         for (var i = 0; i < FAREWELLS; i++)
             SendForceClose();
         Close();
@@ -259,7 +259,7 @@ public sealed partial class ReliableUDPClient : IPClient
         catch (Exception error)
         {
             // Without the exception's message, which may contain parts of the received data.
-            LogService.LogWarning($"Exception at ReliableUDPClient's receiver: {error.GetType().Name}{Environment.NewLine}{error.StackTrace}");
+            LogService.LogWarning($"Exception in the callback for received messages: {error.GetType().Name}{Environment.NewLine}{error.StackTrace}");
         }
     }
 

@@ -137,12 +137,12 @@ internal sealed partial class SendWindow(PacketKeys keys)
                 return;
         }
         while ((byte)(delivered - 1) != slot);
-        // Each acknowledgement confirms at least one more message, which limits how far the id can have advanced. After 255 comes 1.
+        // Each acknowledgement confirms at least one more message, which limits how far the id can have advanced. The id after 255 is 1.
         var news = (id - lastDoneReceived + byte.MaxValue) % byte.MaxValue;
         if (!isRepeated && (news == 0 || news > messages + MAX_LEFT_OUT))
             return;
 
-        // If packets were lost, the acknowledgement had to wait for their copies, and its time means nothing.
+        // If packets were lost, the acknowledgement had to wait for their copies, so it doesn't show the round trip time.
         var isSmooth = true;
         for (; oldest != delivered; oldest++)
             isSmooth &= packets[oldest % KEPT].Tries == 1;
@@ -158,14 +158,14 @@ internal sealed partial class SendWindow(PacketKeys keys)
     {
         if (isImpatient)
             TryGoBack(slots[^1]);
-        // Compared with the end of what was sent: a late request can't refer to packets that haven't been sent yet.
+        // Ignores slots beyond the last sent packet: the peer can't miss them yet, so such a request is late and refers to earlier packets.
         var isFitting = false;
         foreach (var slot in slots)
         {
             var offset = (byte)(slot - oldest);
             if (offset >= sentEnd - oldest)
                 continue;
-            // Only one is measured: after an interruption, the time of each packet would include the whole interruption.
+            // Only one packet is measured: after an interruption, the time of each packet would include the whole interruption.
             if (!isFitting)
                 MeasureRoundTrip(oldest + offset, now);
             SendAgain(oldest + offset);
@@ -179,8 +179,8 @@ internal sealed partial class SendWindow(PacketKeys keys)
 
     /// <summary>
     /// Repeats packets after a silence: the newest, which shows the peer what it has missed, and the oldest, which makes it repeat a lost
-    /// acknowledgement. The others are repeated on request. If the peer is present but stays silent for long, all are repeated, because some
-    /// peers forget to request them.
+    /// acknowledgement. The others are repeated on request. If the peer only sends pings for a long time, all are repeated, because some peers forget
+    /// to request them.
     /// </summary>
     /// <param name="heardAt">When the last datagram of the peer arrived.</param>
     public void Update(long now, long heardAt)
@@ -215,7 +215,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
     private int FindEnd(int first) => first + (byte)(Header(first).param - first) + 1;
 
     /// <summary>
-    /// Called when the peer lacks the packet in this slot. Returns true if it had counted as delivered; it is then unacknowledged again.
+    /// Called when the peer lacks the packet in this slot. If the packet had counted as delivered, marks it as unacknowledged again and returns true.
     /// </summary>
     private bool TryGoBack(byte slot)
     {

@@ -107,7 +107,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
         if (login.Length != PASS_START + pass.Length)
             return Refuse($"Invalid pass length ({login.Length} vs {PASS_START + pass.Length}) packet from {from}");
         // In constant time, so that an attacker can't see from the duration how much of a guess is right.
-        return pass.Length > 0 && CryptographicOperations.FixedTimeEquals(login[PASS_START..], pass) || Refuse($"Invalid pass packet from {from}");
+        return pass.Length > 0 && CryptographicOperations.FixedTimeEquals(login[PASS_START..], pass) || Refuse($"Wrong pass in the packet from {from}");
     }
 
     private static bool Refuse(string warning)
@@ -131,7 +131,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
             return known;
         if (onConnected(userId, connSeq) is not { } client)
             return null;
-        // A placeholder until the client sends from its new socket.
+        // The wrong port is a placeholder: the right one is only known when the client sends from its new socket.
         client.Connect(from.Address, from.Port ^ 1);
         return connections[(userId, connSeq)] = client;
     }

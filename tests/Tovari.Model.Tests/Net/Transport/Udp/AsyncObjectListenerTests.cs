@@ -28,8 +28,8 @@ public sealed class AsyncObjectListenerTests : IDisposable
 
     [Theory]
     [InlineData("three empty datagrams")]
-    [InlineData("the owner's wish")]
-    [InlineData("an error of the owner")]
+    [InlineData("the callback's result")]
+    [InlineData("an exception in the callback")]
     [InlineData("a closed socket")]
     public void The_callback_is_notified_exactly_once_when_the_listener_closes(string reason)
     {
@@ -39,11 +39,11 @@ public sealed class AsyncObjectListenerTests : IDisposable
             case "three empty datagrams":
                 Send([], [], []);
                 break;
-            case "the owner's wish":
+            case "the callback's result":
                 Send([0]);
                 Assert.StartsWith("stop", Take());
                 break;
-            case "an error of the owner":
+            case "an exception in the callback":
                 Send([1]);
                 break;
             default:
@@ -75,5 +75,5 @@ public sealed class AsyncObjectListenerTests : IDisposable
             sender.SendTo(datagram, socket.LocalEndPoint!);
     }
 
-    private string Take() => Polling.Take(notes, "The listener hears nothing");
+    private string Take() => Polling.Take(notes, "The listener received nothing");
 }

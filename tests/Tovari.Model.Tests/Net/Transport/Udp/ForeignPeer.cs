@@ -1,9 +1,9 @@
 namespace Tovari;
 
 /// <summary>
-/// An endpoint with another implementation of the protocol, as a server may have. It keeps up to 255 packets in flight, never requests
-/// missing ones, and silently ignores duplicates. It resends packets after two seconds, except those that a request for resending didn't
-/// list, even if that request came late.
+/// An endpoint with a different implementation of the protocol, as some servers have. It keeps up to 255 packets in flight, never requests missing
+/// ones, and silently ignores duplicates. It resends packets after two seconds, except those that a request for resending didn't list, even if that
+/// request came late.
 /// </summary>
 internal sealed class ForeignPeer : SimulatedNetwork.End
 {

@@ -160,7 +160,7 @@ public sealed class HandshakeTests : IDisposable
         return BinaryPrimitives.ReadUInt32LittleEndian(reply);
     }
 
-    private static T Take<T>(BlockingCollection<T> from) => Polling.Take(from, "The other end is silent");
+    private static T Take<T>(BlockingCollection<T> from) => Polling.Take(from, "The other end sent nothing");
 
     /// <summary>Tries twice, because an attempt times out after ten seconds, which can happen on a busy machine.</summary>
     private ReliableUDPClient? Connect() => ConnectOnce() ?? ConnectOnce();

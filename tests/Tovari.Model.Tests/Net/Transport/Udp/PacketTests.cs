@@ -82,7 +82,7 @@ public class PacketTests
         for (var i = 0; i < 5; i++)
             Take();
 
-        // The request also names a slot that was never sent. The others must still be resent.
+        // The request also contains a slot that was never sent. The packets in the other slots must still be resent.
         line.Receive([0, 0, 9 ^ 2 ^ 1, Scramble(0, 9, 0), Scramble(0, 2, 1), Scramble(0, 1, 2)], 50);
 
         Assert.Equal([1, 2], new[] { Take()[0], Take()[0] });

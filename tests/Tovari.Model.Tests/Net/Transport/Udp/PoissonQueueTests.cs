@@ -24,7 +24,7 @@ public class PoissonQueueTests
                 queue.Enqueue((thread, i));
         });
 
-        var all = Enumerable.Range(0, THREADS * ITEMS).Select(_ => Polling.Take(handled, "An item is lost")).ToArray();
+        var all = Enumerable.Range(0, THREADS * ITEMS).Select(_ => Polling.Take(handled, "An item wasn't handled")).ToArray();
         Assert.Equal(0, overlaps);
         Assert.All(all.GroupBy(i => i.Thread), items => Assert.Equal(Enumerable.Range(0, ITEMS), items.Select(i => i.Item)));
     }
@@ -37,7 +37,7 @@ public class PoissonQueueTests
         queue.Enqueue(0);
         queue.Enqueue(1);
 
-        Assert.Equal(1, Polling.Take(handled, "The second item is lost"));
+        Assert.Equal(1, Polling.Take(handled, "The second item wasn't handled"));
     }
 
     [Fact]

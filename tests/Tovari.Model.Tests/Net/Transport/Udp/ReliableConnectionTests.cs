@@ -27,7 +27,7 @@ public class ReliableConnectionTests
             var messages = MakeMessages(seed, 3_000_000 / PIECE, _ => PIECE);
             line.Client.Send(messages);
 
-            Assert.True(line.RunUntil(() => line.Server.Received.Count == messages.Length, limitSeconds * 1000), $"Seed {seed} takes too long");
+            Assert.True(line.RunUntil(() => line.Server.Received.Count == messages.Length, limitSeconds * 1000), $"Seed {seed}: not all messages arrived in time");
             AssertSame(messages, line.Server.Received);
         });
     }
@@ -105,7 +105,7 @@ public class ReliableConnectionTests
                 bytes[i] = bytes[i - period];
             line.Client.SendStream(bytes);
 
-            Assert.True(line.RunUntil(() => line.Server.ReceivedBytes == bytes.Length, limit), $"Seed {seed} takes too long");
+            Assert.True(line.RunUntil(() => line.Server.ReceivedBytes == bytes.Length, limit), $"Seed {seed}: not all bytes arrived in time");
             Assert.True(line.Server.Received.SelectMany(static message => message).ToArray().AsSpan().SequenceEqual(bytes));
         });
     }
@@ -113,7 +113,7 @@ public class ReliableConnectionTests
     [Fact]
     public void An_object_of_forty_kilobytes_arrives_in_one_message()
     {
-        // Some peers don't look for the rest of an object in further messages.
+        // Some peers don't look for the rest of an object in later messages.
         var line = new SimulatedNetwork(1) { Loss = 5, Delay = 30 };
         var bytes = MakeMessages(1, 1, static _ => SendWindow.LONGEST_MESSAGE)[0];
         line.Client.SendStream(bytes);
@@ -241,11 +241,11 @@ public class ReliableConnectionTests
         from.TryEnqueue(new byte[100 * ReliableUDPClient.DATA_MTU]);
         while (from.TryTake(0, out var datagram))
         {
-            // Packet 3 and all from 70 on get lost. Some peers then believe that the latter were delivered.
+            // Packet 3 and all packets from 70 on get lost. Some peers then believe that those from 70 on were delivered.
             if (datagram[0] is not 3 and < 70)
                 to.Receive(datagram, 0);
         }
-        // Each request asks for twice as many packets as the one before.
+        // Each request contains twice as many slots as the one before.
         foreach (var now in new[] { 100, 3000, 3400, 3800, 4200, 4600 })
         {
             Assert.False(to.TryRead(now, out _));
@@ -303,7 +303,7 @@ public class ReliableConnectionTests
     {
         var (from, to) = (new ReliableConnection("key", 0), new ReliableConnection("key", 0));
         from.TryEnqueue([1, 2, 3, 4, 5]);
-        Assert.True(from.TryTake(0, out _), "The ping comes first");
+        Assert.True(from.TryTake(0, out _), "The ping isn't the first datagram");
         from.TryTake(0, out var datagram);
         var damaged = datagram.ToArray();
         damaged[^1] ^= 4;
@@ -350,7 +350,9 @@ public class ReliableConnectionTests
         Assert.True(line.RunUntil(() => Math.Min(line.Client.Line.HeardAt, line.Server.Line.HeardAt) >= 50_000, 51_000));
     }
 
-    /// <summary>Simulates a day. A peer that received everything used to answer late, so that one cut in a hundred ended the connection.</summary>
+    /// <summary>Simulates a whole day, because an earlier fault ended the connection only after one interruption in a hundred.</summary>
+    /// Simulates a day. There was a fault that ended the connection after one interruption in a hundred: a peer without lost packets answered late.
+    /// </summary>
     [Fact]
     public void An_idle_connection_survives_interruptions_of_twenty_seconds_every_minute()
     {
@@ -361,7 +363,7 @@ public class ReliableConnectionTests
             line.RunUntil(() => line.Client.Line.IsLost || line.Server.Line.IsLost, (minute + 1) * 60_000);
             Assert.False(line.Client.Line.IsLost || line.Server.Line.IsLost, $"Lost in minute {minute}");
         }
-        // If both ends answered every answer, they would never stop sending.
+        // The ends must not answer every answer, because they would then never stop sending.
         Assert.InRange(line.Client.SentDatagrams, 0, 24 * 60 * 60);
     }
 
@@ -396,7 +398,7 @@ public class ReliableConnectionTests
         return messages;
     }
 
-    /// <summary>Compares spans, because the usual assertion is too slow for megabytes.</summary>
+    /// <summary>Compares spans, because <c>Assert.Equal</c> is too slow for megabytes.</summary>
     private static void AssertSame(byte[][] sent, List<byte[]> received)
     {
         Assert.Equal(sent.Length, received.Count);

@@ -40,7 +40,7 @@ public sealed class ReliableUDPClientTests : IDisposable
         Assert.True(arrived.ToArray().AsSpan().SequenceEqual(bytes));
     }
 
-    /// <summary>Otherwise a peer could fill the memory of a slow receiver.</summary>
+    /// <summary>Without this limit, a peer could fill the memory of a slow receiver.</summary>
     [Fact]
     public void A_sender_waits_for_a_slow_reader()
     {
@@ -94,7 +94,7 @@ public sealed class ReliableUDPClientTests : IDisposable
                 answered.Set();
         });
         server.Enqueue([1, 2, 3], 0, 3, false);
-        Polling.WaitUntil(() => answered.IsSet, "The server is silent");
+        Polling.WaitUntil(() => answered.IsSet, "The server's answer didn't arrive");
     }
 
     [Fact]
@@ -192,7 +192,7 @@ public sealed class ReliableUDPClientTests : IDisposable
         client.Connect(Address(server));
         client.Enqueue([1], 0, 1, false);
         Take();
-        // Sends what is pending first: a socket that no longer receives is only replaced when its owner sends something.
+        // Sends pending datagrams first: a socket that no longer receives is only replaced when the client sends something.
         Update();
         Thread.Sleep(50);
         using var stranger = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
@@ -201,7 +201,7 @@ public sealed class ReliableUDPClientTests : IDisposable
         Thread.Sleep(50);
 
         client.Enqueue([2], 0, 1, false);
-        // The message was lost with the old socket and is sent again only after a second.
+        // The message was lost with the old socket and is only sent again after a second.
         using var frames = new System.Threading.Timer(_ => Update(), null, 16, 16);
         Assert.Equal([2], Take());
     }
@@ -218,7 +218,7 @@ public sealed class ReliableUDPClientTests : IDisposable
 
     private byte[] Take() => TakeOrEnd() ?? throw new InvalidOperationException("Closed");
 
-    private byte[]? TakeOrEnd() => Polling.Take(received, "The client is silent");
+    private byte[]? TakeOrEnd() => Polling.Take(received, "The client sent nothing");
 
     /// <summary>A proxy between client and server that loses a tenth of the datagrams and changes the order of the others.</summary>
     private sealed class BadRelay : IDisposable

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Simulates two endpoints and a bad connection between them, as fast as the machine can compute.</summary>
+/// <summary>Simulates two endpoints and a bad connection between them, faster than in real time.</summary>
 internal sealed class SimulatedNetwork
 {
     private const int FRAME = 16;
@@ -28,7 +28,7 @@ internal sealed class SimulatedNetwork
     /// <summary>Maximum of a random addition to the delay of each datagram, in milliseconds. It changes the order of datagrams.</summary>
     public int Jitter { get; init; }
 
-    /// <summary>Number of datagrams in a thousand that are delayed further, and the maximum of that delay in milliseconds.</summary>
+    /// <summary>Number of datagrams per thousand that are delayed further, and the maximum of that delay in milliseconds.</summary>
     public (int Share, int Time) Late { get; init; }
 
     /// <summary>The period in which all datagrams are lost, in milliseconds.</summary>
