@@ -8,7 +8,7 @@ public static class ByteBufferExtensions
     public static string GetIdentifier(this ByteBuffer buffer)
     {
         if (buffer.Length - buffer.Position < 8)
-            throw new InvalidDataException("The record is too short to hold an identifier.");
+            throw new InvalidDataException("The record is too short to contain an identifier.");
         return Encoding.ASCII.GetString(buffer.ToArraySegment(buffer.Position + 4, 4));
     }
 }

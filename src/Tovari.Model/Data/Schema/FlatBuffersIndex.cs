@@ -54,7 +54,7 @@ public static class FlatBuffersIndex
         ArgumentNullException.ThrowIfNull(instFunc);
         var root = Table.GetRootAsCardType<U>(buff);
         if (instFunc(root) is not T obj)
-            throw new InvalidDataException($"The record didn't become a {typeof(T).Name}.");
+            throw new InvalidDataException($"The record was converted to an object that isn't a {typeof(T).Name}.");
         obj.Deserialize(root);
         return obj;
     }
@@ -62,7 +62,7 @@ public static class FlatBuffersIndex
     /// <summary>Registers all classes whose objects can be serialized as separate records.</summary>
     private static void AddEntries()
     {
-        // Always a plain BaseResource, which has an amount, but neither production nor purchase data.
+        // Creates a plain BaseResource, which has an amount, but neither production nor purchase data.
         Add<BaseResource, BaseResourceData>("BSRC");
         Add<MapElement, MapElementData>("MEDT", data => MapElement.CreateFromData((MapElementData)data, null));
         Add<Field, FieldData>("FLDT");

@@ -69,7 +69,7 @@ internal sealed class RecordVerifier
         var vector = Follow(place, position);
         count = ReadInt(place, vector);
         if (count < 0)
-            throw Damaged(place, "has an impossible length");
+            throw Damaged(place, "has an invalid length");
         Count(place, vector + 4, (long)count * elementSize);
         return vector + 4;
     }
@@ -113,7 +113,7 @@ internal sealed class RecordVerifier
         Require(place, position, length);
         unfoldedBytesLeft -= length;
         if (unfoldedBytesLeft < 0)
-            throw Damaged(place, "is repeated too often");
+            throw Damaged(place, "is used by too many fields");
     }
 
     private void Require(string place, long position, long length)

@@ -63,7 +63,7 @@ public abstract class Table
         return position == 0 ? fallback : ReadAt<T>(position);
     }
 
-    // Any byte except 0 means true. Copied into a bool, a byte other than 0 or 1 would be an invalid value.
+    // Read as a byte, because any value except 0 means true, while a bool must not have other values than 0 and 1 in memory.
     protected bool ReadBool(int slot, bool fallback) => Read(slot, fallback ? (byte)1 : (byte)0) != 0;
 
     protected string? ReadText(int slot)
@@ -148,7 +148,7 @@ public abstract class Table
         var start = buffer.Length - table;
         var list = start - buffer.GetInt(start);
         if (slot >= buffer.GetUshort(list) || buffer.GetUshort(list + slot) == 0)
-            throw new InvalidOperationException($"The field {slot} must be set");
+            throw new InvalidOperationException($"The required field with the slot {slot} isn't set");
     }
 
     /// <summary>Returns the position of a field; 0 if it is missing or newer than the record.</summary>
@@ -166,7 +166,7 @@ public abstract class Table
         if (position == 0)
             return 0;
         var vector = Follow(position);
-        // In a record from outside, vectors that belong together can have different lengths.
+        // Checked here, because in an invalid record vectors that belong together can have different lengths.
         ArgumentOutOfRangeException.ThrowIfGreaterThanOrEqual((uint)index, ReadAt<uint>(vector), nameof(index));
         return vector + 4 + (index * size);
     }

@@ -243,7 +243,7 @@ public class TypedJsonTests
     [InlineData("System.Collections.Generic.List`1[[, mscorlib")]
     public void Types_that_are_not_registered_for_messages_are_refused(string tag)
     {
-        Assert.Contains("Not a wire type", Assert.Throws<InvalidDataException>(() => Read($$"""{"$type":"{{tag}}"}""")).Message);
+        Assert.Contains("Messages can't contain this type", Assert.Throws<InvalidDataException>(() => Read($$"""{"$type":"{{tag}}"}""")).Message);
         Assert.Throws<UnknownWireTypeException>(() => SerializeUtils.binder.BindToName(typeof(Unmarked), out _, out _));
     }
 

@@ -40,7 +40,7 @@ public class ExtraMapElementMaster(MapElementMasterType mapElemMasterType)
 
     public override string ToString() => $"{nameof(ExtraMapElementMaster)} {(MapElementMasterType)MapElementMasterId}";
 
-    /// <summary>Reads the masters and returns an action that activates them, so that a damaged file changes nothing.</summary>
+    /// <summary>Reads the masters and returns an action that replaces the current ones. So a damaged file changes nothing.</summary>
     internal Action Read(ObjectStream stream)
     {
         try

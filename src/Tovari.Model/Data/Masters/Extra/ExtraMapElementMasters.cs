@@ -12,7 +12,7 @@ public class ExtraMapElementMasters
 
     public static ExtraMapElementMasters Instance { get; } = new();
 
-    /// <summary>Reset together with <see cref="Masters.IsLoaded"/>, because a content update replaces both files.</summary>
+    /// <summary>Reset together with <see cref="Masters.IsLoaded"/>, because an update of the content replaces both files.</summary>
     public bool IsLoaded
     {
         get
@@ -42,7 +42,7 @@ public class ExtraMapElementMasters
     }
 
     public ExtraMapElementMaster GetByEventId(MapElementMasterType mapElementMasterType) =>
-        extraMasters.GetValueOrDefault(mapElementMasterType) ?? throw new KeyNotFoundException($"There are no masters {mapElementMasterType}");
+        extraMasters.GetValueOrDefault(mapElementMasterType) ?? throw new KeyNotFoundException($"There is no set of map element masters for {mapElementMasterType}");
 
     /// <summary>Does nothing if the sets are already loaded.</summary>
     /// <exception cref="InvalidDataException">The file is damaged. The sets haven't changed.</exception>

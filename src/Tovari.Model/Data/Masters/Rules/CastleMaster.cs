@@ -37,7 +37,7 @@ public partial class CastleMaster
     public Dictionary<int, int> GetBuildingStatus() =>
         Enumerable.Range(0, BuildingStatusIdsLength).ToDictionary(GetBuildingStatusIds, GetBuildingStatusCounts);
 
-    /// <summary>Returns the most that an attacker can steal in one battle.</summary>
+    /// <summary>Returns the maximum amount of each resource that an attacker can steal in one battle.</summary>
     public Dictionary<ResourceType, int> GetStealResourceLimits() =>
         Enumerable.Range(0, StealResourceLimitsKeysLength).ToDictionary(GetStealResourceLimitsKeys, GetStealResourceLimitsValues);
 

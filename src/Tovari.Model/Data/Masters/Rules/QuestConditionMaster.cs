@@ -20,7 +20,7 @@ public partial class QuestConditionMaster
         return key;
     }
 
-    /// <summary>Returns the text for what is left to do. The number in it is never negative.</summary>
+    /// <summary>Returns the text that shows the remaining amount, which is never negative.</summary>
     /// <param name="formatTime">Formats a time span for the UI.</param>
     public string FormatFlavorText(int count, Func<TimeSpan, string> formatTime)
     {

@@ -39,7 +39,7 @@ public static class Master<T> where T : class
         stream.Flush(true);
     }
 
-    /// <summary>Reads the masters and returns an action that activates them, so that a damaged file changes nothing.</summary>
+    /// <summary>Reads the masters and returns an action that replaces the current ones. So a damaged file changes nothing.</summary>
     internal static Action ReadDictionary(ObjectStream stream)
     {
         try
@@ -55,11 +55,11 @@ public static class Master<T> where T : class
 
     private static Dictionary<int, T> ReadJson(ObjectStream stream)
     {
-        var records = stream.Read<Dictionary<int, T>>() ?? throw new InvalidDataException("There are no records");
+        var records = stream.Read<Dictionary<int, T>>() ?? throw new InvalidDataException("The message contains no records");
         foreach (var (id, record) in records)
         {
             if (record == null)
-                throw new InvalidDataException($"The record {id} is empty");
+                throw new InvalidDataException($"The record {id} is null");
         }
         return records;
     }

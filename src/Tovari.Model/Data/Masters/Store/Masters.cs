@@ -93,7 +93,7 @@ public static class Masters
         Save(stream);
     }
 
-    /// <summary>Loads the spells. They have a separate file, because the master file can't have any further messages.</summary>
+    /// <summary>Loads the spells. They have a separate file, because no messages can be added to the master file.</summary>
     public static void LoadSpells(Stream stream) => Load(stream, [Master<SpellType>.ReadDictionary]);
 
     public static void SaveSpells(Stream stream) => Master<SpellType>.SaveDictionary(new ObjectStream(stream, false));
@@ -102,7 +102,7 @@ public static class Masters
 
     public static string ToHexString(byte[] data) => Convert.ToHexStringLower(data);
 
-    /// <summary>Reads all messages before it activates the first of them.</summary>
+    /// <summary>Reads all messages before it activates the first of them. So a damaged file changes nothing.</summary>
     internal static void Load(Stream stream, IEnumerable<Func<ObjectStream, Action>> messages)
     {
         var file = new ObjectStream(stream, false) { IgnoreCount = true };

@@ -7,7 +7,7 @@ public class RewardNews(NewsType newsType, long newsId, NewsReward? newsReward) 
 
     public bool IsAlreadyObtained { get; set; }
 
-    /// <summary>The reward as the server hands it out.</summary>
+    /// <summary>The reward that the window shows and the player collects.</summary>
     public ItemSet? ItemSet { get; set; }
 
     public NewsRewardType NewsRewardType => NewsReward is NewsCardReward ? NewsRewardType.Card : NewsRewardType.Resource;
@@ -31,7 +31,7 @@ public abstract class NewsReward(object? reward)
     protected T Get<T>() where T : class
     {
         if (!SerializeUtils.TryCleanup<T>(reward, out var value) || value == null)
-            throw new InvalidCastException($"The reward is no {typeof(T).Name}");
+            throw new InvalidCastException($"The reward isn't a {typeof(T).Name}");
         reward = value;
         return value;
     }

@@ -61,8 +61,8 @@ public static partial class FileUtils
     }
 
     /// <summary>
-    /// Returns the number of a slot: the time at which it was saved. It is stored in the file, because file times change when a folder is copied.
-    /// Other readers ignore it, because it follows the data. Older files have no number; for them the file time is used.
+    /// Returns the number of a slot: the time at which it was saved. It is stored in the file, because file times change when a folder is copied. It
+    /// follows the data, so other readers of the file ignore it. Older files have no number; for them the file time is used.
     /// </summary>
     private static long GetNumber(string filename)
     {
@@ -78,7 +78,7 @@ public static partial class FileUtils
         }
         catch (Exception error)
         {
-            LogService.LogWarning($"Couldn't load the number of [{filename}]: {error.Message}");
+            LogService.LogWarning($"Couldn't read the time of the save in [{filename}]: {error.Message}");
         }
         return GetLastWrittenDate(filename, false, out var time) ? time.Ticks : 0;
     }

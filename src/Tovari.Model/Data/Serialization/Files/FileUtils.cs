@@ -81,7 +81,7 @@ public static partial class FileUtils
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                LogService.LogWarning($"Couldn't set file [{fullName}] aside: {error.Message}");
+                LogService.LogWarning($"Couldn't rename the unreadable file [{fullName}]: {error.Message}");
             }
         }
     }
@@ -110,16 +110,16 @@ public static partial class FileUtils
         {
             // Without a folder, the path would start at the root of the disk.
             if (DataFolder().Length == 0)
-                throw new IOException("There is no folder to write to");
+                throw new IOException("There is no folder with write access");
             if (!ClaimDataFolder())
-                throw new IOException("Another game saves here");
+                throw new IOException("Another instance of the game uses the folder");
             using var file = new FileStream(fullName + UnfinishedEnd, ForThisUserOnly());
             Span<byte> length = stackalloc byte[4];
             BinaryPrimitives.WriteInt32LittleEndian(length, data.Length);
             file.Write(length);
             file.Write(data);
             file.Write(end);
-            // The rename could otherwise reach the disk before the data.
+            // Without this, the rename could reach the disk before the data.
             file.Flush(flushToDisk: true);
             return true;
         }

@@ -19,7 +19,7 @@ public static class PlainJson
     /// <summary>Returns plain ASCII: other characters are escaped.</summary>
     public static string Write(object obj) => JsonSerializer.Serialize(obj, obj.GetType(), Options);
 
-    public static T Read<T>(string text) => JsonSerializer.Deserialize<T>(text, Options) ?? throw new JsonException("There is no object");
+    public static T Read<T>(string text) => JsonSerializer.Deserialize<T>(text, Options) ?? throw new JsonException("The JSON contains null instead of an object");
 
     private static void LeaveOutProperties(JsonTypeInfo type)
     {

@@ -14,7 +14,7 @@ public static class SerializationExtension
             {
                 int number => number,
                 JValue { Value: long number } => checked((int)number),
-                _ => throw new SerializationException($"{name} is no integer"),
+                _ => throw new SerializationException($"{name} isn't an integer"),
             };
         }
         catch (Exception error) when (error is SerializationException or OverflowException)

@@ -5,8 +5,8 @@ using Newtonsoft.Json.Serialization;
 namespace Tovari;
 
 /// <summary>
-/// The list of types that messages may contain, and their names in messages. There the game's own types belong to the assembly "Appcore",
-/// and those in the namespace Tovari are written without their namespace.
+/// The list of types that messages may contain, and their names in messages. In these names, the game's own types belong to the assembly "Appcore",
+/// and types in the namespace Tovari have no namespace.
 /// </summary>
 public class VokDeserializationBinder : ISerializationBinder
 {
@@ -19,7 +19,7 @@ public class VokDeserializationBinder : ISerializationBinder
     // program's own messages are accepted.
     private const int MaxConstructedTypes = 512;
 
-    // Longer names aren't cached, for the same reason. Valid names have at most about 200 characters.
+    // Longer names aren't cached, so that a malicious peer can't fill the memory with them. Valid names have at most about 200 characters.
     private const int MaxKeptName = 500;
 
     private static readonly Type[] LibraryTypes =
@@ -78,7 +78,7 @@ public class VokDeserializationBinder : ISerializationBinder
         if (constructedNames.TryGetValue(typeName, out type))
             return type;
         type = new WireTypeParser(typeName, types, Construct).Read();
-        // The same type can have countless names. Names that aren't cached are parsed again each time.
+        // A type can have many names, because the assemblies in them are ignored. So the cache is limited, and other names are parsed each time.
         if (typeName.Length <= MaxKeptName && constructedNames.Count < MaxConstructedTypes)
             constructedNames[typeName] = type;
         return type;
@@ -121,7 +121,7 @@ public class VokDeserializationBinder : ISerializationBinder
 
 /// <summary>Thrown for a type that messages may not contain; see <see cref="WireTypeAttribute"/>.</summary>
 public class UnknownWireTypeException(string typeName)
-    : Exception("Not a wire type: " + (typeName.Length <= MaxNameLength ? typeName : typeName[..MaxNameLength]))
+    : Exception("Messages can't contain this type: " + (typeName.Length <= MaxNameLength ? typeName : typeName[..MaxNameLength]))
 {
     private const int MaxNameLength = 200;
 }

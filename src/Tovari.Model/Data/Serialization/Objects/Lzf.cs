@@ -48,7 +48,7 @@ internal static class Lzf
     {
         var length = Measure(packed);
         if (length > maxLength)
-            throw new InvalidDataException($"Packed data of {length} bytes are out of bounds");
+            throw new InvalidDataException($"The uncompressed length of {length} bytes exceeds the limit");
         var data = new byte[length];
         var written = 0;
         for (var i = 0; i < packed.Length;)
@@ -66,7 +66,7 @@ internal static class Lzf
                 end += packed[i++];
             var from = written - ((control & 31) << 8) - packed[i++] - 1;
             if (from < 0)
-                throw new InvalidDataException("Packed data are damaged");
+                throw new InvalidDataException("The compressed data are damaged");
             // Byte by byte, because a repetition can include bytes that it has just written.
             while (written < end)
                 data[written++] = data[from++];
@@ -95,7 +95,7 @@ internal static class Lzf
                 length += packed[i++];
             i++;
         }
-        return length > 0 && i == packed.Length ? length : throw new InvalidDataException("Packed data are damaged");
+        return length > 0 && i == packed.Length ? length : throw new InvalidDataException("The compressed data are damaged");
     }
 
     /// <summary>Returns three bytes, the length of the shortest repetition. The shift removes the fourth byte.</summary>

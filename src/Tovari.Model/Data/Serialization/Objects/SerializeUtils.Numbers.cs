@@ -30,7 +30,7 @@ public static partial class SerializeUtils
             if (next < 0x80)
                 return value;
         }
-        throw new InvalidDataException("A length has no end");
+        throw new InvalidDataException("The integer has too many bytes");
     }
 
     /// <summary>Converts a time to its form in messages: milliseconds since <see cref="BASE_TIME"/>.</summary>

@@ -19,7 +19,7 @@ public static partial class SerializeUtils
     private static readonly ForceJSONSerializePrivatesResolver serializeResolver = new();
     private static readonly JsonSerializerSettings serializeSettings = CreateSettings(NullValueHandling.Include);
 
-    // Ignores null, which other programs write for missing texts and lists. Here these are empty instead.
+    // Ignores null, which other programs write for missing texts and lists, so that these stay empty.
     private static readonly JsonSerializerSettings deserializeSettings = CreateSettings(NullValueHandling.Ignore);
 
     public static JsonSerializerSettings GetSerializeSettings() => serializeSettings;

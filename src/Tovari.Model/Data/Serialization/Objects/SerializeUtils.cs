@@ -130,7 +130,7 @@ public static partial class SerializeUtils
         {
             using var reader = new LimitedJsonReader(new StreamReader(new MemoryStream(body)));
             var value = JsonSerializer.Create(deserializeSettings).Deserialize(reader);
-            return reader.Read() ? throw new InvalidDataException("More than one object in a body") : value;
+            return reader.Read() ? throw new InvalidDataException("The body contains more than one object") : value;
         }
         catch (Exception error) when (error is not SerializationException)
         {
@@ -142,8 +142,8 @@ public static partial class SerializeUtils
     private static string Describe(Exception error) => error switch
     {
         { InnerException: UnknownWireTypeException unknown } => unknown.Message,
-        JsonReaderException reader => $"Bad JSON at character {reader.LinePosition}",
-        JsonSerializationException binding => $"The JSON doesn't fit its type at character {binding.LinePosition}",
+        JsonReaderException reader => $"Invalid JSON at character {reader.LinePosition}",
+        JsonSerializationException binding => $"The JSON doesn't match its type at character {binding.LinePosition}",
         _ => "The JSON can't be read: " + error.GetType().Name,
     };
 
@@ -155,6 +155,6 @@ public static partial class SerializeUtils
         private int values;
 
         public override bool Read() =>
-            ++values <= MaxValues ? base.Read() : throw new InvalidDataException("Too many values in a body");
+            ++values <= MaxValues ? base.Read() : throw new InvalidDataException("The body contains too many values");
     }
 }

@@ -16,7 +16,7 @@ internal static class TableExtensions
         var buffer = table.bb;
         // The bytes don't contain the position of an inner table, so the reader would open the root instead.
         if (table.bb_pos != buffer.Position + buffer.GetInt(buffer.Position))
-            throw new ArgumentException($"This {table.GetType().Name} is a part of another record and can't travel alone");
+            throw new ArgumentException($"This {table.GetType().Name} is part of another record and can't be serialized separately");
         return buffer.ToArraySegment(buffer.Position, buffer.Length - buffer.Position);
     }
 }

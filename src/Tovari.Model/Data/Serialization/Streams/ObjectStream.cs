@@ -38,7 +38,7 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
     public void WriteArray(byte[] array, bool silent = false)
     {
         if (array.Length == 0)
-            throw new ArgumentException("An empty message can't be read back");
+            throw new ArgumentException("An empty message can't be sent");
         var message = ConvertWriteBytes(SerializeUtils.Compress(array));
         for (var start = 0; start < message.Length; start += MaxPieceLength)
         {
@@ -114,8 +114,8 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
     }
 
     /// <summary>
-    /// Calls back once, on a thread of the pool: with the object that <see cref="Read()"/> would return, or with null at the end of the stream.
-    /// Damaged messages are skipped, so that later ones are still received.
+    /// Calls the callback once, on a thread of the pool: with the object that <see cref="Read()"/> would return, or with null at the end of the
+    /// stream. Damaged messages are skipped, so that later ones are still received.
     /// </summary>
     public async void ReadAsync(Action<object?> callback)
     {
@@ -145,7 +145,7 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
         catch (Exception error)
         {
             // Doesn't log the error message, because it may contain received data.
-            LogService.LogWarning($"Exception at ObjectStream's listener: {error.GetType().Name}{Environment.NewLine}{error.StackTrace}");
+            LogService.LogWarning($"Exception in the handler of an ObjectStream: {error.GetType().Name}{Environment.NewLine}{error.StackTrace}");
         }
         onEnd();
     }
@@ -159,7 +159,7 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
         }
         catch (Exception)
         {
-            // Callers aren't informed why a connection has ended.
+            // The result doesn't show why a connection has ended.
             return null;
         }
     }

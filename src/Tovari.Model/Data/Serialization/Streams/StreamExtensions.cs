@@ -33,7 +33,7 @@ internal static class StreamExtensions
     private static byte[] Begin(int length, int maxLength)
     {
         if (length < 0 || length > maxLength)
-            throw new InvalidDataException($"A length of {length} bytes is out of bounds");
+            throw new InvalidDataException($"The announced length of {length} bytes is invalid");
         return new byte[Math.Min(length, FirstRead)];
     }
 

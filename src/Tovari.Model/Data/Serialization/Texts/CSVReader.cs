@@ -52,11 +52,11 @@ public class CSVReader
             this.path = path;
             this.lineNumber = lineNumber;
             if (cells.Length > columns.Length)
-                ThrowException($"{cells.Length} cells for {columns.Length} columns");
+                ThrowException($"The line has {cells.Length} cells, but the table has {columns.Length} columns");
             for (var i = 0; i < cells.Length; i++)
             {
                 if (!elements.TryAdd(columns[i], cells[i]))
-                    ThrowException($"Two columns {columns[i]}");
+                    ThrowException($"The column {columns[i]} is defined twice");
             }
         }
 
