@@ -44,7 +44,7 @@ public class MasterFileTests
         Master<MasterParams>.SaveDictionary(stream);
         Assert.Equal(32, checksum.Length);
 
-        // The files with and without a checksum differ in this message only.
+        // Only this message differs between a file with and without a checksum.
         var message = draft.ToArray();
         Master<MasterParams>.Get(0).Checksum = checksum;
         var marked = new MemoryStream();

@@ -66,7 +66,7 @@ public class FlatBuffersIndexTests
     public static TheoryData<string> Identifiers =>
         [.. SampleRecords.Tables.Select(static table => table.GetMethod("GetIdentifier")?.Invoke(null, null) as string).OfType<string>().Distinct()];
 
-    /// <summary>Otherwise such a record could be accepted from a file or a server, and the next save would fail.</summary>
+    /// <summary>If the game accepted a record that it can't write again, its next save would fail.</summary>
     [Theory]
     [MemberData(nameof(Identifiers))]
     public void A_record_without_any_field_is_refused_or_can_be_written_again(string identifier)

@@ -42,7 +42,7 @@ public class RecordVerifierTests
     [Fact]
     public void A_small_record_that_expands_to_a_huge_object_is_refused()
     {
-        // Each wallet contains the previous one a hundred times, so that a few kilobytes would unfold into 10^40 resources.
+        // Each wallet contains the previous one a hundred times, so a few kilobytes would expand to 10^40 resources.
         var builder = new FlatBufferBuilder(1024);
         var resource = BaseResourceData.CreateBaseResourceData(builder, 1);
         for (var i = 0; i < 20; i++)
@@ -56,7 +56,7 @@ public class RecordVerifierTests
         BaseResourceData.FinishBaseResourceDataBuffer(builder, resource);
 
         var error = Assert.Throws<InvalidDataException>(() => BaseResourceData.GetRootAsBaseResourceData(builder.DataBuffer));
-        Assert.Contains("repeated too often", error.Message);
+        Assert.Contains("is used by too many fields", error.Message);
     }
 
     [Fact]

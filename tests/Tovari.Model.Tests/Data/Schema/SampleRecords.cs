@@ -68,7 +68,7 @@ internal sealed class SampleRecords
             return Enum.GetValues(type).Cast<object>().Last(value => !value.Equals(fallback));
         if (type == typeof(bool))
             return !(fallback as bool? ?? false);
-        // Different each time and far from all defaults; wide fields use their upper bytes too.
+        // Different each time and far from all defaults. Wide fields use their upper bytes, too.
         var number = 200L + (++lastNumber % 50);
         var spareBits = System.Runtime.InteropServices.Marshal.SizeOf(type) * 8 - 8;
         return Convert.ChangeType(type.Name.StartsWith('U') || spareBits == 0 ? number : number << (spareBits - 4), type);

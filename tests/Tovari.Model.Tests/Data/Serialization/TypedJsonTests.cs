@@ -25,7 +25,7 @@ public class TypedJsonTests
         [NonSerialized]
         public int Counter = 6;
 
-        // The reader must cope with properties without setters and with a private constructor.
+        // Tests that the reader supports properties without setters and a private constructor.
         private BuildOrder(int position, ResourceType price, ActionWrapper observers)
         {
             X = position;
