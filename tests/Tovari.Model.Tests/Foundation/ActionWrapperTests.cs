@@ -57,7 +57,7 @@ public class ActionWrapperTests
     {
         var list = new ActionWrapper() + A;
         var stop = false;
-        // Constantly replaces the handlers with equal ones, while the test's own thread adds and removes others.
+        // Constantly replaces handlers by equal ones, while the test's own thread adds and removes others.
         var other = new Thread(() =>
         {
             while (!Volatile.Read(ref stop))

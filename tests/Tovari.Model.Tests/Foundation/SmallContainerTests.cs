@@ -39,7 +39,7 @@ public class SmallContainerTests
         var taker = Task.Run(() => (queue.Dequeue(), queue.Dequeue()));
         queue.Enqueue(1);
         queue.Enqueue(2);
-        Polling.WaitUntil(() => taker.IsCompleted, "It waits for ever");
+        Polling.WaitUntil(() => taker.IsCompleted, "Dequeue didn't return");
         Assert.Equal((1, 2), await taker);
     }
 

@@ -12,7 +12,7 @@ namespace Tovari;
 public class PriorityQueue<TPriority, TValue> : ICollection<KeyValuePair<TPriority, TValue>>
 {
     [JsonProperty] private readonly List<KeyValuePair<TPriority, TValue>> _baseHeap;
-    // Not serialized, because a reader would have to create an object of a type that is named in the data.
+    // Not serialized, because the reader would then have to create an object of whatever type the data name.
     [NonSerialized] private readonly IComparer<TPriority> _comparer;
 
     [JsonConstructor]

@@ -29,7 +29,7 @@ public class VokCommonException : VokException
     /// <summary>Whether the session can't continue after this exception, so that the player can only restart the game.</summary>
     public bool IsLogout { get; set; }
 
-#pragma warning disable SYSLIB0051, CS0672 // Errors are stored by their named entries.
+#pragma warning disable SYSLIB0051, CS0672 // The serialization of exceptions is obsolete in .NET, but still supported here.
     protected VokCommonException(SerializationInfo info, StreamingContext context) : base(info, context)
         => IsLogout = info.GetBoolean("IsLogout");
 

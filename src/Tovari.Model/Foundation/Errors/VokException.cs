@@ -17,7 +17,7 @@ public class VokException : Exception
     {
     }
 
-#pragma warning disable SYSLIB0051 // Errors are stored by their named entries.
+#pragma warning disable SYSLIB0051 // The serialization of exceptions is obsolete in .NET, but still supported here.
     protected VokException(SerializationInfo info, StreamingContext context) : base(info, context)
     {
     }

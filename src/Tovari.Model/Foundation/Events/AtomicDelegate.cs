@@ -1,8 +1,6 @@
 namespace Tovari;
 
-/// <summary>
-/// Replaces a delegate atomically, so that an event that is just being raised isn't affected and no change by another thread is lost.
-/// </summary>
+/// <summary>Replaces a delegate atomically. So no change by another thread is lost, and an event that is just being raised isn't affected.</summary>
 internal static class AtomicDelegate
 {
     public static void Add<T>(ref T sequence, T? handler) where T : Delegate
@@ -13,7 +11,7 @@ internal static class AtomicDelegate
             seen = sequence;
             next = (T)Delegate.Combine(seen, handler)!;
         }
-        // Not `!=`, because that compares the handlers, and another delegate can have equal ones.
+        // Not `!=`, because that compares the handlers, and a different delegate can contain the same ones.
         while (!ReferenceEquals(Interlocked.CompareExchange(ref sequence, next, seen), seen));
     }
 

@@ -108,7 +108,7 @@ public static partial class LinqExtension
             var order = key.CompareTo(best);
             if (isMin ? order < 0 : order > 0)
             {
-                // Deliberately keeps the empty list, to which the new leader isn't added: see WhereMin.
+                // Keeps the list although it is empty, and doesn't add the new leader to it. WhereMin explains why.
                 ties?.Clear();
                 best = key;
                 leader = element;

@@ -56,7 +56,7 @@ public interface DateTermGettable
     DateTerm Term { get; }
 }
 
-/// <summary>Checks periods in tables that are written by hand. Each check throws at the first pair that doesn't fit.</summary>
+/// <summary>Checks periods in tables that are written by hand. Each check throws at the first invalid pair.</summary>
 public static class DateTermsExtensions
 {
     public static void CheckOverlap(this IEnumerable<DateTerm> terms, string msg = "")
@@ -82,7 +82,7 @@ public static class DateTermsExtensions
             }
             if (reach.EndDate < cur.StartDate)
                 throw new Exception($"{msg} {reach} {cur}");
-            // Null means that the period never ends.
+            // A period without an end never ends, so it is later than all others.
             if (reach.EndDate != null && (cur.EndDate == null || reach.EndDate < cur.EndDate))
                 reached = cur;
         }
