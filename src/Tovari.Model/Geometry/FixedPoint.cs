@@ -4,8 +4,8 @@ using Newtonsoft.Json;
 namespace Tovari;
 
 /// <summary>
-/// A signed number with 8 fraction bits. Results wrap in 32 bits, except those of the <c>Safe</c> operations.
-/// <see cref="Create"/> scales an integer; the explicit conversions from integers take it as the raw value.
+/// A signed number with 8 fraction bits. Overflows wrap around in 32 bits, except in the <c>Safe</c> operations. <see cref="Create"/> scales an
+/// integer; the explicit conversions from integers use it as the raw value.
 /// </summary>
 [JsonConverter(typeof(FixedPointSerializer))]
 public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoint>
@@ -175,9 +175,7 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
         return new(wholePower * (t >> FP));
     }
 
-    /// <summary>
-    /// Returns a factor for the distances in a formation, in 1/256: half of (raw + a damped smooth step of raw), divided by raw.
-    /// </summary>
+    /// <summary>Returns a factor for the distances in a formation, in 1/256: half of (raw + a reduced smooth step of raw), divided by raw.</summary>
     public static int HalfReducedSmoothStepDifference(int raw)
     {
         if (raw <= 0)

@@ -17,7 +17,7 @@ public class FixedPointSerializer : JsonConverter
 
     public override object? ReadJson(JsonReader reader, Type objectType, object? existingValue, JsonSerializer serializer)
     {
-        // A FixedPoint that isn't nullable can't be null.
+        // Null is read as 0 if the expected type isn't nullable.
         if (reader.TokenType == JsonToken.Null)
             return objectType == typeof(FixedPoint) ? FixedPoint.ZERO : null;
         return reader.TokenType == JsonToken.StartArray ? ReadList(reader) : ReadNumber(reader);

@@ -179,7 +179,7 @@ public struct VectorFixedPoint2 : IEquatable<VectorFixedPoint2>
         return new(x * c - y * s, x * s + y * c);
     }
 
-    /// <summary>Rotates by the negative angle of <paramref name="unitVector"/>.</summary>
+    /// <summary>Rotates by the negative of the angle that <paramref name="unitVector"/> has to the x axis.</summary>
     public readonly VectorFixedPoint2 UndoRotation(VectorFixedPoint2 unitVector) =>
         new(x * unitVector.x + y * unitVector.y, y * unitVector.x - x * unitVector.y);
 

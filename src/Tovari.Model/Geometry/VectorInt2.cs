@@ -13,7 +13,7 @@ public struct VectorInt2(int x, int y) : IEquatable<VectorInt2>
 
     public readonly int Magnitude => MathUtils.Sqrt(x * x + y * y);
 
-    /// <summary>Every cell of a grid of this size, row by row.</summary>
+    /// <summary>Returns every cell of a grid of this size, row by row.</summary>
     public readonly IEnumerable<VectorInt2> All()
     {
         for (var i = 0; i < y; i++)
@@ -25,12 +25,12 @@ public struct VectorInt2(int x, int y) : IEquatable<VectorInt2>
 
     public readonly bool IsWithin(VectorInt2 size) => x >= 0 && x < size.x && y >= 0 && y < size.y;
 
-    /// <summary>The row-major index of this cell in a grid of <paramref name="size"/>.</summary>
+    /// <summary>Returns the row-major index of this cell in a grid of <paramref name="size"/>.</summary>
     public readonly int ToInt(VectorInt2 size) => x + y * size.x;
 
     public static VectorInt2 FromInt(int intPos, VectorInt2 size) => new(intPos % size.x, intPos / size.x);
 
-    /// <summary>One vector for each row of a matrix with two columns.</summary>
+    /// <summary>Returns one vector for each row of a matrix with two columns.</summary>
     public static VectorInt2[] FromIntArray(int[,] v)
     {
         var vectors = new VectorInt2[v.GetLength(0)];

@@ -47,7 +47,7 @@ public sealed class SessionState
 
     internal StandaloneRandom RandomNonSync => field ??= RandomUtils.CreateNonSync();
 
-    /// <summary>Ends the timed changes of stats in the current simulation, which is a battle or the units that stroll through a base.</summary>
+    /// <summary>Ends temporary changes of stats in the current simulation: a battle, or the units that walk through a base.</summary>
     internal RaiserManager? RaiserManager { get; set; }
 
     /// <summary>Sets the session of the current thread; null for a new one.</summary>

@@ -39,7 +39,7 @@ public static partial class NameUtils
 
     public static string ToDisplayNamewithNumber(TournamentClass value) => ToDisplayName(value) + ToDisplayNumber(value);
 
-    /// <summary>Returns the name of the picture behind the class's name.</summary>
+    /// <summary>Returns the name of the background picture for the name of the class.</summary>
     public static string ToDisplayClassBanner(LeagueClass value)
         => GetTier(ToRank(value)) is { } tier ? "league_banner_" + tier : Unknown("LeagueClass.ToDisplayClassBanner", value);
 

@@ -15,7 +15,7 @@ public static class PictureNames
 
     public static string ThumbnailName(Stamp stamp) => "stamp_" + stamp.Id;
 
-    /// <summary>StatueTomrel is "Statue_Tomrel_01", and StatueTomrelBronze "Statue_Tomrel_02"; then come silver and gold.</summary>
+    /// <summary>Returns "Statue_Tomrel_01" for StatueTomrel, "Statue_Tomrel_02" for StatueTomrelBronze, and so on for silver and gold.</summary>
     public static string StatueName(DecorationType statue)
     {
         var name = statue.ToString()["Statue".Length..];

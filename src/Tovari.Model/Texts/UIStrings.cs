@@ -34,7 +34,7 @@ public static class UIStrings
         if (Find(key, args) is { } text)
             return text;
         if (Missing.TryAdd(key, true))
-            LogService.LogWarning("No text for " + key);
+            LogService.LogWarning("There is no text with the key " + key);
         return key;
     }
 

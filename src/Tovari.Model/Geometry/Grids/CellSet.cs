@@ -47,7 +47,7 @@ public class CellSet : IEnumerable<int>
         Count = 0;
     }
 
-    /// <summary>Returns the first cell of the set from the given one on; −1 for none.</summary>
+    /// <summary>Returns the first cell of the set that has at least this index; −1 for none.</summary>
     public int GetNext(int cell)
     {
         for (var i = cell >> 6; i < words.Length; i++)

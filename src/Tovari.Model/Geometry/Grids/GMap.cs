@@ -13,7 +13,7 @@ public class GMap<T>
     /// <inheritdoc cref="NeighborDelta.Clockwise"/>
     public static NeighborDelta[] NeighborDeltas => NeighborDelta.Clockwise;
 
-    /// <summary>Called after a cell was written, also when its value stayed the same.</summary>
+    /// <summary>Called after a cell was written, even if its value is the same as before.</summary>
     public delegate void MapChangeListener(int position, T oldType, T newType);
 
     private readonly int width;
@@ -28,7 +28,7 @@ public class GMap<T>
     {
     }
 
-    /// <summary>Shares the given array.</summary>
+    /// <summary>Uses the given array without copying it.</summary>
     public GMap(T[] rawData, int width, int height)
     {
         this.rawData = rawData;
@@ -109,7 +109,7 @@ public class GMap<T>
     public Pair<int, int> GetXY(VectorFixedPoint2 fixedPointPosition) =>
         new(fixedPointPosition.x.ToInt(), fixedPointPosition.y.ToInt());
 
-    /// <summary>The upper left cell of the 2 × 2 block that holds a position.</summary>
+    /// <summary>Returns the upper left cell of the 2 × 2 block that contains a position.</summary>
     public int GetEvenPosFromFixedPointPosition(VectorFixedPoint2 fixedPointPosition) =>
         GetPosFromXY(fixedPointPosition.x.ToInt() & ~1, fixedPointPosition.y.ToInt() & ~1);
 
@@ -119,27 +119,27 @@ public class GMap<T>
         return new(cell.t1, cell.t2);
     }
 
-    /// <summary>The centre of a cell.</summary>
+    /// <summary>Returns the centre of a cell.</summary>
     public VectorFixedPoint2 GetFixedPointPositionFromMapPosition(int pos) =>
         GetLeftTopFixedPointPositionFromMapPosition(pos) + VectorFixedPoint2.HALF;
 
     public bool IsFixedPointOnMap(VectorFixedPoint2 pos) => IsOnMap(pos.x.ToInt(), pos.y.ToInt());
 
-    /// <summary>The upper left cell of the 2 × 2 block that holds a cell.</summary>
+    /// <summary>Returns the upper left cell of the 2 × 2 block that contains a cell.</summary>
     public int GetEvenPos(int baseMapPosition)
     {
         var cell = GetXY(baseMapPosition);
         return GetPosFromXY(cell.t1 & ~1, cell.t2 & ~1);
     }
 
-    /// <summary>The index of the 2 × 2 block that holds a cell, in the grid of half the size.</summary>
+    /// <summary>Returns the index of the 2 × 2 block that contains a cell, in the grid of half the size.</summary>
     public int GetDoubleSizePos(int pos)
     {
         var cell = GetXY(pos);
         return halfWidth * (cell.t2 >> 1) + (cell.t1 >> 1);
     }
 
-    /// <summary>The upper left cell of a 2 × 2 block, given by its index in the grid of half the size.</summary>
+    /// <summary>Returns the upper left cell of a 2 × 2 block, given by its index in the grid of half the size.</summary>
     public int GetNormalSizeFromDouble(int doublePos) =>
         GetPosFromXY(2 * (doublePos % halfWidth), 2 * (doublePos / halfWidth));
 
@@ -157,7 +157,7 @@ public class GMap<T>
         }
     }
 
-    /// <summary>Every cell that holds <paramref name="type"/>, ascending.</summary>
+    /// <summary>Returns the indices of all cells with this value, in ascending order.</summary>
     public IEnumerable<int> Find(T type)
     {
         for (var pos = 0; pos < rawData.Length; pos++)
@@ -167,7 +167,7 @@ public class GMap<T>
         }
     }
 
-    /// <summary>Every cell whose index meets the condition, ascending.</summary>
+    /// <summary>Returns the indices that meet the condition, in ascending order.</summary>
     public IEnumerable<int> Find(Func<int, bool> condition)
     {
         for (var pos = 0; pos < rawData.Length; pos++)

@@ -55,7 +55,9 @@ public class Map : GMap<short>
         ..........................................
         """;
 
-    /// <summary>Row by row; 0 is empty, others are sub-identifier × 100000 + map type × 100 + level.</summary>
+    /// <summary>
+    /// The base of a new player, row by row. 0 stands for an empty cell, other numbers are sub-identifier × 100000 + map type × 100 + level.
+    /// </summary>
     public static readonly int[] InitialData = [.. INITIAL_BASE.Where(c => !char.IsWhiteSpace(c)).Select(GetElementCode)];
 
     public Map(int width, int height)
@@ -88,6 +90,6 @@ public class Map : GMap<short>
         'E' => 1600, // evolution laboratory
         'R' => 2000, // reinforcement castle
         >= '1' and <= '4' => (letter - '0') * 100000 + 1700, // obstacles
-        _ => throw new ArgumentException("No element has the letter " + letter),
+        _ => throw new ArgumentException("Unknown letter in the base of a new player: " + letter),
     };
 }

@@ -5,7 +5,7 @@ public enum CostMode
 {
     /// <summary>Walls cost no more than free ground.</summary>
     WalkThroughWall = 1,
-    /// <summary>Walls can be crossed at a higher cost, because they have to be broken.</summary>
+    /// <summary>Walls can be crossed at a higher cost, because units have to break them.</summary>
     BreakableWall = 2,
     NotBreakableWall = 3,
 }
@@ -72,12 +72,12 @@ public class AStarPathFinder
         search++;
     }
 
-    /// <summary>Note that the goal is the first parameter.</summary>
+    /// <param name="goalPos">The goal. Note that it is the first parameter.</param>
     public void Run(int goalPos, int startPos)
     {
         this.goalPos = goalPos;
         this.startPos = startPos;
-        // Otherwise the search would visit all reachable cells before it fails.
+        // Without this check, the search would visit all reachable cells before it fails.
         if (walkCostData[goalPos] == WalkCost.BLOCKED && goalPos != startPos)
             return;
         (goalX, goalY) = (goalPos % walkCostMap.Width, goalPos / walkCostMap.Width);

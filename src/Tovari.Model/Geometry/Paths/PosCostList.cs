@@ -19,7 +19,7 @@ internal class PosCostList(int usualCosts)
     /// <summary>Number of entries that were used since the last <see cref="Clear"/>, including free ones.</summary>
     private int used;
 
-    /// <summary>No cell has a lower cost.</summary>
+    /// <summary>A lower limit for the costs in the queue.</summary>
     private int min;
     private int count;
 
