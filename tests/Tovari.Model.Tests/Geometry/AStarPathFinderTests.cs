@@ -95,7 +95,9 @@ public class AStarPathFinderTests
         return costs[goal];
     }
 
-    /// <summary>A* with a plain list: of the cells with the lowest score, the last one comes first. A cell that gets cheaper is added again.</summary>
+    /// <summary>
+    /// A* with a plain list. Of the cells with the lowest score, it visits the one that was added last. A cell that gets cheaper is added again.
+    /// </summary>
     private static List<int>? SearchByHand(Map map, CostMode mode, int start, int goal)
     {
         int Estimate(int pos)

@@ -110,7 +110,7 @@ public class GridPathFinderTests
         finder.AddGoalsAndEnqueueCalculation(house);
         finder.DoFullRecalc(field.Map, [goal], grid);
 
-        // One stack per cost. The first one holds the goal on top of the cells of the house, which have no cost yet.
+        // One stack per cost. The first stack contains the cells of the house, which have no cost yet, and on top of them the goal.
         var costs = new int[grid.Length];
         var queue = Enumerable.Range(0, 200).Select(_ => new Stack<int>()).ToArray();
         house.GetPositions().FindAll(pos => grid[pos] == WalkCost.FREE).ForEach(queue[1].Push);
@@ -186,7 +186,9 @@ public class GridPathFinderTests
         return costs;
     }
 
-    /// <summary>Returns the cheapest neighbour. Of equal ones, a cell without units comes first, then a straight step, then a choice by hash.</summary>
+    /// <summary>
+    /// Returns the cheapest neighbour. Among equal ones, prefers a cell without units, then a straight step, then selects by a hash.
+    /// </summary>
     private static int StepByHand(Map map, int[] costs, int[] goals, int pos, Units? units)
     {
         if (goals.Contains(pos))

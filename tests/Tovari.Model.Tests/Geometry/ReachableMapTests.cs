@@ -93,7 +93,7 @@ public class ReachableMapTests
         field.EraseMapElement(house, true);
         for (var turn = 0; turn <= short.MaxValue; turn++)
         {
-            // Without labelled cells around it, the area of the house gets a new label each time.
+            // Removes the labels around the house, so that its area gets a new label each time.
             foreach (var cell in new VectorInt2(10, 10).All())
                 reachable.RawData[At(38 + cell.x, 38 + cell.y)] = 0;
             reachable.OnMapElementDestroy(house);
