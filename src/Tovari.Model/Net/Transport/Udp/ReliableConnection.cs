@@ -38,7 +38,10 @@ public sealed class ReliableConnection
     private readonly byte[] done = new byte[ReliableUDPClient.HEADER_SIZE + 1];
     private int requestSize;
     private int unacknowledged;
+
+    /// <summary>The id of the last acknowledgement that was sent; 0 before the first.</summary>
     private byte doneSequence;
+
     private bool needDone;
     private bool needPing = true;
     private long spokeAt;
