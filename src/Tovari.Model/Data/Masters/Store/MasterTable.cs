@@ -12,7 +12,7 @@ public class MasterTable<T>(string name) where T : class
 
     public Dictionary<int, T> Dictionary { get; private set; } = [];
 
-    public T Get(int id) => GetOrDefault(id) ?? throw new KeyNotFoundException($"{name} has no record with the id {id}");
+    public T Get(int id) => GetOrDefault(id) ?? throw new KeyNotFoundException($"There is no {name} with the id {id}");
 
     public T? GetOrDefault(int id) => Dictionary.GetValueOrDefault(id);
 
