@@ -8,7 +8,6 @@ public interface IFuture
     /// <summary>
     /// The error if the request has failed; otherwise null. Check it before the result, because a failed request has a default value as its result.
     /// </summary>
-    /// </summary>
     Exception? Exception { get; }
 }
 

@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>A session over a network connection. Requests can be made immediately: they are sent when the connection is established.</summary>
 public sealed class ServerSession : TransportCommandExecutor
 {
-    /// <summary>The credential for connecting. The user isn't sent until the login, which is an ordinary request.</summary>
+    /// <summary>The credential for connecting. The user is only sent with the login, which is an ordinary request.</summary>
     private static readonly UserCertification Nobody = new() { UserId = -1, Hash = "" };
 
     private readonly Action onConnected;

@@ -56,7 +56,7 @@ public class CSVReader
             for (var i = 0; i < cells.Length; i++)
             {
                 if (!elements.TryAdd(columns[i], cells[i]))
-                    ThrowException($"The column {columns[i]} is defined twice");
+                    ThrowException($"Two columns have the name {columns[i]}");
             }
         }
 

@@ -10,7 +10,9 @@ internal struct MissingPacketProbe()
     private const int SHORTEST_WAIT = 100;
     private const int FIRST_WAIT = 1000;
 
-    /// <summary>The time between two such requests at which they end, in milliseconds: no copy of an earlier request arrives that late.</summary>
+    /// <summary>
+    /// These requests end when the time between two of them reaches this value, in milliseconds: no copy of an earlier request arrives that late.
+    /// </summary>
     private const int END = 10_000;
 
     private int wait = END;

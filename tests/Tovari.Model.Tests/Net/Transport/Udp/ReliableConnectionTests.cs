@@ -351,8 +351,6 @@ public class ReliableConnectionTests
     }
 
     /// <summary>Simulates a whole day, because an earlier fault ended the connection only after one interruption in a hundred.</summary>
-    /// Simulates a day. There was a fault that ended the connection after one interruption in a hundred: a peer without lost packets answered late.
-    /// </summary>
     [Fact]
     public void An_idle_connection_survives_interruptions_of_twenty_seconds_every_minute()
     {
