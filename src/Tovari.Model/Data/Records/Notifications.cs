@@ -134,7 +134,7 @@ public class OpenNewsNotify
     public NewsType NewsType { get; set; }
 }
 
-/// <summary>Asks the client to send its log to the developers.</summary>
+/// <summary>Requests the client's log for the developers.</summary>
 [WireType]
 public class PleaseSendClientLogNotify;
 

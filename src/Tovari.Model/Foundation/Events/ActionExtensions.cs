@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Calls a plain callback that may be null.</summary>
+/// <summary>Calls delegates that may be null.</summary>
 public static class ActionExtensions
 {
     public static void Call(this Action? action) => action?.Invoke();

@@ -27,10 +27,10 @@ public class News(NewsType newsType, long newsId)
 
 public enum NewsType : byte
 {
-    /// <summary>To all players.</summary>
+    /// <summary>News for all players.</summary>
     Official,
 
-    /// <summary>To this player.</summary>
+    /// <summary>News for a single player.</summary>
     User,
 }
 

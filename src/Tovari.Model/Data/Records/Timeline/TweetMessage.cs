@@ -50,7 +50,7 @@ public enum TweetType : byte
 {
     Default,
 
-    /// <summary>Asks for reinforcements.</summary>
+    /// <summary>Requests reinforcements.</summary>
     Reinforcement,
     ShareReplay,
 
