@@ -7,7 +7,7 @@ namespace Tovari;
 /// <summary>Shows the frame rate of the last second and of the whole run, and writes both to a file once a second.</summary>
 public class FramePerSecond : Component
 {
-    /// <summary>Pixels from the screen's upper left corner.</summary>
+    /// <summary>Position of the text, in pixels from the upper left corner of the screen.</summary>
     private static readonly Vector2 labelPlace = new(270, 5);
 
     private readonly TextLayout label = new() { Width = 150, Height = 200, Overflow = TextOverflow.Clip, Pivot = Pivot.TopLeft };

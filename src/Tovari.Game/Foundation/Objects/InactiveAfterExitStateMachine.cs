@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Deactivates the animator's object when its state machine is left, for effects that are over then.</summary>
+/// <summary>Deactivates the object of an animator when its state machine exits, to hide effects that have ended.</summary>
 public class InactiveAfterExitStateMachine : StateBehaviour
 {
     public override void OnMachineExit(Animator animator) => animator.SceneObject.SetActive(false);

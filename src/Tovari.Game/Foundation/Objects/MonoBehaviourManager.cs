@@ -20,8 +20,8 @@ public class MonoBehaviourManager : Component
         {
             // Catches exceptions, because a failing component must not prevent the update of those after it.
             Guard.Run(node.Value, static c => c.FastUpdate());
-            // Read after the call, so that components added during it are updated in this frame, too. If the call has removed the component, the loop
-            // ends.
+            // The next component is read after the call, so that components added during the call are updated in this frame, too. If the call has
+            // removed its own component, the loop ends and the remaining components aren't updated in this frame.
             node = node.Next;
         }
     }

@@ -9,7 +9,7 @@ public class PrefabInstantiater : Component
     [TemplateField] private Template? prefabKind;
     [TemplateField] private Vector3 offsetPosition;
 
-    /// <summary>Degrees.</summary>
+    /// <summary>Rotation relative to this object, in degrees.</summary>
     [TemplateField] private Vector3 offsetRotation;
 
     public SceneObject? Model { get; private set; }
@@ -18,7 +18,7 @@ public class PrefabInstantiater : Component
     {
         if (Model != null || prefabKind == null)
             return;
-        // Created without a parent at first, so that it keeps its size whatever the scale of the parent is.
+        // Created without a parent first, so that the scale of the parent doesn't change the size of the model.
         Model = Scene.Instantiate(prefabKind, Transform.Position, Transform.Rotation);
         Model.Transform.SetParent(Transform);
         Model.Transform.LocalPosition = offsetPosition;

@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Scales its object to the size of the screen in pixels.</summary>
 public class SizeModifier : Component
 {
-    /// <summary>If false, the object is deactivated at its start.</summary>
+    /// <summary>If false, the object is deactivated when it starts.</summary>
     [TemplateField] private bool isFitScreenSize;
 
     protected override void OnStart() => SceneObject.SetActive(isFitScreenSize);

@@ -10,7 +10,7 @@ public abstract class UniqueMonoBehaviour : Component
 
     protected override void OnStart() => StartInternal();
 
-    /// <summary>Does nothing. Derived classes list the components that they need; these links are checked when templates are built.</summary>
+    /// <summary>Does nothing, because the build of the templates already reports missing components.</summary>
     protected void CheckPropertiesExternalLink(params Component?[] components)
     {
     }

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Base of components that are updated in every frame. One <see cref="MonoBehaviourManager"/> calls them all, in the order in which they were
-/// started or last enabled. Overrides of OnStart, OnEnable, OnDisable and OnDestroy must call the base method.
+/// Base class of components that are updated in every frame. One <see cref="MonoBehaviourManager"/> calls <see cref="FastUpdate"/> on all of them, in
+/// the order in which they were started or last enabled. Overrides of OnStart, OnEnable, OnDisable and OnDestroy must call the base method.
 /// </summary>
 public abstract class UpdatableMonoBehaviour : Component
 {

@@ -9,13 +9,13 @@ public static class VKLayers
 
     public static int NGUI_LAYER { get; } = RenderLayers.IdOf("UI");
 
-    /// <summary>The layer in front of windows and their lists.</summary>
+    /// <summary>The layer that is drawn in front of windows and their lists.</summary>
     public static int FRONT_LAYER { get; } = RenderLayers.IdOf("Front");
 
     public static int FX_LAYER { get; } = RenderLayers.IdOf(FX);
 }
 
-/// <summary>The name of a sorting layer, which converts to the layer's id.</summary>
+/// <summary>The name of a sorting layer. It converts to the id of the layer.</summary>
 public sealed class VKSortingLayerCache(string name)
 {
     private int? id;

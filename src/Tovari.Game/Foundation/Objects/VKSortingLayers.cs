@@ -8,13 +8,13 @@ public static class VKSortingLayers
 
     public static VKSortingLayerCache FLOOR { get; } = new("Floor");
 
-    /// <summary>For buildings that overlap nothing behind them.</summary>
+    /// <summary>For buildings that don't overlap any object behind them.</summary>
     public static VKSortingLayerCache EARLY_BUILDINGS { get; } = new("EarlyBuildings");
 
-    /// <summary>For objects that are sorted by distance: units, and buildings with overlaps both behind and in front of them.</summary>
+    /// <summary>For objects that are sorted by distance: units, and buildings that overlap objects both behind and in front of them.</summary>
     public static VKSortingLayerCache DEFAULT { get; } = new("Default");
 
-    /// <summary>For buildings that only overlap something behind them.</summary>
+    /// <summary>For buildings that overlap an object behind them but none in front of them.</summary>
     public static VKSortingLayerCache LATE_BUILDINGS { get; } = new("LateBuildings");
 
     public static VKSortingLayerCache RUBBLE { get; } = new("Rubble");
@@ -23,7 +23,7 @@ public static class VKSortingLayers
 
     public static VKSortingLayerCache FLIGHT_UNIT { get; } = new("FlightUnit");
 
-    /// <summary>Also for the building that the player carries.</summary>
+    /// <summary>Also for the building that the player is moving.</summary>
     public static VKSortingLayerCache RIVER_EFFECT { get; } = new("RiverEffect");
 
     public static VKSortingLayerCache EFFECT { get; } = new("Effect");

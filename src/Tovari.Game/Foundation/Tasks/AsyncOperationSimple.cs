@@ -7,7 +7,7 @@ public interface IAsyncOperation
 {
     bool isDone { get; }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The completed share, from 0 to 1.</summary>
     float progress { get; }
 
     string Tag { get; }
@@ -23,8 +23,8 @@ public class AsyncOperationWrapper(AssetRequest source, string tag) : IAsyncOper
 }
 
 /// <summary>
-/// Runs up to three steps: on the main thread, on a background thread, and again on the main thread. Any of them may be null. Starts when it
-/// is created. An exception ends the operation and is stored in <see cref="Error"/>.
+/// Runs up to three steps: on the main thread, on a background thread, and again on the main thread. Any of the steps may be null. The operation
+/// starts when it is created. An exception ends it and is stored in <see cref="Error"/>.
 /// </summary>
 public class AsyncOperationSimple : IAsyncOperation
 {

@@ -4,14 +4,14 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Starts coroutines that any thread has added, on the main thread in the next frame and in the same order. Coroutines that were added before
-/// there is a launcher wait for it.
+/// Starts coroutines that other threads have added. They start on the main thread in the next frame, in the order in which they were added. If no
+/// launcher exists yet, the coroutines wait until there is one.
 /// </summary>
 public class RoutineLauncher : Component
 {
     private static readonly List<(World? World, IEnumerator Routine)> list = [];
 
-    /// <param name="world">Where the coroutine runs; null for the world of the calling thread. A thread that has none must specify it.</param>
+    /// <param name="world">The world that runs the coroutine; null for that of the calling thread. Required on threads without a world.</param>
     public static void AddRoutine(IEnumerator routine, World? world = null)
     {
         lock (list)
@@ -28,7 +28,7 @@ public class RoutineLauncher : Component
             due = list.FindAll(IsMine);
             list.RemoveAll(IsMine);
         }
-        // Uses a copy, because the first step of a coroutine may add another one.
+        // A copy of the list, because the first step of a coroutine may add another one.
         foreach (var (_, routine) in due)
             StartCoroutine(routine);
     }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Background threads, which all stop when the game ends.</summary>
+/// <summary>Creates background threads and stops them all when the game ends.</summary>
 public static class ThreadUtils
 {
     /// <summary>The running threads of this game. Other games in the same process, as in tests, have separate ones.</summary>
@@ -11,7 +11,9 @@ public static class ThreadUtils
     /// <summary>Whether any of the threads is still running.</summary>
     internal static bool AreAtWork => GetAliveThreads().Length > 0;
 
-    /// <summary>Interrupts all threads, which stops each one where it waits next. A thread that never waits runs until the program ends.</summary>
+    /// <summary>
+    /// Interrupts all threads, so that each one stops the next time it waits. A thread that never waits runs until the program ends.
+    /// </summary>
     public static void KillAllThreads()
     {
         var threads = AliveThreads;
@@ -32,7 +34,7 @@ public static class ThreadUtils
 
     public static void WaitAllThreads() => WaitEnd(GetAliveThreads());
 
-    /// <summary>Creates a thread that isn't stopped with the others. The caller must start it.</summary>
+    /// <summary>Creates a thread that <see cref="KillAllThreads"/> doesn't stop. The caller must start it.</summary>
     public static Thread CreateServerThread(ThreadStart threadStart) => new(threadStart);
 
     /// <summary>Makes the calling thread a background thread, which doesn't keep the program running.</summary>
@@ -45,10 +47,12 @@ public static class ThreadUtils
             return [.. threads];
     }
 
-    /// <summary>Must be called without the lock, because each thread needs it to finish.</summary>
+    /// <summary>
+    /// Waits for threads to end. Must be called without the lock on the set of threads, because each thread needs this lock to end.
+    /// </summary>
     private static void WaitEnd(UserThread[] threads) => Array.ForEach(threads, static thread => thread.Thread.Join());
 
-    /// <param name="ts">The work of the thread. It must catch its own exceptions.</param>
+    /// <param name="ts">The method that the thread runs. It must catch its own exceptions.</param>
     /// <param name="abortAction">Called before the thread is interrupted.</param>
     public sealed class UserThread(Action ts, Action? abortAction = null, ThreadPriority prio = ThreadPriority.Normal)
     {

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Waits for a time in real seconds, beginning with its creation.</summary>
+/// <summary>Waits for some seconds of real time, counted from the creation of this object.</summary>
 public class WaitForSecondsIgnoreTimescale(float time) : WaitCondition
 {
     private readonly float waitTime = (float)Time.RealNow + time;

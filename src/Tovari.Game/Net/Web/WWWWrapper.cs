@@ -3,24 +3,24 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A download that a coroutine can wait for. It times out if no download at all has made progress for a while: one that only waits for the
-/// others isn't stalled. A timeout only sets <see cref="ErrorType"/>; the owner disposes the request.
+/// A download that a coroutine can wait for. It times out if none of the current downloads has made progress for <see cref="TIMEOUT_SECONDS"/>: a
+/// download that only waits for the others isn't stalled. A timeout only sets <see cref="ErrorType"/>; the owner must dispose the request.
 /// </summary>
 public sealed class WWWWrapper : WaitCondition, IDisposable
 {
     public const int TIMEOUT_SECONDS = 30;
 
-    /// <summary>From this progress on, the download of a text can't time out.</summary>
+    /// <summary>Progress from which on the download of a text can't time out.</summary>
     public const float TextArrived = 0.999f;
 
-    /// <summary>All downloads that aren't disposed yet.</summary>
+    /// <summary>All downloads that haven't been disposed yet.</summary>
     public static HashSet<WWWWrapper> WWWWrapperSet => World.Current.State<HashSet<WWWWrapper>>();
 
     private readonly float timeoutProgress;
     private double lastProgressTime = Time.RealNow;
     private float lastTotalProgress;
 
-    /// <param name="parent">The request. It is disposed with this object.</param>
+    /// <param name="parent">The request. <see cref="Dispose"/> disposes it, too.</param>
     /// <param name="timeoutProgress">Progress from which on the download can't time out; 0 disables the timeout.</param>
     public WWWWrapper(WebRequest parent, float timeoutProgress)
     {
@@ -42,7 +42,7 @@ public sealed class WWWWrapper : WaitCondition, IDisposable
     {
         get
         {
-            // Read first, because the request runs on another thread and sets its error before IsDone.
+            // IsDone is read first: the request sets its error on another thread before IsDone, so the error can't be missed.
             var hasEnded = parent.IsDone;
             if (isError && ErrorType == WWWWrapperError.None)
                 ErrorType = WWWWrapperError.Error;

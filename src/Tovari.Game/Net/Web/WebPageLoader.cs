@@ -2,14 +2,14 @@ using System.Collections;
 
 namespace Tovari;
 
-/// <summary>Loads pages of the content server that are written in the game's own format: text with markup.</summary>
+/// <summary>Loads pages from the content server that are written in the game's own format: text with markup.</summary>
 internal static class WebPageLoader
 {
-    /// <summary>In characters. Longer texts would block the game during their layout.</summary>
+    /// <summary>Length after which a page is cut off, in characters. The layout of longer texts would block the game.</summary>
     private const int MaxLength = 20_000;
 
     /// <summary>Downloads a page in a coroutine.</summary>
-    /// <param name="arrived">Called with the text; null if the page is missing or can't be displayed.</param>
+    /// <param name="arrived">Called with the text, or with null if the page is missing or can't be displayed.</param>
     public static IEnumerator Fetch(string address, Action<string?> arrived)
     {
         using var request = new WWWWrapper(new WebRequest(address), WWWWrapper.TextArrived);
@@ -19,7 +19,7 @@ internal static class WebPageLoader
         // Pages for browsers begin with a tag.
         var isShown = text.Length > 0 && text[0] != '<';
         if (!isShown)
-            LogService.LogInfo($"{address} can't be shown: {request.error ?? request.responseCode.ToString()}");
+            LogService.LogInfo($"{address} can't be displayed: {request.error ?? request.responseCode.ToString()}");
         arrived(isShown ? text[..Math.Min(text.Length, MaxLength)] : null);
     }
 }

@@ -10,7 +10,7 @@ public class WebRequest(string url) : IDisposable
     // No fixed timeout: callers detect a stalled download by its progress.
     private static readonly HttpClient Client = new() { Timeout = Timeout.InfiniteTimeSpan };
 
-    /// <summary>Completes when all requests have ended.</summary>
+    /// <summary>A task that completes when all requests have ended.</summary>
     internal static Task AllSent { get; private set; } = Task.CompletedTask;
 
     private readonly CancellationTokenSource cancellation = new();
@@ -21,13 +21,15 @@ public class WebRequest(string url) : IDisposable
     /// <summary>Whether the request has ended, successfully or not.</summary>
     public bool IsDone => isDone;
 
-    /// <summary>Null if there was no error.</summary>
+    /// <summary>The error message; null if there was no error.</summary>
     public string? Error { get; private set; }
 
-    /// <summary>The HTTP status code; 0 before the response.</summary>
+    /// <summary>The HTTP status code; 0 until the server responds.</summary>
     public long ResponseCode { get; private set; }
 
-    /// <summary>From 0 to 1. Increases with every chunk that arrives, even if the server doesn't send the length.</summary>
+    /// <summary>
+    /// The downloaded share, from 0 to 1. Increases with every chunk that arrives, even if the server doesn't send the total length.
+    /// </summary>
     public float Progress { get; private set; }
 
     /// <summary>The response; null until it is complete.</summary>
@@ -64,7 +66,9 @@ public class WebRequest(string url) : IDisposable
         Download = new ResponseBody(data.ToArray());
     }
 
-    /// <summary>Writes the response body to a stream while it arrives. If it is too long, throws an exception and ignores the rest.</summary>
+    /// <summary>
+    /// Writes the response body to a stream while it arrives. Throws an exception if it is longer than <paramref name="maxLength"/> bytes.
+    /// </summary>
     protected async Task ReceiveAsync(Stream to, long maxLength, CancellationToken token)
     {
         using var response = await Client.GetAsync(Url, HttpCompletionOption.ResponseHeadersRead, token).ConfigureAwait(false);
@@ -80,7 +84,7 @@ public class WebRequest(string url) : IDisposable
         {
             received += count;
             if (received > maxLength)
-                throw new InvalidDataException("The answer is too long");
+                throw new InvalidDataException("The response is too long");
             to.Write(chunk, 0, count);
             Progress = length > 0 ? (float)received / length.Value : 1 - (ChunkLength / (float)(ChunkLength + received));
         }

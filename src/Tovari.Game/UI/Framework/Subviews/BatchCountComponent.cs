@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The counts that badges can show. The numbers are fixed, including the gaps.</summary>
+/// <summary>The counts that badges can show. Their numeric values must not change; some numbers are unused.</summary>
 public enum NotifyCountType
 {
     MessageMenu = 0,
@@ -35,7 +35,7 @@ public enum NotifyMode
     FixedText,
 }
 
-/// <summary>Stores all counts, whether a badge shows them or not.</summary>
+/// <summary>Stores all counts, including those that no badge shows at the moment.</summary>
 public class BatchCountManager
 {
     private readonly HashSet<BatchCountComponent> badges = [];
@@ -43,14 +43,14 @@ public class BatchCountManager
 
     public static BatchCountManager Instance => World.Current.State<BatchCountManager>();
 
-    /// <summary>Sets the current count, even if the clock was set back since the last one.</summary>
+    /// <summary>Sets the current count, even if the clock has been set back since the last update.</summary>
     public void UpdateBatchCounts(NotifyCountType type, int count)
     {
         counts.Remove(type);
         UpdateBatchCounts(type, count, TimeService.UtcNow);
     }
 
-    /// <summary>Sets the count, but only if <paramref name="date"/> is later than that of the last one.</summary>
+    /// <summary>Sets the count, but only if <paramref name="date"/> is later than the date of the last update.</summary>
     public void UpdateBatchCounts(NotifyCountType type, int count, DateTime date)
     {
         if (counts.TryGetValue(type, out var known) && known.Date >= date)
@@ -85,10 +85,12 @@ public class BatchCountComponent : Component
 {
     private const string ElementsPath = GUITemplatePaths.PATH + "/Panels/System/BatchCountElements";
 
-    /// <summary>The badge grows with the number of digits. At a fixed width, they would overlap the white edge or be too small to read.</summary>
+    /// <summary>
+    /// Width of one digit. The badge grows with the number of digits: at a fixed width, they would overlap the white edge or be too small to read.
+    /// </summary>
     private const float WidthOfDigit = 12;
 
-    /// <summary>Width of the edge and the margin on both sides of the digits.</summary>
+    /// <summary>Width of the edges and margins on both sides of the digits.</summary>
     private const float WidthOfEdges = 16;
 
     private SpriteWidget? plate;
@@ -96,7 +98,7 @@ public class BatchCountComponent : Component
 
     public NotifyMode Mode { get; set; }
 
-    /// <summary>Text instead of the number, for <see cref="NotifyMode.FixedText"/>.</summary>
+    /// <summary>The text that the badge shows instead of the number if <see cref="Mode"/> is <see cref="NotifyMode.FixedText"/>.</summary>
     public string FixedText { get; set; } = "";
 
     /// <summary>Added to the depth of all widgets of the badge.</summary>

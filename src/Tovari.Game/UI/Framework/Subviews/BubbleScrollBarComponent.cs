@@ -8,7 +8,7 @@ public class BubbleScrollBarComponent : Component
 {
     private readonly List<SceneObject> bubbles = [];
 
-    /// <summary>Width and height of a dot; 0 for the size of its template.</summary>
+    /// <summary>Width and height of a dot; 0 to use the size in its template.</summary>
     [TemplateField] private int bubbleSize;
 
     /// <param name="isRegularInterval">Whether to place the dots close together instead of spreading them over the whole widget.</param>
@@ -23,7 +23,7 @@ public class BubbleScrollBarComponent : Component
         for (var i = 0; i < maxCount; i++)
         {
             SpriteOf(bubbles[i]).SpriteName = i == currentPage ? "paging_dot_active" : "paging_dot";
-            // A single dot stands in the middle.
+            // A single dot is centred.
             var x = maxCount == 1 ? 0 : span * (i / (maxCount - 1f)) - span / 2;
             (bubbles[i].Transform.LocalPosition, bubbles[i].Transform.LocalScale) = (new Vector3(x, 0, 0), Vector3.One);
         }

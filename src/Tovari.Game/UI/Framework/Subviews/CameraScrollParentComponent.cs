@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The hole in a window through which a list with its own camera is seen.</summary>
+/// <summary>The hole in a window that shows a list with its own camera.</summary>
 public class CameraScrollParentComponent : Component
 {
     private float? wholeSheet;
@@ -12,13 +12,13 @@ public class CameraScrollParentComponent : Component
 
     public Anchoring? BottomRightAnchor { get; set; }
 
-    /// <summary>Forwards drags on the hole to the list.</summary>
+    /// <summary>Forwards drags on the hole to the list, so that they scroll it.</summary>
     public DragForwarder? DragCamera { get; set; }
 
     /// <summary>Shows the list as a texture while a popup covers the window.</summary>
     public TextureWidget? Picture { get; set; }
 
-    /// <summary>Panel of the visible list. It isn't a child of the window, so its alpha must follow the window while that fades in.</summary>
+    /// <summary>The panel of the visible list. It isn't a child of the window, so its alpha is updated while the window fades in.</summary>
     public Panel? Contents
     {
         get;
@@ -32,7 +32,7 @@ public class CameraScrollParentComponent : Component
     /// <summary>Updates the corners of the hole and its touch area to the current layout of the window.</summary>
     public void UpdateAnchors()
     {
-        // The area to which the corners are anchored may have moved, too.
+        // The hole itself must be placed first, because its corners are anchored to it.
         SceneObject.GetComponent<Anchoring>()?.Place();
         TopLeftAnchor?.Place();
         BottomRightAnchor?.Place();
@@ -57,9 +57,10 @@ public class CameraScrollParentComponent : Component
     }
 
     /// <summary>
-    /// Shortens the sheet around the hole to the length of the rows, because a mostly empty sheet looks unfinished. Its upper edge stays in place.
+    /// Shortens the sheet of paper around the hole to the height of the rows, because a mostly empty sheet looks unfinished. The upper edge of the
+    /// sheet stays in place.
     /// </summary>
-    /// <param name="rows">Total height of the rows; null for the full sheet.</param>
+    /// <param name="rows">Total height of the rows; null for the full height of the sheet.</param>
     /// <returns>Whether the height of the hole has changed.</returns>
     public bool FitSheet(float? rows)
     {
@@ -78,7 +79,7 @@ public class CameraScrollParentComponent : Component
 }
 
 /// <summary>
-/// Anchors an object to an edge of the area that the camera of a list shows at the start of the list, whatever the size of the hole.
+/// Places an object at an edge of the area that is visible while the list is scrolled to its start. The area depends on the size of the hole.
 /// </summary>
 public class CameraViewAnchor : Anchoring
 {
@@ -98,7 +99,7 @@ public class CameraViewAnchor : Anchoring
     }
 }
 
-/// <summary>Marks lists whose items another component arranges.</summary>
+/// <summary>Marks lists whose items are arranged by another component.</summary>
 public class ScrollViewPositionArrangerComponent : Component;
 
 /// <summary>References to the parts of a list that is clipped by its panel.</summary>

@@ -9,7 +9,8 @@ public interface Suspendable
 }
 
 /// <summary>
-/// Runs an action later, or several steps spread over frames, and then removes itself. Deactivating the object discards the remaining work.
+/// Runs one action after a delay, or several steps in successive frames, and then removes itself. Deactivating the object discards the remaining
+/// steps.
 /// </summary>
 public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
 {
@@ -19,19 +20,21 @@ public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
 
     public record DelayActionInfo(Action<int> Action, int? Index);
 
-    /// <summary>Raised once, at the end of the delay.</summary>
+    /// <summary>Raised once, after the delay.</summary>
     public event Action? CallbackEvent;
 
     /// <summary>Name of the caller, for debugging.</summary>
     public string Sender { get; private set; } = "";
 
-    /// <summary>Whether the next step has to wait.</summary>
+    /// <summary>Whether the next step must wait until this property is false again.</summary>
     public bool IsSuspended { get; set; }
 
-    /// <summary>Whether a run has been started, unlike <see cref="Component.IsRunning"/>, which only says that the component is active.</summary>
+    /// <summary>
+    /// Whether the delay or the steps have started. <see cref="Component.IsRunning"/>, in contrast, returns whether the component is active.
+    /// </summary>
     public new bool IsRunning { get; private set; }
 
-    /// <summary>Whether the player has to stay in the window during the run.</summary>
+    /// <summary>Whether the player can't leave the window while this component is running.</summary>
     public bool IsUseDelayLoading { get; set; }
 
     public static DelayLoadComponent GetOrAddComponent(SceneObject it) => it.GetOrAddComponent<DelayLoadComponent>();
@@ -47,8 +50,8 @@ public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
     public void Perform(object sender, Action? action) => Perform(sender, 0, action);
 
     /// <param name="limitTime">
-    /// Milliseconds that a frame with such steps may take. The steps use up to half of them, and the rest waits for the next frame. With 0, there is
-    /// one step per frame.
+    /// Maximum length of a frame, in milliseconds. The steps may use the first half of it; the remaining steps wait for the next frame. With 0, one
+    /// step runs per frame.
     /// </param>
     public void PerformIterative(object sender, int limitTime = 0)
     {
@@ -104,7 +107,7 @@ public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
         var told = CallbackEvent;
         CallbackEvent = null;
         told.Call();
-        // The handler may have added a new action.
+        // Not removed if a handler has added a new action.
         if (CallbackEvent == null)
             Abort();
     }

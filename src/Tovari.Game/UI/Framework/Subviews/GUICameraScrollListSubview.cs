@@ -12,7 +12,7 @@ public abstract class GUICameraScrollListSubview(
 {
     private readonly List<SceneObject> elements = [];
 
-    /// <summary>Items that are too far away to draw. <see cref="widgetCaches"/> stores whether their widgets were enabled before.</summary>
+    /// <summary>Items that are too far away to be drawn. <see cref="widgetCaches"/> stores whether their widgets were enabled before.</summary>
     private readonly HashSet<SceneObject> farElements = [];
     private readonly Dictionary<Widget, bool> widgetCaches = [];
 
@@ -29,7 +29,7 @@ public abstract class GUICameraScrollListSubview(
     /// <summary>Whether inactive items take no space.</summary>
     public bool IsUseHideInactive { get; protected set; }
 
-    /// <summary>Creates an item. Once it is filled, the caller adds it to the list with <see cref="AddChild"/>.</summary>
+    /// <summary>Creates an item. The caller fills it and then adds it to the list with <see cref="AddChild"/>.</summary>
     public SceneObject CreateScrollElement(int index, string name, Template template)
     {
         var item = Scene.Instantiate(template, ElementParent);
@@ -63,7 +63,7 @@ public abstract class GUICameraScrollListSubview(
     public void RemoveChild(SceneObject child) => RemoveChild(elements.IndexOf(child));
 
     /// <summary>
-    /// Removes an item in the next frame, when the others close the gap. Until then it stays visible, so that no empty space is drawn.
+    /// Removes an item in the next frame, in which the other items also close the gap. Until then the item stays visible, so that no gap is drawn.
     /// </summary>
     public void RemoveChild(int index)
     {
@@ -97,12 +97,12 @@ public abstract class GUICameraScrollListSubview(
         CheckVisible();
     }
 
-    /// <summary>Enables the widgets of items near the hole, and disables those of all others.</summary>
+    /// <summary>Enables the widgets of items in or near the hole, and disables those of all other items.</summary>
     public virtual void CheckVisible()
     {
         if (IsDestroyed)
             return;
-        // No foreach: screens fill items that come near, and may add more.
+        // No foreach, because OnShowElement may add items to the list.
         for (var i = 0; i < elements.Count; i++)
         {
             if (elements[i].Exists())
@@ -111,7 +111,8 @@ public abstract class GUICameraScrollListSubview(
     }
 
     /// <summary>
-    /// Disables the new widgets of an item that is too far away to draw. Screens call this after they have added or activated parts of an item.
+    /// Disables new widgets below the given object if its item is too far away to be drawn. Screens call this after they have added or activated
+    /// parts of an item.
     /// </summary>
     public void RefreshCache(SceneObject parent)
     {
@@ -165,7 +166,7 @@ public abstract class GUICameraScrollListSubview(
     protected override void OnInitialize()
         => layout = ContentObject!.GetComponentInChildren<TableLayout>(includeInactive: true) as Layout
             ?? ContentObject.GetComponentInChildren<Grid>(includeInactive: true)
-            ?? throw new InvalidOperationException($"{ContentObject.Name} has no layout for its items");
+            ?? throw new InvalidOperationException($"{ContentObject.Name} has no layout for its items. Add a TableLayout or a Grid to its template.");
 
     protected override void OnDestroy() => widgetCaches.Clear();
 
@@ -232,7 +233,9 @@ public abstract class GUICameraScrollListSubview(
     }
 }
 
-/// <summary>A list that scales with the screen like the main interface. While it exists, the root of all lists scales in this way.</summary>
+/// <summary>
+/// A list that scales with the screen like the main interface. While this list exists, the same scaling applies to the root of all lists.
+/// </summary>
 public abstract class GUIResizeCameraScrollListSubview(
     GUIWindowedView view, GUICameraScrollSubview.ScrollType type, bool isReverse, string templatePath)
     : GUICameraScrollListSubview(view, type, isReverse, templatePath)

@@ -5,12 +5,14 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A list outside its window, with its own camera that shows it through a hole in the window. Scrolling moves this camera. Only one list is visible
-/// at a time.
+/// A list outside its window. The list has its own camera, which shows it through a hole in the window and moves when the player scrolls. Only one
+/// list is visible at a time.
 /// </summary>
 public abstract class GUICameraScrollSubview
 {
-    /// <summary>Items up to this many hole sizes away count as visible, so that they are ready when they scroll into view.</summary>
+    /// <summary>
+    /// Distance from the hole up to which items count as visible, so that they are ready when they scroll into view. A multiple of the hole's size.
+    /// </summary>
     protected const float VIEW_MARGIN = 1.25f;
 
     private readonly string templatePath;
@@ -44,7 +46,7 @@ public abstract class GUICameraScrollSubview
 
     public ScrollCamera? ViewCamera { get; private set; }
 
-    /// <summary>Whether the list can be scrolled. False for contents that fit into the hole.</summary>
+    /// <summary>Whether the player can scroll the list. False for contents that fit into the hole.</summary>
     protected bool isActiveByCameraScroll { get; set; } = true;
 
     protected bool IsDestroyed => isDestroyed;
@@ -62,7 +64,8 @@ public abstract class GUICameraScrollSubview
         => View.RootObject.Exists() ? View.RootObject.GetComponentInChildren<CameraScrollParentComponent>(includeInactive: true) : null;
 
     /// <summary>
-    /// Creates the list, or its items again. If the window is hidden by another one, the list is created when the player returns to it.
+    /// Creates the list, or only its items if the list exists already. If another window hides that of the list, the list is created when the player
+    /// returns to its window.
     /// </summary>
     public virtual void Create()
     {
@@ -110,7 +113,7 @@ public abstract class GUICameraScrollSubview
 
     public void Clear() => OnClear();
 
-    /// <summary>Destroys the list. Its contents remain for two more frames, while the window closes.</summary>
+    /// <summary>Destroys the list. Its contents remain for two more frames, in which the window closes.</summary>
     public virtual void Destroy()
     {
         if (!isCreated)
@@ -126,7 +129,7 @@ public abstract class GUICameraScrollSubview
             ViewCamera.Moved -= OnMoved;
         }
         var content = ContentObject;
-        // Coroutines that still fill the list would continue without it.
+        // Otherwise coroutines that are still adding items would continue after the list has been destroyed.
         if (content.Exists())
             Host(content).StopAllCoroutines();
         Host(VIEW_ROOT!).StartCoroutine(Remove());
@@ -155,7 +158,7 @@ public abstract class GUICameraScrollSubview
             ViewCamera.SceneObject.SetActive(false);
     }
 
-    /// <param name="enable">False while a popup covers the window. The list stays visible behind it but can't be touched.</param>
+    /// <param name="enable">False while a popup covers the window. The list then stays visible, but the player can't scroll or tap it.</param>
     public void SetActive(bool enable)
     {
         HideOthers();
@@ -167,7 +170,7 @@ public abstract class GUICameraScrollSubview
 
     public void UpdateAnchors() => Hole?.UpdateAnchors();
 
-    /// <summary>Disables or enables scrolling, for touches on the list itself and on the hole.</summary>
+    /// <summary>Disables or enables scrolling by touches on the list and on the hole.</summary>
     public void PauseScroll(bool pause)
     {
         if (ViewCamera.Exists() && ViewCamera.SceneObject.GetComponent<TouchCamera>() is { } touches)
@@ -208,10 +211,10 @@ public abstract class GUICameraScrollSubview
     /// <summary>Scrolls just far enough to show the element.</summary>
     public void ScrollToElement(SceneObject elem) => ViewCamera?.Reveal(elem);
 
-    /// <summary>Scrolls back inside the edges after the contents have changed.</summary>
+    /// <summary>Scrolls back inside the edges of the list after its contents have changed.</summary>
     public void AdjustScroll() => DelayAction(() => ViewCamera?.Scroll(0.001f));
 
-    /// <summary>Requests that the list is created again when its window is the top one again.</summary>
+    /// <summary>Requests that the list is created again when the player returns to its window.</summary>
     public void NeedRefresh() => needsRefresh = true;
 
     public void OnReturen()
@@ -222,7 +225,7 @@ public abstract class GUICameraScrollSubview
         Create();
     }
 
-    /// <summary>Runs the action in the next frame, whether the list shows or not.</summary>
+    /// <summary>Runs the action in the next frame, even if the list is invisible, but not if it has been destroyed.</summary>
     public void DelayAction(Action action)
     {
         Host(VIEW_ROOT!).StartCoroutine(Run());
@@ -235,7 +238,7 @@ public abstract class GUICameraScrollSubview
         }
     }
 
-    /// <param name="onViewRoot">Whether the coroutine continues when the list is destroyed.</param>
+    /// <param name="onViewRoot">Whether the coroutine continues after the list has been destroyed.</param>
     public Coroutine StartRoutine(IEnumerator routine, bool onViewRoot = false)
         => Host(onViewRoot ? VIEW_ROOT! : ContentObject!).StartCoroutine(routine);
 
@@ -255,7 +258,7 @@ public abstract class GUICameraScrollSubview
     {
     }
 
-    /// <summary>Makes the list follow drags on its contents and on the hole, if it can be scrolled.</summary>
+    /// <summary>Makes drags on the list and on the hole scroll the list, if it can be scrolled.</summary>
     protected void SetDragTarget()
     {
         var target = isActiveByCameraScroll ? ViewCamera : null;
@@ -273,7 +276,7 @@ public abstract class GUICameraScrollSubview
         ContentObject = SafeUIUtils.InstantiateWithAspectRatio(templatePath, VIEW_ROOT!.Transform);
         ContentObject.Name = (View.Window?.Name ?? View.GetType().Name) + "_Subview";
         ViewCamera = ContentObject.GetComponentInChildren<ScrollCamera>(includeInactive: true)
-            ?? throw new InvalidOperationException($"{templatePath} has no {nameof(ScrollCamera)}");
+            ?? throw new InvalidOperationException($"Template {templatePath} has no {nameof(ScrollCamera)}");
         ViewCamera.BoundsRoot = ContentObject.Transform;
         ViewCamera.DragScale = axes;
         ViewCamera.Moved += OnMoved;
@@ -322,7 +325,7 @@ public abstract class GUICameraScrollSubview
         StayBelowPopup();
     }
 
-    /// <summary>Covers the list if a popup has opened before the list was created. If the popup has a list, too, shows that one.</summary>
+    /// <summary>Disables touches on the list if a popup opened before the list was created. If the popup has its own list, shows that one.</summary>
     private void StayBelowPopup()
     {
         if (GUIViewNGUI.GetFrontView<GUIPopupView>() is not { } popup || popup == View || popup.SortOrder <= View.SortOrder)

@@ -2,14 +2,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A list of records from the client's copy of a list on the server. Its items can be found by the ids of the records.</summary>
+/// <summary>A list of records that the client has copied from the server. Its items can be found by the ids of the records.</summary>
 public abstract class GUIGameCacheCameraScrollListSubview(
     GUIWindowedView view, GUICameraScrollSubview.ScrollType type, bool isReverse, string templatePath)
     : GUICameraScrollListSubview(view, type, isReverse, templatePath)
 {
     private bool IsWindowActive => View.RootObject is { } root && root.Exists() && root.ActiveInHierarchy;
 
-    /// <summary>Runs a callback that changes items. While another window hides this one, the list is marked to be created again instead.</summary>
+    /// <summary>Runs a callback that changes items. If another window hides this one, the list is created again later instead.</summary>
     public void UpdateElements(Action callback)
     {
         if (IsWindowActive)

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A long list with one row for each record. To open quickly, it creates rows only when they come near the hole. Until then they have empty
-/// placeholders.
+/// A long list with one row for each record. The list opens quickly, because it creates each row only when it comes near the hole. Until then an
+/// empty placeholder fills the space of the row.
 /// </summary>
 public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templatePath)
     : GUIGameCacheCameraScrollListSubview(view, ScrollType.VERTICAL, isReverse: true, templatePath) where T : class
@@ -14,16 +14,18 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
     private readonly Dictionary<string, Template> templates = [];
     private bool wasFilled;
 
-    /// <summary>The placeholders with visible rows, and an empty list that is reused to collect the next ones.</summary>
+    /// <summary>The placeholders whose rows are visible. <see cref="nextNear"/> is an empty list in which the next ones are collected.</summary>
     private List<RecordPlaceComponent> near = [];
     private List<RecordPlaceComponent> nextNear = [];
 
-    /// <summary>The placeholders with rows, the oldest rows first. These are destroyed when there are too many, to save memory.</summary>
+    /// <summary>
+    /// All placeholders that have a row, the oldest row first. If there are too many rows, the oldest ones are destroyed to save memory.
+    /// </summary>
     private readonly Queue<RecordPlaceComponent> made = [];
 
     private Grid Grid => ElementParent!.SceneObject.GetComponent<Grid>()!;
 
-    /// <summary>Returns the records in their order from the top.</summary>
+    /// <summary>Returns the records from top to bottom.</summary>
     protected abstract IEnumerable<T> GetRecords();
 
     protected abstract long GetId(T record);
@@ -58,7 +60,7 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
 
     protected sealed override void GenerateElements()
     {
-        // Unnecessary, because rows are deactivated as a whole.
+        // Labels needn't be disabled one by one, because rows are deactivated as a whole.
         IsUseLabelCaches = false;
         foreach (var record in GetRecords().Reverse())
             AddPlace(record);
@@ -66,7 +68,7 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
             SortPosition();
     }
 
-    /// <summary>When the list is created again, it keeps its scroll position.</summary>
+    /// <summary>Keeps the scroll position when the list is created again.</summary>
     protected override void OnCreateDelay()
     {
         var place = ViewCamera!.Transform.LocalPosition;
@@ -80,7 +82,9 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
         wasFilled = true;
     }
 
-    /// <summary>All placeholders have the same height, so those near the hole can be calculated without checking the others.</summary>
+    /// <summary>
+    /// Shows the rows near the hole and hides the others. All placeholders have the same height, so the positions of the rows can be calculated.
+    /// </summary>
     public override void CheckVisible()
     {
         if (IsDestroyed || !ViewCamera.Exists())
@@ -123,7 +127,7 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
         var (top, (min, max)) = (GetHeight(0), ViewCamera!.View);
         var (half, reach) = (Grid.CellHeight / 2, (max.Y - min.Y) * VIEW_MARGIN);
         var last = ObjectList.Count - 1;
-        // The grid hasn't arranged the placeholders yet: they are all in the same place.
+        // The grid hasn't arranged the placeholders yet, so all of them are in the same place.
         if (last > 0 && GetHeight(last) >= top)
             return (0, 0);
         var first = (int)MathF.Ceiling((top - half - max.Y - reach) / Grid.CellHeight);

@@ -11,7 +11,7 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
     private ScrollView? scrollView;
     private UISortedGrid? grid;
 
-    /// <summary>Raised with the index of a page when it moves to the middle, if it differs from <see cref="LastUpdatedIndex"/>.</summary>
+    /// <summary>Raised when a page moves to the middle, with its index, unless the index equals <see cref="LastUpdatedIndex"/>.</summary>
     public event Action<int> ViewUpdateEvent = static _ => { };
 
     public int LastUpdatedIndex { get; set; }
@@ -19,7 +19,7 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
     /// <summary>Index of the page to open with; null for the page nearest to the middle.</summary>
     public int? FirstIndex { get; init; }
 
-    /// <summary>Whether the strip is moving. Taps should be ignored then.</summary>
+    /// <summary>Whether the strip is moving. Callers should ignore taps during the movement.</summary>
     public bool IsScrolling { get; private set; }
 
     public void Create()
@@ -87,9 +87,10 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
 
     public bool CanForceCenter() => centerOnChild.Exists() && centerOnChild.List != null;
 
-    /// <summary>Brings a page to the middle.</summary>
+    /// <summary>Scrolls a page to the middle.</summary>
     /// <param name="indexDiff">
-    /// Direction of the page on an endless strip: 1 or -1. If necessary, a page from the other end is moved there first. 0 for other strips.
+    /// On an endless strip, the direction in which the page is: 1 or -1. If no page follows in that direction, one is moved there from the other end
+    /// first. 0 for other strips.
     /// </param>
     public void ForceCenter(int index, int indexDiff)
     {
@@ -105,7 +106,7 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
         centerOnChild!.ForceCenter(page);
     }
 
-    /// <summary>Moves to the next existing page in the given direction.</summary>
+    /// <summary>Scrolls to the next page that exists in the given direction.</summary>
     public void OnPressedArrow(int indexDiff)
     {
         if (!centerOnChild.Exists())
@@ -135,7 +136,9 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
         ViewUpdateEvent(index);
     }
 
-    /// <summary>Handles drags on the items, so that <see cref="ViewUpdateEvent"/> is raised during a drag, too.</summary>
+    /// <summary>
+    /// Called when the player drags an item. Updates the current page, so that <see cref="ViewUpdateEvent"/> is also raised during a drag.
+    /// </summary>
     protected virtual void OnDrag(VKUIElementComponent element) => OnRecenter(centerOnChild?.Centered);
 
     private static int? IndexOf(SceneObject page) => page.GetComponent<VKUIDragPanelContentComponent>()?.Index;
@@ -149,8 +152,8 @@ public class CenterOnChildExtension : CenterOnChild
     private Action? wish;
 
     /// <summary>
-    /// Centres the given child, or the nearest one if there is none, at the end of the frame. If the object is inactive, this waits until it is
-    /// active again.
+    /// Centres the given child, or the nearest one if it is null, at the end of the frame. If this object is inactive, the child is centred when the
+    /// object is active again.
     /// </summary>
     public void CenterInOneFrame(SceneObject? child)
     {

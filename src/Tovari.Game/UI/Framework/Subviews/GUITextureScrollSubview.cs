@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A strip of pictures, listed in the column "FileName" of a CSV file.</summary>
+/// <summary>A strip of pictures. The column "FileName" of a CSV file lists them.</summary>
 public abstract class GUITextureScrollSubview : GUIScrollSubviewPerPage
 {
     protected GUITextureScrollSubview(GUIViewNGUI view, SceneObject? contentObject) : base(view, contentObject)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Identifies the record that an item of a list shows.</summary>
+/// <summary>An item of a list that can be found by the id of the record that it shows.</summary>
 public abstract class GameCacheScrollItemComponent : Component
 {
     public abstract bool IsEqualsElement(long id);

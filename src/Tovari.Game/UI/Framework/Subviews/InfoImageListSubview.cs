@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// An explanation in several pages, each with a picture, a text and optionally an icon, as listed in a CSV file. The window contains a sorted grid, a
-/// row of dots and the buttons "LeftArrowButton" and "RightArrowButton".
+/// Shows an explanation of several pages, which a CSV file lists. Each page has a picture, a text and optionally an icon. The window contains a
+/// sorted grid, a row of dots and the buttons "LeftArrowButton" and "RightArrowButton".
 /// </summary>
 public class InfoImageListSubview : GUIScrollSubviewPerPage
 {
@@ -25,7 +25,7 @@ public class InfoImageListSubview : GUIScrollSubviewPerPage
 
     public record ItemInfo(string ImagePath, string Text, string SpriteName);
 
-    /// <summary>Updates the dots, and the arrows: each is enabled if there is a page in its direction.</summary>
+    /// <summary>Updates the row of dots and enables each arrow if there is a page in its direction.</summary>
     public void UpdateArrowsEnabled(int pageIndex)
     {
         View.UpdateProperties(

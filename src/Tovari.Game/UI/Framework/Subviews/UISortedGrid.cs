@@ -2,7 +2,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A grid with a reliable order. Applying a <see cref="GUIViewInfo"/> to a plain <see cref="Grid"/> throws an exception.</summary>
+/// <summary>
+/// A grid with a reliable order. Use it instead of a plain <see cref="Grid"/>, to which a <see cref="GUIViewInfo"/> can't be applied.
+/// </summary>
 public class UISortedGrid : Grid
 {
     /// <summary>
@@ -10,10 +12,10 @@ public class UISortedGrid : Grid
     /// </summary>
     public bool SortsByIndex { get; set; }
 
-    /// <summary>Whether disabled buttons come last.</summary>
+    /// <summary>Whether disabled buttons come after all other children.</summary>
     public bool ClosedLast { get; set; }
 
-    /// <summary>Sorts by name in descending order.</summary>
+    /// <summary>Sorts the children by name in descending order.</summary>
     public void SetDESCNameSort() => Comparison = static (a, b) => string.CompareOrdinal(b.Name, a.Name);
 
     protected override void Sort(List<Transform> children)

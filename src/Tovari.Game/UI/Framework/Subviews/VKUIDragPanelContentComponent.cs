@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>An item of a list or a page of a strip, with its position in <c>Index</c>. Scrolling the list doesn't click the item.</summary>
+/// <summary>An item of a list or a page of a strip. <c>Index</c> is its position. A touch that scrolls the list doesn't click the item.</summary>
 public class VKUIDragPanelContentComponent : VKUIElementComponentNGUI
 {
     [TemplateField] public SpriteWidget? background;
@@ -10,7 +10,7 @@ public class VKUIDragPanelContentComponent : VKUIElementComponentNGUI
     [TemplateField] private SpriteWidget? checkMark;
     [TemplateField] public SpriteWidget? sprite;
 
-    /// <summary>The labels and objects that the screen fills, identified by their index.</summary>
+    /// <summary>Labels that the screen fills. It identifies them by their index.</summary>
     [TemplateField] public Label[] labels = [];
     [TemplateField] public SceneObject[] objects = [];
     [TemplateField] public SEClips TouchSE = SEClips.Touch;
@@ -35,7 +35,7 @@ public class VKUIDragPanelContentComponent : VKUIElementComponentNGUI
         ShowCheckMark();
     }
 
-    /// <summary>Plays the sound of a button if a click has an effect.</summary>
+    /// <summary>Called when the item is clicked. Plays the sound of a button if the click has an effect.</summary>
     protected override void CallClickEvent()
     {
         if (HasClickHandler)

@@ -4,54 +4,56 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Classifies touches. An <see cref="InterfaceTouch"/> stores where and when it began and how far it has moved. All code that handles touches
-/// uses this class to find out what the player means:
+/// Classifies touches by the data in <see cref="InterfaceTouch"/>: where and when the touch began, and how far it has moved. All code that handles
+/// touches uses this class to distinguish the gestures of the player:
 /// <list type="bullet">
-/// <item>a tap, while the finger stays where it was put down, or has only just left;</item>
-/// <item>a drag, once a quick finger has left that place or a slow one has moved farther. In between, the touch is neither;</item>
-/// <item>a zoom, while two fingers are on the field, and then until both are lifted;</item>
-/// <item>nothing, if the touch is the second half of a double click.</item>
+/// <item>A tap: the finger is still where it was put down, or has moved away only in the last moment.</item>
+/// <item>A drag: a quick finger has left that position, or a slow one has moved even farther. In between, a touch is neither a tap nor a drag.</item>
+/// <item>A zoom: two fingers are on the field. It continues until both are lifted.</item>
+/// <item>No gesture: the touch is the second click of a double click.</item>
 /// </list>
-/// Holds and flicks are handled by the touched element, with the limits in <see cref="VKUIElementUtils"/>.
+/// Long presses and flicks are detected by the touched element, with the limits in <see cref="VKUIElementUtils"/>.
 /// </summary>
 public static class GestureRecognizer
 {
-    /// <summary>Whether two fingers are zooming the field, or one of them is still down after that.</summary>
+    /// <summary>Whether two fingers are zooming the field, or one of them is still down after a zoom.</summary>
     public static bool IsZooming { get => World.Current.State<Zoom>().IsOn; internal set => World.Current.State<Zoom>().IsOn = value; }
 
-    /// <summary>Square of the distance that a touch can move and still be a tap, in pixels. Beyond it, a quick touch is a drag.</summary>
+    /// <summary>Square of the distance that a touch may move and still be a tap, in pixels. Beyond this distance, a quick touch is a drag.</summary>
     private static float SwipeMovement => 200 * Screen.Scale * Screen.Scale;
 
-    /// <summary>Speed from which a touch is quick, in pixels per second.</summary>
+    /// <summary>Speed above which a touch is quick, in pixels per second.</summary>
     private static float SwipeSpeed => 200 * Screen.Scale;
 
     /// <summary>Distance from the start beyond which even the slowest touch is a drag, in pixels. Trembling hands stay below it.</summary>
     private static float LongestTap => 40 * Screen.Scale;
 
-    /// <summary>In seconds. Quick players move on to their next target this long before they lift the finger.</summary>
+    /// <summary>
+    /// Time before its release in which the finger of a tap may already move away, in seconds. Quick players move to their next target so early.
+    /// </summary>
     private const float LeavingTime = 0.02f;
 
     /// <summary>
-    /// Returns whether a click now may be the second half of a double click whose first half had its effect at the given <see cref="Time.ClampedRealNow"/>.
-    /// The player can't have seen that effect yet.
+    /// Returns whether a click at this moment may be the second one of a double click. The player can't have seen the effect of the first one yet.
     /// </summary>
+    /// <param name="since">Time of that effect, as returned by <see cref="Time.ClampedRealNow"/>.</param>
     public static bool IsSecondClick(double since) => Time.ClampedRealNow - since <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
 
-    /// <summary>Returns whether two positions are so close that a trembling hand may mean the same one.</summary>
+    /// <summary>Returns whether two positions are so close that they count as the same one, because fingers tremble.</summary>
     public static bool IsOnePlace(Vector2 first, Vector2 second) => Vector2.DistanceSquared(first, second) <= SwipeMovement;
 
     extension(InterfaceTouch touch)
     {
         public Vector2 Way => touch.Position - touch.Start;
 
-        /// <summary>Whether the finger has stayed where it was put down, at least until just before it was lifted.</summary>
+        /// <summary>Whether the finger has stayed where it was put down, or has left that position only just before it was lifted.</summary>
         public bool MayBeTap => (touch.Farthest * touch.Farthest <= SwipeMovement || touch.AwayFor < LeavingTime) && !touch.IsBeyondTap;
 
         public bool IsPull => touch.IsDown ? !touch.MayBeTap && touch.WouldPull(touch.Last, touch.Position) : touch.IsBeyondTap;
 
         public bool IsBeyondTap => touch.Way.Length() > LongestTap;
 
-        /// <summary>Like <c>IsBeyondTap</c>, but also true if the finger has come back since.</summary>
+        /// <summary>Whether the touch has ever been farther from its start than a tap may move, even if the finger has returned since.</summary>
         public bool WasBeyondTap => touch.Farthest > LongestTap;
 
         /// <summary>
@@ -60,15 +62,15 @@ public static class GestureRecognizer
         /// </summary>
         public bool HadPulledBefore(InterfaceTouch other)
         {
-            // AwayFor doesn't include the frame in which the finger is lifted.
+            // The time doesn't include the frame in which the finger is lifted.
             var awayFor = touch.IsDown ? touch.AwayFor : touch.AwayFor + Time.UnscaledDelta;
             return touch.WasBeyondTap && awayFor > other.Age;
         }
 
-        /// <summary>Whether the touch was quick on average. The current frame doesn't count, because it may be long after a stall.</summary>
+        /// <summary>Whether the average speed of the touch was high. The current frame doesn't count, because it may be long after a stall.</summary>
         public bool WasQuick => touch.Way.Length() > SwipeSpeed * (touch.Age - Time.UnscaledDelta);
 
-        /// <summary>Returns whether a movement between these positions in one frame is a drag.</summary>
+        /// <summary>Returns whether a movement between these positions in one frame is part of a drag.</summary>
         public bool WouldPull(Vector2 from, Vector2 to) => Vector2.Distance(touch.Start, to) > LongestTap
             || !IsOnePlace(touch.Start, to) && Vector2.Distance(from, to) > SwipeSpeed * Time.UnscaledDelta;
     }
