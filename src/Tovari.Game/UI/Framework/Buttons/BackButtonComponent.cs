@@ -2,12 +2,15 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>On screens without a window, Escape clicks the button on this object, provided that the player could touch it.</summary>
+/// <summary>
+/// Clicks the button on its object when the player presses Escape, unless the button can't be touched at that moment. For screens without a window.
+/// </summary>
 public class BackButtonComponent : Component, IBackHandler
 {
     bool IBackHandler.OnBack()
     {
-        // Escape during a drag only cancels the drag. If it also clicked the button, the player would drop the card behind the confirmation dialog.
+        // Escape during a drag only cancels the drag. If it also clicked the button, the player would drop the dragged card behind the confirmation
+        // dialog.
         if (World.Module<InputDevices>().CancelTouches())
         {
             InterfaceTouch.Of(0).GiveUp();

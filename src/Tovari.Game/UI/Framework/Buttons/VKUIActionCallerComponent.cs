@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Numbers of the actions that buttons in templates perform. News pages send the same numbers.</summary>
+/// <summary>Numbers of the actions that buttons in templates can perform. Links on news pages contain the same numbers.</summary>
 public enum UIActionType : byte
 {
     CloseThisPopupWindowUIAction = 1,
@@ -47,8 +47,8 @@ public enum UIActionType : byte
 }
 
 /// <summary>
-/// Registers the action for a number. Belongs on an action class with a parameterless constructor, or on a static method without parameters that
-/// creates the action.
+/// Registers an action under its number. Can be applied to an action class with a parameterless constructor, or to a static method without parameters
+/// that creates the action.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Method)]
 public sealed class UIActionAttribute(UIActionType type) : Attribute
@@ -59,7 +59,9 @@ public sealed class UIActionAttribute(UIActionType type) : Attribute
     public bool OpenToPages { get; init; }
 }
 
-/// <summary>Lets a button perform one of the numbered actions, with the button's object as sender.</summary>
+/// <summary>
+/// Performs one of the numbered actions when the button on its object is clicked. The object is passed to the action as its sender.
+/// </summary>
 public class VKUIActionCallerComponent : UniqueMonoBehaviour
 {
     private static readonly HashSet<int> PlayCloseSoundSet =
@@ -74,7 +76,7 @@ public class VKUIActionCallerComponent : UniqueMonoBehaviour
 
     [TemplateField] public UIActionType action;
 
-    /// <summary>Finds all registered actions, once.</summary>
+    /// <summary>Finds all registered actions. Only the first call has an effect.</summary>
     public static void InitializeControllers()
     {
         if (controllers != null)
@@ -112,7 +114,7 @@ public class VKUIActionCallerComponent : UniqueMonoBehaviour
         return controllers!.TryGetValue(type, out var known) && known.OpenToPages;
     }
 
-    /// <summary>Returns whether the button closes something. Such buttons play another sound.</summary>
+    /// <summary>Returns whether the button closes a window or popup. Such buttons play another sound.</summary>
     public static bool IsCloseAction(VKUIButtonComponent button)
         => button.SceneObject.GetComponentInChildren<VKUIActionCallerComponent>() is { } caller && PlayCloseSoundSet.Contains((int)caller.action);
 

@@ -14,7 +14,9 @@ public class VKUIHoverButtonComponent : VKUIBaseButtonComponent, IDragHandler
 {
     private Vector2 behind;
 
-    /// <summary>Raised with the distance in pixels when the player drags from such a button. The field follows.</summary>
+    /// <summary>
+    /// Raised with the distance in pixels when the player drags a finger away from such a button. The field then follows the finger.
+    /// </summary>
     internal static event Action<Vector2>? Dragged;
 
     bool IDragHandler.TakesDrags => true;
@@ -29,12 +31,13 @@ public class VKUIHoverButtonComponent : VKUIBaseButtonComponent, IDragHandler
             behind = touch.Way;
             return;
         }
-        // After a quick start the field catches up with the finger. After a slow one this jump would be visible.
+        // A quick drag also moves the field by the distance that the finger covered before the touch became a drag. In a slow drag, this jump would
+        // be visible.
         Dragged?.Invoke(touch.WasQuick ? behind + pixels : pixels);
         behind = Vector2.Zero;
     }
 
-    /// <summary>The button moves with the field, so it is still under the finger after a drag or zoom, which mustn't click it.</summary>
+    /// <summary>Prevents a click at the end of a drag or zoom. The button moves with the field, so it is still under the finger.</summary>
     void IDragHandler.OnLetGo()
     {
         if (GestureRecognizer.IsZooming || !InterfaceTouch.Current.MayBeTap)

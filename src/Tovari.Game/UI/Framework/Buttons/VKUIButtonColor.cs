@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Tints the widgets of a button by its state. Only affects widgets with the tinting shader of the interface: its neutral colour is 0.5, so that a
-/// tint can also brighten.
+/// Tints the widgets of a button according to its state. Only affects widgets with the tinting shader of the interface. In this shader, 0.5 is the
+/// neutral colour, so that a tint can also brighten a widget.
 /// </summary>
 public class VKUIButtonColor : Component
 {
@@ -23,8 +23,8 @@ public class VKUIButtonColor : Component
 
     /// <summary>The colours of a widget in each state, calculated from its original colour.</summary>
     /// <param name="isLacquer">
-    /// Whether the widget is a lacquered button face. Disabled ones are grey and dark, so that they don't attract attention. Paper stays brighter, to
-    /// be readable.
+    /// Whether the widget is the lacquered face of a button. Such faces become dark and grey when the button is disabled, so that they don't attract
+    /// attention. Paper stays brighter, so that text on it remains readable.
     /// </param>
     public readonly struct ButtonElement(Color defaultColor, bool isLacquer = false)
     {
@@ -34,7 +34,7 @@ public class VKUIButtonColor : Component
 
         public Color pressedColor => Tint(1.125f, 1.125f, 1.125f);
 
-        // Clearly different from the enabled state, and violet like all shadows in the game.
+        // Differs clearly from the colour of the enabled state, and is violet like all shadows in the game.
         public Color disabledColor => IsLacquer ? Tint(0.53f, 0.47f, 0.57f) : Tint(0.62f, 0.53f, 0.76f);
 
         public Color GetColor(State state) => state switch
@@ -60,8 +60,8 @@ public class VKUIButtonColor : Component
 
     public State state { get; private set; }
 
-    /// <summary>Finds the widgets to tint below the target. Further calls do nothing until <see cref="Clear"/>.</summary>
-    /// <param name="destroyTweenColor">Whether to include widgets with a <see cref="TweenColor"/>, which is destroyed then.</param>
+    /// <summary>Finds the widgets below the target that will be tinted. Further calls have no effect until <see cref="Clear"/> is called.</summary>
+    /// <param name="destroyTweenColor">Whether to include widgets with a <see cref="TweenColor"/> and to destroy this component.</param>
     public void InitTweenTargets(SceneObject target, Widget[] exceptWidgets, bool destroyTweenColor)
     {
         if (tweenTargets != null)
@@ -80,7 +80,9 @@ public class VKUIButtonColor : Component
 
     public void Clear() => tweenTargets = null;
 
-    /// <summary>Labels don't change while the button is pressed, and stay readable while it is disabled.</summary>
+    /// <summary>
+    /// Tints the widgets for a new state. Labels keep their colour while the button is pressed, and stay readable while it is disabled.
+    /// </summary>
     public void SetState(State next, bool instant)
     {
         if (state == next)
@@ -103,13 +105,14 @@ public class VKUIButtonColor : Component
     }
 
     /// <summary>
-    /// Returns whether the widget is a lacquered button face. Tabs aren't: on their dark background, stronger shading would look like holes.
+    /// Returns whether the widget is the lacquered face of a button. Tabs don't count: on their dark background, stronger shading would look like a
+    /// hole.
     /// </summary>
     private static bool IsLacquer(Widget widget)
         => widget is SpriteWidget { SpriteName: { } name } && name != "button_tab" && name.StartsWith("button", StringComparison.Ordinal);
 
     /// <summary>
-    /// Dims the text of a disabled button. Dark text stays darker than the paper, which is dimmed, too, and light text doesn't glow.
+    /// Returns the text colour for a disabled button. Dark text stays darker than the paper, which is dimmed, too, and light text doesn't glow.
     /// </summary>
     private static Color ToShadedInk(Color color)
     {
@@ -135,7 +138,7 @@ public class VKUIButtonColor : Component
         SetState(State.Normal, instant: true);
         foreach (var (widget, element) in tweenTargets ?? [])
         {
-            // Ends a colour change that is still running.
+            // Ends a colour change that is still being animated.
             if (widget.Exists() && widget.SceneObject.GetComponent<TweenColor>() is { IsRunning: true })
                 Paint(widget, element.defaultColor, instant: true);
         }
@@ -143,10 +146,10 @@ public class VKUIButtonColor : Component
 
     protected override void OnDestroy() => Clear();
 
-    /// <summary>Ignores the time scale, because buttons work while the game is paused.</summary>
+    /// <summary>Changes the colour of a widget. The animation ignores the time scale, because buttons work while the game is paused.</summary>
     private void Paint(Widget widget, Color color, bool instant)
     {
-        // No new tween can be added while the button is being destroyed with its window.
+        // Without a tween, because none can be added while the button is being destroyed with its window.
         if (instant && widget.SceneObject.GetComponent<TweenColor>() == null)
             widget.Color = color;
         else

@@ -5,7 +5,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The button of nearly every screen. Shows by colour and animation whether it is pressed or disabled, and plays a sound when clicked.
+/// The button that nearly every screen uses. Shows by colour and animation whether it is pressed or disabled, and plays a sound when clicked.
 /// </summary>
 public class VKUIButtonComponent : VKUIBaseButtonComponent
 {
@@ -18,7 +18,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
     /// </summary>
     private static readonly Vector3 PressedMargin = new(0.03f, 0.1f, 0);
 
-    /// <summary>Shows a picture instead of the text, which is the name of the picture then.</summary>
+    /// <summary>Shows a picture instead of the text. <see cref="Text"/> is then the name of this picture.</summary>
     [TemplateField] private SpriteWidget? labelSprite;
 
     /// <summary>Contains the animation clips for pressing and releasing.</summary>
@@ -31,7 +31,9 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
     /// <summary>Visible only while the button is enabled. With such a sprite, the button keeps its colour when disabled.</summary>
     [TemplateField] private SpriteWidget? toggleSprite;
 
-    /// <summary>Visible only while the button is disabled. Otherwise it would show through the enabled button while a window fades.</summary>
+    /// <summary>
+    /// Visible only while the button is disabled. Otherwise this sprite would be visible through the enabled button while a window fades.
+    /// </summary>
     [TemplateField] private SpriteWidget? lockSprite;
     [TemplateField] private bool IgnoreLabelColor;
     [TemplateField] private bool IgnoreSpriteColor;
@@ -39,7 +41,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
     /// <summary>Widgets that keep their colour.</summary>
     [TemplateField] private Widget[] exceptWidgets = [];
 
-    /// <summary>Whether the widgets to tint are determined only on request, see <see cref="VKUIDelayLoadButtonComponent"/>.</summary>
+    /// <summary>Whether the widgets to tint are determined only on request. See <see cref="VKUIDelayLoadButtonComponent"/>.</summary>
     protected bool delayLoadButton;
 
     private bool removeButtonAnimation;
@@ -110,7 +112,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
             ShowEnabled(buttonColor, false);
     }
 
-    /// <summary>Determines the widgets to tint again, after a screen has changed them.</summary>
+    /// <summary>Determines again which widgets are tinted. Called after a screen has changed them.</summary>
     public void UpdateUIButtonColor(bool forceRefreshColor)
     {
         if (!buttonColor.Exists() || !EffectTarget.ActiveInHierarchy)
@@ -135,7 +137,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
         buttonColor = null;
     }
 
-    /// <summary>Turns the button into a mere picture.</summary>
+    /// <summary>Turns the button into a picture that doesn't react to touches.</summary>
     public void MakeStatic()
     {
         isStatic = true;
@@ -145,7 +147,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
         IsEnabledTouchSE = false;
     }
 
-    /// <summary>Clicks in the next frame, whether the button is enabled or not, and without a sound.</summary>
+    /// <summary>Clicks the button in the next frame, even if it is disabled, and without a sound.</summary>
     public void CallClickEventDeferred()
     {
         StartCoroutine(Click());
@@ -176,7 +178,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
         calledStartInternal = true;
     }
 
-    /// <summary>Resets the animation, so that a button that is hidden while pressed isn't pressed when it reappears.</summary>
+    /// <summary>Resets the animation. Otherwise a button that is hidden while pressed would still look pressed when it reappears.</summary>
     protected override void OnDisable()
     {
         base.OnDisable();
@@ -227,7 +229,8 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
     }
 
     /// <summary>
-    /// Captions can be given as names of pictures, such as "button_text_yes". Returns the text for such a name, and other texts unchanged.
+    /// Returns the caption for a text. For the name of a picture, such as "button_text_yes", this is the entry with that name in the table of texts.
+    /// Other texts are returned unchanged.
     /// </summary>
     private static string WordOf(string text)
         => text.Contains('_') && text.All(static c => char.IsAsciiLetterLower(c) || char.IsAsciiDigit(c) || c == '_')
@@ -271,7 +274,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
     }
 }
 
-/// <summary>A button whose parent object is shown and hidden with it.</summary>
+/// <summary>A button that is shown and hidden together with its parent object.</summary>
 public class VKUIGroupButtonComponent : VKUIButtonComponent
 {
     protected override void OnStart()

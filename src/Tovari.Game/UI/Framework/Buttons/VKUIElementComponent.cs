@@ -27,17 +27,17 @@ public class VKUIElementComponent : UpdatableMonoBehaviour, ISortedGridItem
 
     public VKUIElementEvent? CacheElementDestroyEvent { get; private set; }
 
-    /// <summary>The place in its list or grid.</summary>
+    /// <summary>Position of the element in its list or grid.</summary>
     public virtual int Index { get; set; }
 
     public int SubIndex { get; set; }
 
-    /// <summary>For the frame of a window: the view that it belongs to.</summary>
+    /// <summary>The view that has this element as its window frame; null for other elements.</summary>
     public GUIView? View { get; set; }
 
     public virtual string Text { get; set; } = "";
 
-    /// <summary>Whether the player can use the element. <see cref="Component.Enabled"/> switches the component on and off instead.</summary>
+    /// <summary>Whether the player can use the element. <see cref="Component.Enabled"/>, in contrast, switches the component on and off.</summary>
     public virtual bool IsEnabled
     {
         get => isEnabled;
@@ -71,9 +71,7 @@ public class VKUIElementComponent : UpdatableMonoBehaviour, ISortedGridItem
     /// <summary>Saves the current handlers for <see cref="RevertCache"/>.</summary>
     public virtual void CacheEvents() => CacheElementDestroyEvent = ElementDestroyEvent.Copy();
 
-    /// <summary>
-    /// Restores the handlers that <see cref="CacheEvents"/> has saved. Without a call of that method before, all handlers are removed.
-    /// </summary>
+    /// <summary>Restores the handlers that <see cref="CacheEvents"/> has saved. If it hasn't been called before, removes all handlers.</summary>
     public virtual void RevertCache()
     {
         ElementDestroyEvent = CacheElementDestroyEvent ?? new VKUIElementEvent();

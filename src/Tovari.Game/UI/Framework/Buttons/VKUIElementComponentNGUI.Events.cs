@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Events of the element. Each has a handler that does nothing, so that raising it needs no null check. The tutorial removes the handlers during a
-/// step and restores them afterwards.
+/// Events of the element. Each event always has a handler that does nothing, so that raising it needs no null check. The tutorial removes the
+/// handlers during a step and restores them afterwards.
 /// </summary>
 public partial class VKUIElementComponentNGUI
 {
@@ -18,12 +18,14 @@ public partial class VKUIElementComponentNGUI
     public event Action<VKUIElementComponent> HoldEvent = Nobody;
     public event Action<VKUIElementComponent> HoldEndEvent = Nobody;
 
-    /// <summary>Raised when the finger is lifted far enough from where it was put down.</summary>
+    /// <summary>Raised when the finger is lifted, if it is far enough from where it was put down.</summary>
     public event Action<VKUIElementComponent, FlickDirection> FlickEvent = static (_, _) => { };
 
     public event Action<VKUIElementComponent> FlickCancelEvent = Nobody;
 
-    /// <summary>Raised during a touch when lifting the finger would now cause a flick in that direction (true), or no longer would (false).</summary>
+    /// <summary>
+    /// Raised during a touch, with true when lifting the finger would cause a flick in that direction, and with false when it no longer would.
+    /// </summary>
     public event Action<VKUIElementComponent, FlickDirection, bool> ChangeAvailableFlickEvent = static (_, _, _) => { };
 
     protected bool HasClickHandler => ClickEvent != Nobody;

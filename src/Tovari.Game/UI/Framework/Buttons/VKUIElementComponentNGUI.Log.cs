@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A component with a picture whose name identifies the touched card or unit in the log.</summary>
+/// <summary>A component with a picture. In the log, the name of the picture identifies the touched card or unit.</summary>
 public interface ITouchLogPicture
 {
     string? PictureName { get; }
@@ -22,10 +22,10 @@ public partial class VKUIElementComponentNGUI
         set => logName = value;
     }
 
-    /// <summary>Whether touches are logged. Items of lists are touched too often.</summary>
+    /// <summary>Whether touches are logged. False for items of lists, because players touch them too often.</summary>
     protected virtual bool IsNeedLog => true;
 
-    /// <summary>Logs a click, but only the first of several in a row on elements with the same name.</summary>
+    /// <summary>Logs a click. If elements with the same name are clicked several times in a row, only logs the first click.</summary>
     private void LogClick()
     {
         if (!IsNeedLog || LogName == Shared.LastTouchLog)

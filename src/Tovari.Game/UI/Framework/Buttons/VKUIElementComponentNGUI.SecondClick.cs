@@ -4,22 +4,22 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Ignores unintended clicks. Many players double-click or keep clicking, so an element that appears under the pointer takes no clicks for a moment:
-/// nobody can have seen yet that it confirms a price, shows another card or closes the window.
+/// Ignores unintended clicks. Many players double-click or click repeatedly. Therefore an element that appears under the pointer ignores clicks for a
+/// short time, in which the player can't have seen yet that it confirms a price, shows another card or closes the window.
 /// </summary>
 public partial class VKUIElementComponentNGUI
 {
     /// <summary>
-    /// Time for which new elements ignore clicks if <see cref="AllowsRepeatedClicks"/> is set, in seconds. Longer than most double clicks take, and
-    /// shorter than the interval of three clicks a second.
+    /// Time for which new elements ignore clicks if <see cref="AllowsRepeatedClicks"/> is set, in seconds. It is longer than most double clicks, but
+    /// shorter than the interval between clicks of a player who clicks three times per second.
     /// </summary>
     private const double MomentInRow = 0.18;
 
     private static LastClick Last => World.Current.State<LastClick>();
 
     /// <summary>
-    /// Whether a click puts the next element of its kind in the same place, such as another wall or sentence. The player keeps clicking on purpose
-    /// there, so clicks are ignored for a shorter time, unless the element appeared late.
+    /// Whether a click on this element creates a similar one in the same place, such as the next wall or sentence. Players click there repeatedly on
+    /// purpose, so the new element ignores clicks for a shorter time, unless it appears late.
     /// </summary>
     public bool AllowsRepeatedClicks { get; set; }
 
@@ -33,20 +33,21 @@ public partial class VKUIElementComponentNGUI
 
     private bool IsOnClickedPanel => Last.Panel.TryGetTarget(out var panel) && panel == SceneObject.GetComponentInParent<Panel>();
 
-    /// <summary>Counts a tap on the field as a click, because it may open something under the pointer.</summary>
-    /// <param name="isSpent">Whether the field, too, ignores the second tap of a double click, because this tap would use up another spell.</param>
+    /// <summary>Registers a tap on the field like a click on an element, because it may open something under the pointer.</summary>
+    /// <param name="isSpent">Whether the field ignores the second tap of a double click, too. That tap could otherwise use up another spell.</param>
     internal static void CountTap(Vector2 place, bool isSpent) => Count(place, on: null, isSpent);
 
-    /// <summary>Must be called when a panel shows something new, so that the rest of the double click that led there is ignored.</summary>
+    /// <summary>Must be called when a click has replaced the contents of a panel, so that the second click of a double click is ignored.</summary>
     internal static void ShowNextPage() => Last.Panel.SetTarget(null);
 
-    /// <summary>Returns whether a touch at this position is the rest of a double click, which the field must ignore.</summary>
+    /// <summary>Returns whether a touch at this position is the second one of a double click and the field must ignore it.</summary>
     internal static bool IsSecondClick(Vector2 place)
         => Last.IsSpent && IsAtLastClick(place) && GestureRecognizer.IsSecondClick(Last.Time);
 
     /// <summary>
-    /// Returns whether a click at this position is ignored, because it is the rest of a double click on something else or comes too soon after the
-    /// element appeared. But two clicks on a back button do go back two windows: it is at the same position in all of them.
+    /// Returns whether to ignore a click at this position, because it is the second one of a double click on something else or the element has only
+    /// just appeared. Back buttons are an exception: a double click on them goes back two windows, because they are in the same position in all
+    /// windows.
     /// </summary>
     internal bool IsLeftFromDoubleClick(Vector2 place)
         => (TurnsPages || IsAtLastClick(place)) && !IsOnClickedPanel
@@ -72,7 +73,9 @@ public partial class VKUIElementComponentNGUI
 
         public bool WasWayBack { get; set; }
 
-        /// <summary>The clicked element's panel. A strong reference would keep a closed screen with all its pictures in memory.</summary>
+        /// <summary>
+        /// The panel of the clicked element. Not a strong reference, which would keep a closed screen with all its pictures in memory.
+        /// </summary>
         public WeakReference<Panel?> Panel { get; } = new(null);
     }
 }

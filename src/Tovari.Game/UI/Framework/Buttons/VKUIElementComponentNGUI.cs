@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>A part of a view that can be touched. Raises events for presses, clicks, holds, drags and flicks.</summary>
 public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHandler, IDragOverHandler, IDragStartHandler
 {
-    /// <summary>The object that the element shows and hides, and whose name identifies it. By default its own object.</summary>
+    /// <summary>The object that is shown and hidden with the element and whose name identifies it. By default the element's own object.</summary>
     public SceneObject? rootObject;
 
     /// <summary>Whether to raise <see cref="ChangeAvailableFlickEvent"/> while the finger moves.</summary>
@@ -29,7 +29,8 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     public bool CallDisableButtonEvent { get; set; }
 
     /// <summary>
-    /// Whether the element covers the whole screen and a tap continues to the next text. Drags don't count as taps then, so that no text is skipped.
+    /// Whether the element covers the whole screen and a tap on it shows the next text. Drags on such an element aren't taps, so that no text is
+    /// skipped.
     /// </summary>
     public bool TurnsPages { get; set; }
 
@@ -69,7 +70,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     public bool IsPressedOrHold => pressedOnElem || hold;
 
-    /// <summary>Whether the finger is over the element.</summary>
+    /// <summary>Whether the finger is over the element now.</summary>
     public bool IsCurrentTouch => InterfaceTouch.Current.Over == SceneObject;
 
     public bool IsCurrentTouchAndPressed => pressed && IsCurrentTouch;
@@ -81,7 +82,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     public static void PauseClick(bool isPause) => Shared.IsPaused = isPause;
 
-    /// <summary>Does the same as a click with the finger. For keyboard shortcuts.</summary>
+    /// <summary>Clicks the element without a touch, for keyboard shortcuts.</summary>
     public void Click()
     {
         if (!IsPauseClick)
@@ -141,7 +142,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     {
         if (IsPauseClick)
         {
-            // Otherwise a hold would begin with no finger down.
+            // Resets the state when the finger is lifted. Otherwise the element would raise a hold without a finger on it.
             if (!isDown)
                 pressed = pressedOnElem = holdingOnElem = false;
             return;
@@ -164,7 +165,9 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             pressedOnElem = true;
     }
 
-    /// <summary>A drag that scrolls a list doesn't end in a click, even after a hold or within a single frame.</summary>
+    /// <summary>
+    /// Called when a drag begins on the element. A drag that scrolls a list never ends in a click, even after a hold or within a single frame.
+    /// </summary>
     protected virtual void OnDragStart()
     {
         DragEvent(this);
@@ -172,7 +175,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             pressedOnElem = holdingOnElem = false;
     }
 
-    /// <summary>A hold that has a handler doesn't end in a click.</summary>
+    /// <summary>Called when the element has been held. If there is a handler for the hold, lifting the finger isn't a click.</summary>
     protected virtual void OnHold()
     {
         if (HoldEvent.GetActionCount() > 1)
@@ -226,7 +229,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             CallHoldEndEvent();
     }
 
-    /// <summary>Returns whether lifting that finger now would flick the element, and in which direction.</summary>
+    /// <summary>Returns whether lifting the finger now would flick the element, and in which direction.</summary>
     internal bool TryGetFlick(InterfaceTouch finger, out FlickDirection direction)
     {
         var way = finger.Way;
@@ -236,7 +239,9 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
         return way.LengthSquared() >= FlickMagnitude * FlickMagnitude;
     }
 
-    /// <summary>Raises the event when the finger has moved far enough for a flick, changes the direction, or moves back.</summary>
+    /// <summary>
+    /// Raises <see cref="ChangeAvailableFlickEvent"/> when the finger has moved far enough for a flick, changes the direction, or moves back.
+    /// </summary>
     private void TellAvailableFlick()
     {
         var isEnough = TryGetFlick(touch, out var direction) && pressed;

@@ -3,14 +3,14 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Contains an instance of a shared control and can replace it with a new one that looks the same. Buttons in the control use the object of this
+/// Contains an instance of a shared control and can replace it with a new instance that looks the same. Buttons in the control use the object of this
 /// component as their root object.
 /// </summary>
 public class VKUITemplateLoaderComponent : UniqueMonoBehaviour
 {
     public const string VKUI_ELEMENTS_PATH = "UI/Prefabs/VKUIBase/";
 
-    /// <summary>The current instance.</summary>
+    /// <summary>The current instance of the control.</summary>
     [TemplateField] private SceneObject? vkuiRoot;
 
     public TemplateType templateType;
@@ -20,7 +20,9 @@ public class VKUITemplateLoaderComponent : UniqueMonoBehaviour
         Button,
     }
 
-    /// <summary>Returns the path of the object from the topmost ancestor, followed by the given path.</summary>
+    /// <summary>
+    /// Returns the names of the object and its ancestors, separated by slashes and beginning with the topmost one, followed by the given path.
+    /// </summary>
     public static string GetFullName(SceneObject it, string path)
     {
         var name = path.Length > 0 ? it.Name + "/" + path : it.Name;
@@ -37,7 +39,7 @@ public class VKUITemplateLoaderComponent : UniqueMonoBehaviour
             button.rootObject = SceneObject;
         if (old != null)
         {
-            // Screens and CopyProperties find the objects by name.
+            // Keeps the name, because screens and CopyProperties use it to find the objects.
             made.Name = old.Name;
             if (!reset)
                 CopyLooks(made, old);
@@ -46,7 +48,7 @@ public class VKUITemplateLoaderComponent : UniqueMonoBehaviour
         vkuiRoot = made;
     }
 
-    /// <summary>Calls the action with the new and the old component for each path that exists in both objects.</summary>
+    /// <summary>Calls the action with the new and the old component for each object path that exists in both objects.</summary>
     public static void CopyProperties<T>(SceneObject newObject, SceneObject oldObject, Action<T, T> action) where T : Component
     {
         var copies = new Dictionary<string, int>();

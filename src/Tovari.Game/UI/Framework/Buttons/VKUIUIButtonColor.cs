@@ -2,14 +2,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Tints an object when the component's own object is pressed or the pointer is over it.</summary>
+/// <summary>Tints an object while the component's own object is pressed or the pointer is over it.</summary>
 public class VKUIUIButtonColor : Component, IHoverHandler, IPressHandler, IDragOverHandler, ISelectHandler
 {
     private Color startingColor;
     private Color ownColor;
     private bool isReady;
 
-    /// <summary>The object to tint. By default the component's own.</summary>
+    /// <summary>The object that is tinted. By default the component's own object.</summary>
     [TemplateField] private SceneObject? tweenTarget;
     [TemplateField] private Color hover = new(225 / 255f, 200 / 255f, 150 / 255f);
     [TemplateField] private Color pressed = new(183 / 255f, 163 / 255f, 123 / 255f);

@@ -8,7 +8,7 @@ public class VKUIUIButtonScale : Component, IPressHandler
 {
     private Vector3 restingScale;
 
-    /// <summary>The object to shrink. By default the component's own.</summary>
+    /// <summary>The object that shrinks. By default the component's own object.</summary>
     [TemplateField] private Transform? tweenTarget;
     [TemplateField] private Vector3 hover = Vector3.One;
     [TemplateField] private Vector3 pressed = new(0.9f);
@@ -21,7 +21,7 @@ public class VKUIUIButtonScale : Component, IPressHandler
     /// <summary>Whether to shrink the parent if there is no target.</summary>
     [TemplateField] private bool useTweenTargetParent;
 
-    /// <summary>Raised once when the object has reached its size.</summary>
+    /// <summary>Called once, when the object has reached its new size.</summary>
     public Action? Finish { get; set; }
 
     void IPressHandler.OnPress(bool isDown)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>An action of a button or screen. Created with its parameters and performed later.</summary>
+/// <summary>An action of a button or screen. The action is created with its parameters and performed later.</summary>
 public abstract partial class GUIController
 {
     protected Player Player { get; } = GameEnvironment.GetCurrentPlayer()!;

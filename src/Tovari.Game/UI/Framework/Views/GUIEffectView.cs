@@ -15,7 +15,7 @@ public class GUIEffectView : GUIView
     private float timeoutSeconds = -1;
     private List<Component>? animations;
 
-    /// <summary>Separate object for the updates, because many effects deactivate their own object at the end.</summary>
+    /// <summary>A separate object that updates the view, because many effects deactivate their own object at the end.</summary>
     private SceneObject? clock;
 
     /// <summary>Raised once, at the end of the effect.</summary>

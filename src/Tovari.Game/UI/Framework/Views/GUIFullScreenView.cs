@@ -10,7 +10,7 @@ public abstract class GUIFullScreenView(bool isHideMainCamera = true) : GUIViewN
     /// <summary>Raised once, when this view has closed and the displays over the field are visible again.</summary>
     public event Action? onShowObservers;
 
-    /// <summary>Raised when the player opens such a view, but not when the home screen opens it automatically.</summary>
+    /// <summary>Raised when the player opens such a view, but not when the home screen opens one automatically.</summary>
     internal static event Action? OpenedByPlayer;
 
     /// <summary>Number of visible views that cover the field.</summary>

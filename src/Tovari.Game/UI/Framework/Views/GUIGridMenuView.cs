@@ -2,7 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A menu window whose entries, on the object "Grid", slide in from the right, and out to the left when the player goes back.</summary>
+/// <summary>
+/// A menu window with sliding entries, which are children of the object "Grid". They come in from the right, and move out to the left when the player
+/// goes back.
+/// </summary>
 public class GUIGridMenuView : GUIStackableView
 {
     private const float Way = 240;
@@ -26,7 +29,7 @@ public class GUIGridMenuView : GUIStackableView
         {
             if (Window.Exists() && Window.BackUIButton is { } back && back.Exists())
                 back.IsEnabled = false;
-            // Otherwise an entry could still open something while its menu closes.
+            // Otherwise the player could still click an entry while the menu closes.
             ClearAllEvents();
             Slide(CloseSeconds, -Way, 0, Ease.CubicIn);
         }
@@ -42,8 +45,8 @@ public class GUIGridMenuView : GUIStackableView
     }
 
     /// <summary>
-    /// Keeps the colliders of the entries at their final positions while the entries slide in. Otherwise, a quick click would miss an entry or open
-    /// the one beside it.
+    /// Keeps the colliders of the entries at their final positions while the entries slide in. Otherwise, a quick click would miss an entry or hit
+    /// the one next to it.
     /// </summary>
     private sealed class StationaryColliders : Component
     {

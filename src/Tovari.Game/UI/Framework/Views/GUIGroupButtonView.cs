@@ -16,7 +16,7 @@ public abstract class GUIGroupButtonView : GUIViewNGUI
 
     public VKUIWindowComponent? Window { get; private set; }
 
-    /// <summary>Hides the buttons; the row's label stays.</summary>
+    /// <summary>Hides the buttons, but not the label of the row.</summary>
     public virtual void HideExceptLabel() => SafeCallMethod(() => grid!.SceneObject.SetActive(false));
 
     public virtual void ShowExceptLabel() => SafeCallMethod(() => grid!.SceneObject.SetActive(true));
@@ -33,7 +33,7 @@ public abstract class GUIGroupButtonView : GUIViewNGUI
         var buttons = base.CreateInternal();
         var row = RootObject!;
         grid = AddChild(row, LoadTemplateByOption(GridPath)).GetComponentInChildren<UISortedGrid>()
-            ?? throw new InvalidOperationException($"{GridPath} has no {nameof(UISortedGrid)}");
+            ?? throw new InvalidOperationException($"Template {GridPath} has no {nameof(UISortedGrid)}");
         foreach (var button in buttons.SelectMany(GetButtons).ToArray())
             button.SetParent(grid.Transform, Parenting.KeepLocal);
         grid.Reposition();
@@ -67,7 +67,7 @@ public abstract class GUIGroupButtonView : GUIViewNGUI
     private static IEnumerable<Transform> GetButtons(SceneObject it)
         => it.GetComponent<VKUIElementComponent>() != null ? [it.Transform] : it.Transform.Children;
 
-    /// <summary>Each button takes a little longer than the one before it.</summary>
+    /// <summary>Slides the buttons up or down. Each button takes a little longer than the previous one.</summary>
     private static void MoveButtons(UISortedGrid grid, bool isRising)
     {
         var (seconds, step) = (0.135f, 0.0405f);

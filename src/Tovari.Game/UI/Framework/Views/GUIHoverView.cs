@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A view that floats over something on the field and faces the camera. It isn't in the list of created views, so only its owner can find and close
+/// A view that floats over an object on the field and faces the camera. It isn't in the list of created views, so only its owner can find and close
 /// it.
 /// </summary>
 public abstract partial class GUIHoverView : GUIViewNGUI
@@ -20,7 +20,7 @@ public abstract partial class GUIHoverView : GUIViewNGUI
     /// <summary>The point above or below which the view floats, in the target's coordinates.</summary>
     public virtual Vector3 Anchor => new(0, Height, 0);
 
-    /// <summary>Whether the view hangs below the anchor instead of standing on it.</summary>
+    /// <summary>Whether the view is below the anchor instead of above it.</summary>
     public virtual bool HangsBelow => false;
 
     public bool IsTopMost { get; set; }
@@ -31,7 +31,7 @@ public abstract partial class GUIHoverView : GUIViewNGUI
     /// <summary>Whether the view has about the same size on the screen at every zoom.</summary>
     protected virtual bool KeepsSize => true;
 
-    /// <summary>Updates the contents. Called by the owner.</summary>
+    /// <summary>Updates the contents. The owner of the view calls this method.</summary>
     public virtual void Update()
     {
     }

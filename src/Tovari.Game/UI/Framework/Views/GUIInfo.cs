@@ -9,11 +9,11 @@ public class GUIInfo
 {
     private Func<bool> enabledFunc = static () => true;
 
-    /// <summary>Must be set.</summary>
+    /// <summary>Name of the objects. Must be set.</summary>
     [ObjectName]
     public string? Name { get; set; }
 
-    /// <summary>Null leaves the objects as they are.</summary>
+    /// <summary>Whether the objects are visible; null to leave them as they are.</summary>
     public bool? Visible { get; set; }
 
     public Action<VKUIElementComponent>? ClickEvent { get; set; }
@@ -31,7 +31,7 @@ public class GUIInfo
         set => enabledFunc = () => value;
     }
 
-    /// <summary>Called each time the record is applied.</summary>
+    /// <summary>A function that returns whether the elements are enabled. It is called each time the record is applied.</summary>
     public Func<bool> EnabledFunc
     {
         set => enabledFunc = value;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A dialog in front of all other views. These stay visible but can't be touched until it is closed.</summary>
+/// <summary>A dialog in front of all other views. The player can still see those but can't touch them until the dialog is closed.</summary>
 public class GUIPopupView : GUIWindowedView
 {
     private const string Folder = "LocalData/UI/Prefabs/PopupWindow/PopupWindow_";
@@ -12,13 +12,13 @@ public class GUIPopupView : GUIWindowedView
         Small,
         Large,
 
-        /// <summary>A glow instead of a frame. A tap anywhere confirms.</summary>
+        /// <summary>Has a glow instead of a frame. A tap anywhere confirms it.</summary>
         Reward,
     }
 
     public PopupWindowType WindowType { get; set; }
 
-    /// <summary>Whether the frame's own close button shows.</summary>
+    /// <summary>Whether the close button of the frame is visible.</summary>
     public bool IsVisibleCloseButton { get; set; } = true;
 
     public VKUIPopupWindowComponent? PopupWindowComponent { get; private set; }
@@ -44,7 +44,8 @@ public class GUIPopupView : GUIWindowedView
     }
 
     /// <summary>
-    /// Keeps the collider around this popup enabled. A second popup of the same size has none, and the town behind both mustn't be touched.
+    /// Called when another popup covers this one. Keeps the collider around this popup enabled: a second popup of the same size has none, and the
+    /// player must not touch the town behind the popups.
     /// </summary>
     public override void HideByPopupView()
     {
@@ -111,7 +112,7 @@ public class GUIPopupView : GUIWindowedView
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        // The popup that closes may be the one whose collider covered the screen, so another one takes over.
+        // If the collider of the closed popup covered the screen, another popup must enable its own.
         FirstordefaultView<GUIPopupView>(popup => popup.WindowType == WindowType && popup.Visible)?.PopupWindowComponent?.SetActiveModalCollider(true);
         if (!ExistsByType<GUIPopupView>())
             ForeachView<GUISafeFixedView>(static view => view.ShowByPopupView());
@@ -124,17 +125,21 @@ public class GUIPopupView : GUIWindowedView
     }
 }
 
-/// <summary>A popup that is closed by any of its buttons, except those with a <see cref="VKUIActionCallerComponent"/>.</summary>
+/// <summary>A popup that closes when any of its buttons is clicked, except those with a <see cref="VKUIActionCallerComponent"/>.</summary>
 public class GUISinglePopupView : GUIPopupView
 {
     /// <summary>Whether the buttons leave the popup open. Must be set before the view is created.</summary>
     public bool CancelAutoClose { get; set; }
 
-    /// <summary>Returns the player's input. Before he has touched the field, its text is only a hint, so the result is empty.</summary>
+    /// <summary>
+    /// Returns the text that the player has entered. Until he touches the input field, it contains only a hint, so the result is empty.
+    /// </summary>
     public string GetInputText(string name)
         => FastFindInChildrenCache(name)?.GetComponent<TextInput>() is { ClearsOnFocus: false } input ? input.Text ?? "" : "";
 
-    /// <summary>The handler that closes the popup comes first, so that the popup is closed when a button performs its action.</summary>
+    /// <summary>
+    /// Adds the handler that closes the popup before all others, so that the popup is already closed when a button performs its action.
+    /// </summary>
     protected override void SetPropertiesAfterCreate()
     {
         if (!CancelAutoClose)

@@ -64,7 +64,7 @@ public abstract class GUISharedViewController<T> : GUIController where T : GUIVi
     protected static GUIControllerInfo Button(string name, Action click, bool isEnabled = true)
         => new() { Name = name, ClickEvent = _ => click(), Enabled = isEnabled };
 
-    /// <summary>Sets what a button of the view does.</summary>
+    /// <summary>Sets the action of a button in the view.</summary>
     protected void OnClick(string name, Action click) => Properties.Add(Button(name, click));
 
     /// <param name="click">Receives the button's object, which can be the sender of the next action.</param>

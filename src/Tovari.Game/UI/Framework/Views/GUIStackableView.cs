@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A menu window on the window stack. Opening it hides the window below, going back shows that one again, and closing it closes the whole stack. The
-/// properties select parts of the common frame.
+/// A menu window on the window stack. Opening it hides the window below, which reappears when the player goes back. Closing it closes the whole
+/// stack. The properties select the visible parts of the common frame.
 /// </summary>
 public class GUIStackableView : GUIWindowedView
 {
@@ -14,7 +14,7 @@ public class GUIStackableView : GUIWindowedView
     {
         Normal,
 
-        /// <summary>No frame: the contents' topmost object is the window itself.</summary>
+        /// <summary>No frame: the topmost object of the contents is the window itself.</summary>
         None,
         Fullscreen,
         HalfWindow,
@@ -30,7 +30,7 @@ public class GUIStackableView : GUIWindowedView
         get
         {
             var stack = World.Current.State<Stack>().Windows;
-            // Reloading the scene destroys the windows' objects without closing the windows.
+            // When the scene is reloaded, the objects of the windows are destroyed, but the windows aren't closed.
             for (var i = stack.size - 1; i >= 0; i--)
             {
                 if (!stack[i].RootObject.Exists())
@@ -59,14 +59,14 @@ public class GUIStackableView : GUIWindowedView
 
     protected virtual string BackgroundTexturePath => "";
 
-    /// <summary>Music while the window is open; null to continue that of the windows below.</summary>
+    /// <summary>Music while the window is open; null to continue the music of the windows below.</summary>
     protected virtual BGMClips? Music => null;
 
     public static GUIStackableView LastViewStack() => ViewStack[ViewStack.size - 1];
 
     public static void HideCurrentWindow()
     {
-        // Not if the window is closing: its animation would never end while it is hidden, so it would stay in the stack and block the town.
+        // A closing window isn't hidden: its closing animation would never end, so the window would stay in the stack and block the town.
         if (!IsWindowStackEmpty && LastViewStack() is { IsDestroying: false } window)
             window.Hide();
     }
@@ -165,7 +165,7 @@ public class GUIStackableView : GUIWindowedView
         finishAction.Call();
     }
 
-    /// <summary>Plays the common opening animation. Windows without a frame have their own.</summary>
+    /// <summary>Plays the common opening animation. Does nothing for windows without a frame, which have their own animations.</summary>
     protected void PlayEntrance()
     {
         if (Window.Exists() && Window.WindowObject is { } place && place != Window.SceneObject && place.Transform.Children.FirstOrDefault() is { } contents)
@@ -186,7 +186,7 @@ public class GUIStackableView : GUIWindowedView
     {
     }
 
-    /// <summary>Called when the player has come back to this window.</summary>
+    /// <summary>Called when the player has returned to this window from the one above it.</summary>
     protected virtual void OnReturn()
     {
     }
@@ -237,7 +237,7 @@ public class GUIStackableView : GUIWindowedView
         SetSortingOrder(SortOrder);
     }
 
-    /// <summary>Keeps the window behind popups that opened before the player returned to it.</summary>
+    /// <summary>Puts the window behind all popups that opened before the player returned to it.</summary>
     private void StayBelowPopups()
     {
         var popups = CreatedViews.OfType<GUIPopupView>().Where(static popup => popup.Visible).ToArray();

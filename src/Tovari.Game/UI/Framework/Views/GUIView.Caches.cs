@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Caches all objects and components of a view, so that nothing has to search its object tree.</summary>
+/// <summary>Caches all objects and components of a view, so that they can be found without searching the object tree.</summary>
 public abstract partial class GUIView
 {
     protected List<SceneObject> ChildrenCache { get; } = [];
 
-    /// <summary>May contain destroyed components.</summary>
+    /// <summary>The components of the objects in <see cref="ChildrenCache"/>. Some may have been destroyed.</summary>
     protected List<Component> ComponentsCache { get; } = [];
 
     /// <summary>Objects that were added since the last refresh.</summary>
@@ -23,7 +23,7 @@ public abstract partial class GUIView
         return instance;
     }
 
-    /// <summary>Adds an object and its descendants to the cache. They are found after the next refresh.</summary>
+    /// <summary>Adds an object and its descendants to the cache. They can be found after the next call of <see cref="RefreshCaches"/>.</summary>
     public void AddCache(SceneObject top)
     {
         AdditionalCache.Add(top);
@@ -71,8 +71,8 @@ public abstract partial class GUIView
     }
 
     /// <summary>
-    /// Moves an object up to one of its ancestors. The offsets of plain objects in between are added to its position. For each widget in between, it
-    /// is wrapped into a new object instead.
+    /// Makes an object a child of one of its ancestors. The positions of plain objects in between are added to its own. For each widget in between,
+    /// the object is wrapped into a new one instead.
     /// </summary>
     protected void MoveChildToParent(SceneObject child, SceneObject targetParent)
     {

@@ -61,7 +61,7 @@ public abstract partial class GUIView
         where T : Component
     {
         var hasLost = false;
-        // The actions may add components to the view. These aren't included yet.
+        // Components that an action adds to the view aren't included.
         for (int i = 0, count = ComponentsCache.Count; i < count && i < ComponentsCache.Count; i++)
         {
             var component = ComponentsCache[i];

@@ -28,13 +28,13 @@ public abstract partial class GUIView
     {
         foreach (var view in GetCreatedViewsArray())
         {
-            // An error in one view mustn't keep the others open.
+            // An error in one view must not prevent the others from closing.
             if (view is not GUIHoverView && predicate(view))
                 Guard.Run(view, closing => closing.DestroyOrConfirm(destroyImmediate));
         }
     }
 
-    /// <summary>Closes views of exactly that class.</summary>
+    /// <summary>Closes views of exactly this class.</summary>
     public static void CloseByType(Type type, bool destroyImmediate)
     {
         foreach (var view in GetCreatedViewsArray())
@@ -44,7 +44,7 @@ public abstract partial class GUIView
         }
     }
 
-    /// <summary>Closes views of that class and of those derived from it.</summary>
+    /// <summary>Closes views of this class and of classes derived from it.</summary>
     public static void CloseByType<T>(bool destroyImmediate)
     {
         foreach (var view in GetCreatedViewsArray())
@@ -62,7 +62,7 @@ public abstract partial class GUIView
 
     protected static bool ExistsByType<T>() => Registry.Created.Exists(static view => view is T);
 
-    /// <summary>The action must not open or close views.</summary>
+    /// <summary>Calls an action for each view of this type. The action must not open or close views.</summary>
     protected static void ForeachView<T>(Action<T> action)
     {
         foreach (var view in Registry.Created)

@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Templates can have variants for different aspect ratios, marked by a suffix of their name.</summary>
+/// <summary>Loads templates. A template can have variants for different aspect ratios of the screen, whose names end in a suffix.</summary>
 public abstract partial class GUIView
 {
     public const string ASPECT_4by3 = "_4by3";
 
-    /// <summary>The aspect ratio of a variant may exceed that of the screen by this much.</summary>
+    /// <summary>A variant can be used if its aspect ratio exceeds that of the screen by no more than this value.</summary>
     private const float AspectTolerance = 0.12f;
 
     private static readonly (float Aspect, string Extension)[] Aspects =

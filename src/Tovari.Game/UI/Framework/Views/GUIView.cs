@@ -8,7 +8,7 @@ public enum CloseReason
     ApplicationQuitCall,
 }
 
-/// <summary>Passed to the view before it is destroyed. The view can cancel and destroy itself later.</summary>
+/// <summary>Passed to the view before it is destroyed. The view can cancel the destruction and destroy itself later.</summary>
 public class ClosingEventArgs(CloseReason closeReason)
 {
     public bool Cancel { get; set; }
@@ -23,7 +23,7 @@ public interface IPooledGUIView
 
     void OnPooled();
 
-    /// <summary>Whether the view is destroyed when it closes, like any other.</summary>
+    /// <summary>Whether closing destroys the view, as if it weren't pooled.</summary>
     bool IgnorePoolFlag { get; set; }
 }
 
@@ -37,7 +37,9 @@ public abstract partial class GUIView
 
     private bool isDestroyOrConfirm;
 
-    /// <summary>Whether <see cref="DestroyInternal"/> still has to run. The end of the closing animation can call it a second time.</summary>
+    /// <summary>
+    /// Whether <see cref="DestroyInternal"/> must still run. Prevents a second run, because the end of the closing animation can call it again.
+    /// </summary>
     private bool isFinalStepDue;
 
     protected GUIView() => ForgetLostViews();
@@ -120,7 +122,7 @@ public abstract partial class GUIView
             DestroyInternal();
     }
 
-    /// <summary>Takes a view back from the pool.</summary>
+    /// <summary>Shows a view from the pool again.</summary>
     public void Restore() => SafeCallMethod(() =>
     {
         if (this is not IPooledGUIView pooled)
@@ -157,7 +159,7 @@ public abstract partial class GUIView
     {
     }
 
-    /// <summary>Called before the view is destroyed. The view can cancel this and call <see cref="DestroyInternal"/> later.</summary>
+    /// <summary>Called before the view is destroyed. The view can cancel the destruction and call <see cref="DestroyInternal"/> later.</summary>
     protected abstract void OnDestroying(ClosingEventArgs e);
 
     protected virtual void OnDestroyed() => LogDestory();
@@ -169,7 +171,8 @@ public abstract partial class GUIView
     }
 
     /// <summary>
-    /// The last step of closing. Views that cancelled it in <see cref="OnDestroying"/> must call this method. Only the first call has an effect.
+    /// Destroys the view or puts it into the pool, as the last step of closing. Views that have cancelled the destruction in
+    /// <see cref="OnDestroying"/> must call this method. Only the first call has an effect.
     /// </summary>
     protected void DestroyInternal()
     {
@@ -195,7 +198,7 @@ public abstract partial class GUIView
         CloseObservers();
     }
 
-    /// <summary>Runs the action if the view has objects. Otherwise logs a warning and returns false.</summary>
+    /// <summary>Runs the action if the root object of the view exists. Otherwise logs a warning and returns false.</summary>
     protected bool SafeCallMethod(Action action)
     {
         if (!RootObject.Exists())

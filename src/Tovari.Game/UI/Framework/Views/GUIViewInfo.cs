@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Settings for widgets. With null, a widget keeps its current value.</summary>
+/// <summary>Settings for widgets. A widget keeps its current value where a setting is null.</summary>
 public class GUIViewInfo : GUIInfo
 {
     public string? Text { get; set; }
@@ -22,7 +22,7 @@ public class GUIViewInfo : GUIInfo
     /// <summary>Colour of a label's outline, or of its shadow if it has no outline.</summary>
     public Color? EffectColor { get; set; }
 
-    /// <summary>The element's place in its list.</summary>
+    /// <summary>Position of the element in its list.</summary>
     public int? Index { get; set; }
 
     public SpriteAtlas? Atlas { get; set; }

@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Determines which view is in front and which ones can be touched.</summary>
+/// <summary>Determines which view is in front and which views can be touched.</summary>
 public abstract partial class GUIViewNGUI
 {
-    /// <summary>Whether each collider was enabled before the first popup covered the view.</summary>
+    /// <summary>For each collider, whether it was enabled before the first popup covered the view.</summary>
     private readonly Dictionary<BoxCollider, bool> boxColliderStateCache = [];
 
     /// <summary>Raised after every change of the sorting order.</summary>
@@ -16,7 +16,7 @@ public abstract partial class GUIViewNGUI
     /// <summary>False while a popup covers the view.</summary>
     public bool IsActiveBoxCollider { get; private set; }
 
-    /// <summary>Sets the depth of the object's panel or, if it has none, of its children's panels.</summary>
+    /// <summary>Sets the depth of the object's panel. If it has none, sets the depth of its children's panels.</summary>
     public static void SetDepth(SceneObject? it, int depth)
     {
         if (!it.Exists())
@@ -43,7 +43,9 @@ public abstract partial class GUIViewNGUI
 
     public static T? GetFirstView<T>() where T : GUIView => FirstordefaultView<T>(static _ => true);
 
-    /// <summary>Returns the visible view with the highest sorting order; among several, the one created last.</summary>
+    /// <summary>
+    /// Returns the visible view with the highest sorting order. If several have the same order, returns the one that was created last.
+    /// </summary>
     public static T? GetFrontView<T>() where T : GUIViewNGUI
     {
         T? front = null;
@@ -69,8 +71,8 @@ public abstract partial class GUIViewNGUI
     }
 
     /// <summary>
-    /// Disables all colliders of the view, or restores their previous state. Calls aren't counted: after several popups, the first call with true
-    /// restores everything.
+    /// Disables all colliders of the view, or restores their previous state. Calls aren't counted: after several popups have covered the view, the
+    /// first call with true restores everything.
     /// </summary>
     public void SetActiveBoxCollider(bool enabled)
     {

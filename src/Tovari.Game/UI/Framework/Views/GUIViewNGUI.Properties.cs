@@ -68,7 +68,7 @@ public abstract partial class GUIViewNGUI
             button.IsEnabledTouchSE = controller.EnabledSE;
     }
 
-    /// <summary>Adds the event handlers of the record, without adding any of them twice.</summary>
+    /// <summary>Adds the event handlers of the record to the element, but never the same handler twice.</summary>
     private static void Wire(VKUIElementComponentNGUI element, GUIInfo record)
     {
         if (record.ClickEvent != null)
@@ -116,7 +116,7 @@ public abstract partial class GUIViewNGUI
         label.Font = info.Font ?? label.Font;
         if (info.Color is { } color)
         {
-            // A button that was enabled or disabled just before still animates the colours of its labels.
+            // Stops the colour animation that runs if the button of the label was enabled or disabled just before.
             label.SceneObject.GetComponent<TweenColor>()?.Enabled = false;
             label.Color = color;
         }

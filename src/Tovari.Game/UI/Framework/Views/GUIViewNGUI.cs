@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A view on the user interface. All such views have the same parent object, and an animation plays when they close.</summary>
+/// <summary>A view of the user interface. All such views have the same parent object, and an animation plays when they close.</summary>
 public abstract partial class GUIViewNGUI : GUIView
 {
     /// <summary>The parent object of all views. Set when the interface of the scene exists.</summary>
@@ -39,7 +39,7 @@ public abstract partial class GUIViewNGUI : GUIView
         CameraScrollSubview?.Hide();
     }
 
-    /// <summary>Called when a popup no longer covers the view.</summary>
+    /// <summary>Called when no popup covers the view any more.</summary>
     public virtual void ShowByPopupView() => SetActiveBoxCollider(true);
 
     /// <summary>Called when a popup covers the view.</summary>
@@ -53,7 +53,7 @@ public abstract partial class GUIViewNGUI : GUIView
     protected override SceneObject[] CreateInternal()
     {
         CheckTemplates();
-        var target = UITargetObject.Exists() ? UITargetObject : throw new InvalidOperationException("There is no interface to build a view on");
+        var target = UITargetObject.Exists() ? UITargetObject : throw new InvalidOperationException("Views can't be created before the scene has a user interface");
         var wraps = TemplatePathList.size > 1 || this is GUIGroupButtonView;
         var parent = wraps ? AddChild(target) : target;
         var instances = InstantiateTemplates(parent);
@@ -107,11 +107,11 @@ public abstract partial class GUIViewNGUI : GUIView
             subview.Destroy();
     }
 
-    /// <summary>Makes the list of the front window touchable again, or covers it while a popup is open.</summary>
+    /// <summary>Enables touches on the list of the front window, or disables them while a popup is open.</summary>
     protected static void SetActivePreviewCameraScroll(bool isActive)
         => GetFrontView<GUIWindowedView>()?.CameraScrollSubview?.SetActive(isActive);
 
-    /// <summary>Plays a clip of the view's animation, then calls <see cref="OnFinishedAnimation"/> and the action.</summary>
+    /// <summary>Plays a clip of the view's window animation, and then calls <see cref="OnFinishedAnimation"/> and the action.</summary>
     private protected void PlayWindowClip(string clipName, bool isPlayFoward, Action? finishAction)
     {
         void Finish()

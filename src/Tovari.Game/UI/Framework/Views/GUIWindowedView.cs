@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>A view with a frame and a title. Newer windows are in front of older ones.</summary>
 public abstract class GUIWindowedView : GUIFullScreenView
 {
-    /// <summary>Depth of the contents. Panels inside them, such as lists, have a higher one.</summary>
+    /// <summary>Depth of the contents. Panels inside the contents, such as lists, have a higher depth.</summary>
     private const int ContentDepth = 1;
 
     private string windowTitle = "";
@@ -19,7 +19,7 @@ public abstract class GUIWindowedView : GUIFullScreenView
 
     public VKUIWindowComponent? Window { get; private set; }
 
-    /// <summary>If empty, the title of the frame's template remains.</summary>
+    /// <summary>The title. If it is empty, the title in the frame's template remains.</summary>
     public string WindowTitle
     {
         get => windowTitle;
@@ -62,7 +62,7 @@ public abstract class GUIWindowedView : GUIFullScreenView
         World.Current.Module<BackKey>().Add(Window);
     }
 
-    /// <summary>Sets the contents in front of the frame, and panels inside them in front of the contents.</summary>
+    /// <summary>Puts the contents in front of the frame, and panels inside the contents in front of these.</summary>
     protected static void SetContentDepth(SceneObject content, int depth)
     {
         if (content.GetComponent<Panel>() == null)
@@ -78,7 +78,7 @@ public abstract class GUIWindowedView : GUIFullScreenView
             Window.ElementDestroyEvent.AddListener(ElementDestroyEvent);
     }
 
-    /// <summary>Returns an order in front of all visible windows, including those that are closing.</summary>
+    /// <summary>Returns a sorting order that is in front of all visible windows, including those that are closing.</summary>
     private static int NextSortingOrder()
     {
         var order = GetCountByType<GUIWindowedView>();

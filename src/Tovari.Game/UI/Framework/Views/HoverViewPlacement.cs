@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Arranges the bubbles and buttons that float over the field. They keep about the same size on the screen at every zoom, don't cover each other, and
-/// stay clear of the resource displays at the top.
+/// Arranges the bubbles and buttons that float over the field, so that they have about the same size on the screen at every zoom, don't cover each
+/// other, and don't cover the resource displays at the top.
 /// </summary>
 public sealed class HoverViewPlacement : Component
 {
@@ -17,13 +17,15 @@ public sealed class HoverViewPlacement : Component
 
     private const int Rounds = 4;
 
-    /// <summary>Up to this number, bubbles have their full size. If there are more, they shrink, so that they don't hide the buildings.</summary>
+    /// <summary>
+    /// Number of bubbles up to which they have their full size. If there are more, all shrink, so that they don't hide the buildings.
+    /// </summary>
     private const float Crowd = 9;
 
     /// <summary>Lower edge of the resource displays: 0 is the middle of the screen and 1 its upper edge.</summary>
     private const float FreeHeight = 0.83f;
 
-    /// <summary>Distance on the screen that corresponds to one unit of height in the world.</summary>
+    /// <summary>Distance on the screen that corresponds to one unit of height, in world units.</summary>
     private const float Rise = 0.7245f;
 
     /// <summary>
@@ -46,7 +48,7 @@ public sealed class HoverViewPlacement : Component
     {
         if (GameEnvironment.GetFieldCamera() is not { } camera)
             return;
-        // Bubbles shrink on the screen when the player zooms out. Otherwise they would hide the town.
+        // Bubbles become smaller on the screen when the player zooms out. Otherwise they would hide the town.
         var zoom = camera.Size / UsualZoom;
         var scale = UsualScale * (zoom < 1 ? zoom : MathF.Pow(zoom, 0.3f));
         scale *= MathF.Pow(MathF.Min(1, Crowd / Views.Count), 0.4f);
@@ -67,8 +69,8 @@ public sealed class HoverViewPlacement : Component
     /// <summary>Returns the vertical offset that keeps the tip of a bubble in place when its size changes.</summary>
     private static float GetLift(GUIHoverView view, float scale) => view.HangsBelow ? -Radius * scale : Radius * (scale - 1);
 
-    /// <param name="top">Height from which the resource displays would hide a bubble.</param>
-    /// <param name="edge">Upper edge of the screen. Bubbles of objects above it aren't moved back.</param>
+    /// <param name="top">Height above which the resource displays would hide a bubble.</param>
+    /// <param name="edge">Upper edge of the screen. Bubbles of objects above this edge aren't moved down.</param>
     private void Collect(Vector3 right, Vector3 up, float scale, float top, float edge)
     {
         var highest = top - Radius * scale;
@@ -87,7 +89,7 @@ public sealed class HoverViewPlacement : Component
         }
     }
 
-    /// <summary>Moves overlapping bubbles apart, each by half the overlap, along the axis on which the overlap is smaller.</summary>
+    /// <summary>Moves overlapping bubbles apart, each by half the overlap, along the axis on which they overlap less.</summary>
     private void PushApart(float size)
     {
         for (var i = 0; i < shown.Count; i++)

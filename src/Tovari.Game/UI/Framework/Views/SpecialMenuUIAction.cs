@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The actions in this file are placeholders for menus that the game doesn't have. They do nothing.</summary>
+/// <summary>This action and the others in this file do nothing. They are placeholders for menus that the game doesn't have.</summary>
 [UIAction(UIActionType.SpecialMenuUIAction)]
 public class SpecialMenuUIAction : GUISharedViewAction<GUIStackableView>
 {

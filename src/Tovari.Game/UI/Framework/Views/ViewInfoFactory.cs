@@ -4,19 +4,22 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Creates records for the most common settings: a text, a picture or whether an object is visible. They are added to <c>Properties</c> before the
-/// view is created, or passed to <c>UpdateProperties</c> later. <see cref="GUIViewInfo"/> has more settings.
+/// Creates records for the most common settings: a text, a picture, or whether an object is visible. Add them to <c>Properties</c> before the view is
+/// created, or pass them to <c>UpdateProperties</c> later. <see cref="GUIViewInfo"/> has more settings.
 /// </summary>
 public static class ViewInfoFactory
 {
-    /// <param name="text">Null leaves the labels as they are.</param>
+    /// <param name="text">The text; null to leave the labels as they are.</param>
     public static GUIViewInfo Text(string name, string? text, bool? isVisible = null) => new() { Name = name, Text = text, Visible = isVisible };
 
-    /// <summary>A text that a player wrote, such as his name. Colour codes in it aren't interpreted.</summary>
+    /// <summary>Creates a record for a text that a player wrote, such as his name. Colour codes in it aren't interpreted.</summary>
     public static GUIViewInfo Written(string name, string? text, bool? isVisible = null)
         => new() { Name = name, Text = text, Visible = isVisible, SupportEncoding = false };
 
-    /// <summary>A sprite that keeps the size of the template. By default, <see cref="GUIViewInfo"/> gives it the size of its picture.</summary>
+    /// <summary>
+    /// Creates a record for a sprite that keeps the size of the template. By default, <see cref="GUIViewInfo"/> gives a sprite the size of its
+    /// picture.
+    /// </summary>
     public static GUIViewInfo Picture(string name, string? sprite, bool? isVisible = null)
         => new() { Name = name, SpriteName = sprite, Visible = isVisible, MakePixelPerfect = false };
 
