@@ -3,11 +3,12 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows messages when the game's own views may not work, such as errors before the content is loaded. The last message is answered first.
+/// Shows messages when the game's own views may not work, such as errors before the content is loaded. The newest message is in front and is answered
+/// first.
 /// </summary>
 public class DialogManager : Component
 {
-    /// <summary>Callbacks of the messages that aren't answered yet.</summary>
+    /// <summary>Callbacks of the messages that haven't been answered yet.</summary>
     private readonly Stack<Action<bool>> _delegates = new();
 
     /// <summary>The only instance, created on first use. It survives reloads of the scene.</summary>

@@ -9,7 +9,7 @@ public enum MessageBoxType
     Restart,
     YesNo,
 
-    /// <summary>No buttons but the frame's own.</summary>
+    /// <summary>No buttons except those of the frame.</summary>
     Empty,
     CancelConfirm,
 }
@@ -51,7 +51,7 @@ public class MessageBoxUIAction : GUISharedViewAction<MessageBoxUIView>
         : this(title, message, okAction, type, visibleCloseButton, GUIPopupView.PopupWindowType.Small, isIncludeIcon, textPivot)
         => SetClick("CancelButton", cancelAction);
 
-    /// <summary>The caption, or its key in the table of texts.</summary>
+    /// <summary>The caption of the OK button, or its key in the table of texts.</summary>
     public string? OkSpriteName
     {
         set => SetWord("OkButton", value);
@@ -63,8 +63,8 @@ public class MessageBoxUIAction : GUISharedViewAction<MessageBoxUIView>
     }
 
     /// <summary>
-    /// Shows a message, unless the same message with the same action is already open, because errors often come in groups. Callers that must close
-    /// the message or know when it closes create a <see cref="MessageBoxUIAction"/> instead.
+    /// Shows a message. Does nothing if the same message with the same action is already open, because errors often occur several times in a row.
+    /// Callers that must close the message or need to know when it closes should create a <see cref="MessageBoxUIAction"/> instead.
     /// </summary>
     public static void CreatePopup(
         string title,

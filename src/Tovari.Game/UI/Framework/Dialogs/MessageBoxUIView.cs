@@ -30,7 +30,7 @@ public class MessageBoxUIView : GUISinglePopupView
     }
 
     /// <summary>
-    /// Returns whether the same message is already open. If <paramref name="okAction"/> is null, the open message may have any action.
+    /// Returns whether the same message is already open. If <paramref name="okAction"/> is null, the action of the open message doesn't matter.
     /// </summary>
     internal static bool IsOpen(string title, string message, MessageBoxType type, Action? okAction)
         => GetCountByType<MessageBoxUIView>(open => (open.WindowTitle, open.message, open.type) == (title, message, type)
@@ -97,7 +97,7 @@ public class MessageBoxUIView : GUISinglePopupView
         }
     }
 
-    /// <summary>Each line is a label, an icon and another label. Lines without an icon use the first label alone.</summary>
+    /// <summary>Fills the lines. Each consists of a label, an icon and another label. Lines without an icon only use the first label.</summary>
     private void SetLines(string[] lines)
     {
         lineCountAtIncludeIcon = lines.Length;

@@ -27,7 +27,7 @@ public class NotificationLabelUIView : GUISafeFixedView
         set => Properties.Add(Text("Label", value));
     }
 
-    /// <summary>Selects the band behind the text: that of warnings for <see cref="UIUtils.WARNING_COLOR"/>, otherwise the normal one.</summary>
+    /// <summary>Selects the band behind the text: a red one if the colour is <see cref="UIUtils.WARNING_COLOR"/>, otherwise the normal one.</summary>
     public Color LabelColor
     {
         set
@@ -38,7 +38,8 @@ public class NotificationLabelUIView : GUISafeFixedView
     }
 
     /// <summary>
-    /// Whether the line disappears with the current screen. Set for warnings, because most of them concern an action on that screen.
+    /// Whether the line disappears when the player leaves the current screen. Set for warnings, because most of them concern an action on that
+    /// screen.
     /// </summary>
     public bool GoesWithScreen { get; set; }
 
@@ -52,18 +53,19 @@ public class NotificationLabelUIView : GUISafeFixedView
 }
 
 /// <summary>
-/// Arranges the visible lines, the newest at the bottom, and limits them to five. Each line closes at the end of its template's animation.
+/// Arranges the visible lines, the newest at the bottom, and limits them to five. Each line closes when the animation in its template ends.
 /// </summary>
 public class NotificationLabelComponent : Component
 {
     private const int MaximumLabel = 5;
     private const float Gap = 20;
 
-    /// <summary>Moves the lines down during the tutorial, because its guide speaks at their usual position.</summary>
+    /// <summary>Distance by which the lines are moved down during the tutorial, because its guide speaks at their usual position.</summary>
     private const float BelowGuide = 100;
 
     /// <summary>
-    /// Moves the lines up while a dialog is open, to the gap between its title and the edge of the screen, so that they don't cover its text.
+    /// Distance by which the lines are moved up while a dialog is open. They are then between its title and the edge of the screen and don't cover
+    /// its text.
     /// </summary>
     private const float AboveDialog = 180;
 
@@ -81,7 +83,7 @@ public class NotificationLabelComponent : Component
     /// <summary>All visible lines, the newest first.</summary>
     private static List<NotificationLabelComponent> LabelList => World.Current.State<Labels>().All;
 
-    /// <summary>The front dialog. Ignores dialogs that are already closing.</summary>
+    /// <summary>The front dialog, except those that are already closing.</summary>
     private static GUIPopupView? Dialog => GUIView.CreatedViews.OfType<GUIPopupView>().LastOrDefault(static dialog => dialog.Visible);
 
     private static GUIStackableView? Screen => GUIStackableView.IsWindowStackEmpty ? null : GUIStackableView.LastViewStack();
@@ -119,7 +121,7 @@ public class NotificationLabelComponent : Component
             // The oldest line is at the template's position near the upper edge, and newer ones are below it.
             if (line.Label.Exists())
                 line.Label.Transform.LocalPosition = new Vector3(0, top + (1 - LabelList.Count) * row, 0);
-            // One camera draws all lines: the camera of the newest line, because the object of that line is at the centre of the screen.
+            // A single camera draws all lines: the camera of the newest line, because the object of that line is at the centre of the screen.
             if (line.FrontCamera.Exists())
                 line.FrontCamera.Enabled = i == 0;
         }
@@ -129,7 +131,7 @@ public class NotificationLabelComponent : Component
 
     protected override void OnStart()
     {
-        // Replaces an older line with the same text, so that a repeated tap causes a reaction but no second line.
+        // Replaces an older line with the same text. So the player sees a reaction to a repeated tap, but no second line.
         foreach (var same in LabelList.FindAll(line => line != this && line.Label.Exists() && line.Label.Text == Label?.Text))
             same.ForceCloseView();
         SortLabel();

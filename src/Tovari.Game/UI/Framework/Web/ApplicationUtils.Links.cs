@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Opens links outside the game.</summary>
+/// <summary>Opens links in programs outside the game.</summary>
 public static partial class ApplicationUtils
 {
     public static void ConfirmOpenURL(SceneObject? obj, string url) => SystemBrowser.Open(url, () => ShowCopied("BROWSER_MISSING", url, url));
 
-    /// <summary>Copies the text for use elsewhere, because no program can open the link.</summary>
+    /// <summary>Copies a text to the clipboard and shows a message, because no program can open the link.</summary>
     private static void ShowCopied(string key, string address, string text)
     {
         Input.Clipboard = text;

@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A window with a page: help, terms, news and the like.</summary>
+/// <summary>A window that shows a page, such as help, terms or news.</summary>
 public class GUIWebView : GUIFullScreenWindowStackableView
 {
     public URLType Type { get; private set; }
 
-    /// <summary>Inserted into the address of the page.</summary>
+    /// <summary>Values that are inserted into the address of the page.</summary>
     public object[] Args { get; private set; } = [];
 
     protected override StackableWindowType WindowType => StackableWindowType.WebView;
@@ -25,7 +25,7 @@ public class GUIWebView : GUIFullScreenWindowStackableView
     protected override void CreateWindow(string path, SceneObject child)
     {
         base.CreateWindow(path, child);
-        // The frame is in front of all contents, but the tabs belong on its bar.
+        // The frame is in front of all contents, but the tabs must be in front of the bar at its top.
         if (child.GetComponentInNamedChild<Panel>("TabsOnBar", includeInactive: true) is { } tabs)
             tabs.Depth = RootObject!.GetComponent<Panel>()!.Depth + 1;
     }

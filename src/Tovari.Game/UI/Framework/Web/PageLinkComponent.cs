@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Finds out which link of a page was clicked.</summary>
+/// <summary>Raises an event when the player clicks a link on a page.</summary>
 public class PageLinkComponent : Component, IClickHandler
 {
     [TemplateField] private Label? text;

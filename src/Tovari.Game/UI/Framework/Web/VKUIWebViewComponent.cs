@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows a page inside a window. The game has its own pages, so that help and terms can be read offline. If the server has a page, too, that replaces
-/// the game's own when it arrives. Web links open in the system's browser.
+/// Shows a page inside a window. The game contains pages, so that help and terms can be read offline. If the server has its own version of a page,
+/// this version replaces the one in the game as soon as it is loaded. Web links open in the browser of the system.
 /// </summary>
 public class VKUIWebViewComponent : Component
 {
@@ -19,7 +19,7 @@ public class VKUIWebViewComponent : Component
 
     private readonly Stack<string> formerPages = new();
 
-    /// <summary>Name of one of the game's own pages, or an address on the server.</summary>
+    /// <summary>Name of a page that the game contains, or an address on the server.</summary>
     private string page = "";
 
     /// <summary>The last requested address. Responses to earlier requests can arrive later and are ignored.</summary>
@@ -28,7 +28,7 @@ public class VKUIWebViewComponent : Component
     private Action? closeViewAction;
     private VKUIButtonComponent? backButton;
 
-    /// <summary>Loads a page into a component on the object or below it, which is added if necessary.</summary>
+    /// <summary>Loads a page into the component of this type on the object or below it. If there is none, adds one.</summary>
     public static VKUIWebViewComponent Create(SceneObject it, URLType type, Action closeViewAction, params object[] args)
     {
         var component = it.GetComponentInChildren<VKUIWebViewComponent>(includeInactive: true) ?? it.AddComponent<VKUIWebViewComponent>();
@@ -47,7 +47,7 @@ public class VKUIWebViewComponent : Component
             Fetch(GameEnvironment.GetServerInfo().GetURL(type, args));
     }
 
-    /// <summary>Opens another page of the game or server, opens the browser, or passes a message from the page to the game.</summary>
+    /// <summary>Follows a link: opens another page of the game or server, opens the browser, or passes a message from the page to the game.</summary>
     public void Follow(string address)
     {
         // Uri treats a path that begins with a slash as a local file, but here it is a path on the server.
@@ -119,7 +119,7 @@ public class VKUIWebViewComponent : Component
     }
 
     /// <summary>
-    /// Adds the current page to the history. If the next page is the first one, the history becomes empty, so that the back button closes the window.
+    /// Adds the current page to the history. If the next page is the first one in it, clears the history, so that the back button closes the window.
     /// </summary>
     private void AddToHistory(string next)
     {
@@ -128,7 +128,7 @@ public class VKUIWebViewComponent : Component
             formerPages.Clear();
     }
 
-    /// <summary>Loads a page from the server. The current page remains until the new one arrives, and also if loading fails.</summary>
+    /// <summary>Loads a page from the server. The current page remains visible until the new one is loaded, or if loading fails.</summary>
     private void Fetch(string address, bool isNew = false)
     {
         var former = page;

@@ -2,7 +2,7 @@ using System.Web;
 
 namespace Tovari;
 
-/// <summary>A message from a page to the game, sent by a link such as "game://transition?type=4".</summary>
+/// <summary>A message from a page to the game. The page sends it with a link such as "game://transition?type=4".</summary>
 public class WebViewMessage
 {
     public WebViewMessage(Uri address)
@@ -21,7 +21,7 @@ public class WebViewMessage
     public IReadOnlyDictionary<string, string> Args { get; }
 }
 
-/// <summary>Handles messages of the page on the same object.</summary>
+/// <summary>Handles the messages that the page on the same object sends.</summary>
 public interface IVKUIWebViewEventHandler
 {
     void OnReceivedMessage(VKUIWebViewComponent webView, WebViewMessage message);

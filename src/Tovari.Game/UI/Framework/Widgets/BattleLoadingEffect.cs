@@ -66,7 +66,7 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
         ShowLabel(false);
     }
 
-    /// <summary>Runs even while the game is paused, because changes between modes wait for the fade.</summary>
+    /// <summary>Uses real time, so that a fade continues while the game is paused: changes between modes wait for it.</summary>
     protected override void OnUpdate()
     {
         var seconds = Time.ClampedRealDelta;

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Hides its widget and everything below it, such as the title and close button of a window, while a popup is in front of the window. So the player
-/// sees at a glance which of them is active.
+/// Hides its widget and everything below it in the object tree, such as the title and close button of a window, while a popup is in front of the
+/// window. This shows the player which of the two is active.
 /// </summary>
 public class ForemostOnly : Component
 {
@@ -12,7 +12,7 @@ public class ForemostOnly : Component
 
     protected override void OnUpdate()
     {
-        // A closing window doesn't change. If several close together, its title would otherwise reappear for a moment.
+        // A closing window doesn't change. If several windows close together, their titles would otherwise reappear for a moment.
         if (SceneObject.GetComponentInParent<VKUIWindowComponent>()?.View is not GUIWindowedView { IsDestroying: false } window)
             return;
         var signs = SceneObject.GetComponent<Widget>()!;

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shortens a clipped list and the sheet below it to the length of the rows, because a mostly empty sheet looks unfinished. The length stays when
-/// rows are removed, so that nothing moves under the player's finger.
+/// Shortens a clipped list and the sheet of paper behind it to the height of the rows, because a mostly empty sheet looks unfinished. The height
+/// doesn't change when rows are removed, so that nothing moves under the player's finger.
 /// </summary>
 public sealed class ListLengthComponent : Component
 {
@@ -18,7 +18,7 @@ public sealed class ListLengthComponent : Component
 
     public Widget? Sheet { get; set; }
 
-    /// <summary>Sets the height and keeps the upper edge of the sheet in place.</summary>
+    /// <summary>Sets the height of the sheet, but keeps its upper edge in place.</summary>
     internal static void SetLength(Widget sheet, float height)
     {
         sheet.Transform.LocalPosition += new Vector3(0, (sheet.Height - height) * (1 - sheet.Pivot.ToFraction().Y), 0);
@@ -32,7 +32,7 @@ public sealed class ListLengthComponent : Component
         Fit();
     }
 
-    /// <summary>Rows are often added late in a frame. Without this call, the full sheet would be drawn once.</summary>
+    /// <summary>Updates the height again, because rows are often added late in a frame. Otherwise the full sheet would be drawn once.</summary>
     protected override void OnLateUpdate() => Fit();
 
     private void Fit()

@@ -12,7 +12,8 @@ public enum LoadingMode
 }
 
 /// <summary>
-/// Shows a loading indicator while the session waits for an answer or any long operation runs, written as <c>using (Loader.StartLoad(mode))</c>.
+/// Shows a loading indicator while the session waits for an answer or another long operation runs. Operations are written as <c>using
+/// (Loader.StartLoad(mode))</c>.
 /// </summary>
 public static class Loader
 {
@@ -25,7 +26,7 @@ public static class Loader
         remove => State.Loaded = State.Loaded - value ?? Nothing;
     }
 
-    /// <summary>Raised whenever the indicators are updated and the session isn't waiting for an answer.</summary>
+    /// <summary>Raised whenever the indicators are updated while the session isn't waiting for an answer.</summary>
     public static event Action NonWaitingFutureObservers
     {
         add => State.NotWaiting += value;
@@ -34,14 +35,14 @@ public static class Loader
 
     public static bool IsLoading => State.Running.Count > 0;
 
-    /// <summary>Whether the indicators stay hidden. Operations are still counted.</summary>
+    /// <summary>Whether the indicators stay hidden. Operations are counted nevertheless.</summary>
     public static bool IsDisableLoader
     {
         get => State.IsDisabled;
         set => State.IsDisabled = value;
     }
 
-    /// <summary>False while the loading screen fades in or out. Nothing behind it may change then.</summary>
+    /// <summary>False while the loading screen fades in or out. During a fade, nothing behind the loading screen may change.</summary>
     public static bool IsReady => Manager?.IsReady ?? true;
 
     public static bool IsFullScreen => Manager?.IsFullScreen ?? false;
@@ -94,7 +95,7 @@ public static class Loader
             if (Manager is { IsFullScreen: true } manager)
             {
                 manager.IsFullScreen = false;
-                // Not in the next frame, which has to draw everything that the loading screen has hidden.
+                // Not released in the next frame, because that frame must draw everything that the loading screen has hidden.
                 var world = World.Current;
                 world.Post(() => world.Post(world.Module<AssetStore>().ReleaseUnused));
             }
@@ -112,7 +113,7 @@ public static class Loader
             State.NotWaiting();
     }
 
-    /// <summary>Hides the indicators while a dialog is open, or shows them again if necessary.</summary>
+    /// <summary>Hides the indicators while a dialog is open, or shows them again if something is still loading.</summary>
     public static void SetVisibleEffect(bool isVisible)
     {
         if (isVisible)
@@ -121,7 +122,7 @@ public static class Loader
             Manager?.SetActive(false, isImmediate: true);
     }
 
-    /// <summary>Discards all operations and handlers, for a new scene.</summary>
+    /// <summary>Discards all operations and handlers. Called for a new scene.</summary>
     public static void Reset()
     {
         State.Running.Clear();
@@ -131,7 +132,7 @@ public static class Loader
             State.Manager.Reset();
     }
 
-    /// <summary>Runs the action at the end of this frame, unless the object is gone by then.</summary>
+    /// <summary>Runs the action at the end of this frame, unless the object has been destroyed or deactivated by then.</summary>
     public static void DelayedPerform(SceneObject it, Action action) => DelayLoadComponent.GetOrAddComponent(it).Perform(it, action);
 
     private static void TellLoaded()

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Manages both loading indicators and their camera, which is active only while one of them is visible. During that time, Escape is blocked, just
-/// like touches.
+/// Manages both loading indicators and their camera. The camera is active only while one of the indicators is visible. During that time, both touches
+/// and Escape are blocked.
 /// </summary>
 public class LoadingEffectManager : Component, IBackHandler
 {
@@ -20,7 +20,7 @@ public class LoadingEffectManager : Component, IBackHandler
 
     public bool IsActiveEffect => effectCamera is { IsRunning: true };
 
-    /// <summary>Higher than that of windows, because the indicator also covers windows that open later.</summary>
+    /// <summary>Higher than the rank of windows, so that Escape is also blocked for windows that open after the indicator.</summary>
     int IBackHandler.Rank => 1;
 
     public bool HasLoadingEffect => loadingEffect.Exists();
@@ -129,8 +129,8 @@ public class LoadingEffect : Component, ILoadingIndicator
     }
 
     /// <summary>
-    /// Consecutive requests to the server should look like one wait. So the indicator reappears unchanged in the same frame, and without the delay in
-    /// the next frame.
+    /// Makes consecutive requests to the server look like a single one: if the indicator was hidden in the same frame, it reappears unchanged; if it
+    /// was hidden in the previous frame, it reappears without the delay.
     /// </summary>
     protected override void OnEnable() => Show((Time.FrameCount - goneIn) switch
     {

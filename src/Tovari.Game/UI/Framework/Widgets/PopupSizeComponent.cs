@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Adjusts the size of a popup to its contents: closes wide gaps between them and resizes the frame.</summary>
+/// <summary>Adjusts a popup to the size of its contents: closes wide gaps between them and resizes the frame.</summary>
 public class PopupSizeComponent : Component
 {
     private const float WidestGap = 30;
@@ -11,7 +11,7 @@ public class PopupSizeComponent : Component
     private const float EdgeBelowTitle = 64;
     private const float EdgeBeside = 56;
 
-    /// <summary>Space that the title's ribbon needs.</summary>
+    /// <summary>Minimum width of the frame. The ribbon of the title needs this space.</summary>
     private const float LeastWidth = 560;
 
     public Widget? Frame { get; set; }
@@ -36,10 +36,10 @@ public class PopupSizeComponent : Component
         OnUpdate();
     }
 
-    /// <summary>Some parts appear later, such as a button after the prize was taken.</summary>
+    /// <summary>Also arranges parts that appear later, such as a button after the player has taken a prize.</summary>
     protected override void OnUpdate() => Arrange(AddNewParts(Contents!.Transform));
 
-    /// <summary>Lists may have got their rows in this frame.</summary>
+    /// <summary>Arranges the parts again, because a list may have received its rows in this frame.</summary>
     protected override void OnLateUpdate() => Arrange(hasNew: false);
 
     private void Arrange(bool hasNew)
@@ -120,7 +120,7 @@ public class PopupSizeComponent : Component
         public float Top => top;
         public float Bottom => rows > 0 ? top - rows : bottom;
 
-        /// <summary>Updates the height of a list to its rows. Returns whether it has changed.</summary>
+        /// <summary>Updates the height of a list to its rows. Returns whether the height has changed.</summary>
         public bool Grow()
         {
             var now = list.Exists() ? list.Max.Y - list.Min.Y : 0;

@@ -3,13 +3,14 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows the player's amount of a resource and how full his storage buildings are. The first amount appears immediately. Later changes are animated.
+/// Shows how much of a resource the player has, and how full his storage buildings are. The first amount appears immediately. Later changes are
+/// animated.
 /// </summary>
 public class ResourceAmountComponent : ResourceCounterComponent
 {
     private (int Amount, int Capacity) shown = (-1, -1);
 
-    /// <summary>The resource, once its animated amount has reached the real one. Changes are animated only from then on.</summary>
+    /// <summary>The resource whose animated amount has already reached the real one. Only changes after that are animated.</summary>
     private BaseResource? settled;
 
     /// <summary>Whether to add the capacity after the amount.</summary>
@@ -17,7 +18,7 @@ public class ResourceAmountComponent : ResourceCounterComponent
 
     protected override BaseResource? Resource => GameEnvironment.GetCurrentPlayer()?.Resources?.GetResourceByType(type);
 
-    /// <summary>Updates immediately, because a window that opens late in a frame is drawn once before its first update.</summary>
+    /// <summary>Updates the amount immediately, because a window that opens late in a frame is drawn once before its first update.</summary>
     protected override void OnEnable() => OnUpdate();
 
     protected override void OnUpdate()

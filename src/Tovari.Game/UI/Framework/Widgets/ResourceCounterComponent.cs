@@ -9,16 +9,16 @@ public abstract class ResourceCounterComponent : Component
     [TemplateField] public Label? label;
     [TemplateField] private Label? maxLabel;
 
-    /// <summary>By default the bar on the component's own object.</summary>
+    /// <summary>The bar. By default the one on the component's own object.</summary>
     [TemplateField] public ProgressBar? slider;
 
     /// <summary>Whether to put the symbol of the resource before the amount, for fonts that contain it.</summary>
     [TemplateField] private bool displayResourceSpriteInLabel;
 
-    /// <summary>The resource to show.</summary>
+    /// <summary>The displayed resource.</summary>
     protected abstract BaseResource? Resource { get; }
 
-    /// <summary>Subtracts from the displayed resource, which may be the player's own.</summary>
+    /// <summary>Subtracts an amount from the displayed resource, even if it is the player's own.</summary>
     public void SubtractWheatResource(int x) => Resource?.Subtract(x, ResourceChangeReason.UNKNOWN, "", "");
 
     protected override void OnCreate()

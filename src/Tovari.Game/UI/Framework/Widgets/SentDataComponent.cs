@@ -2,7 +2,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Debug information: amount of network traffic, player, server and time. Hidden while the screen is touched.</summary>
+/// <summary>
+/// Shows debug information: the amount of network traffic, the player, the server and the time. Hidden while the screen is touched.
+/// </summary>
 public class SentDataComponent : Component
 {
     private const string AppName = "Tovari";
@@ -40,7 +42,7 @@ public class SentDataComponent : Component
     protected override void OnUpdate() => label!.Text = GetLabelText();
 }
 
-/// <summary>Destroys its object immediately. Meant for debug menus in templates; currently there are none.</summary>
+/// <summary>Destroys its object immediately. Intended for debug menus in templates, but no template uses it at the moment.</summary>
 public class DebugMenuGridComponent : Component
 {
     protected override void OnCreate() => Scene.Destroy(SceneObject);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A bar for the progress of time, with a label for the remaining time.</summary>
+/// <summary>Shows the progress of something that takes time: a bar and a label with the remaining time.</summary>
 public class TimeGaugeComponent : Component
 {
     [TemplateField] private ProgressBar? sliderComp;

@@ -12,7 +12,7 @@ public class TimeLabelComponent : Component
     private TimeSpan initialRemainTime;
     private int previousSeconds;
 
-    /// <summary>Text to show when the time is over. If empty, the label shows a time of 0.</summary>
+    /// <summary>Text that replaces the countdown when the time is over. If empty, the label shows a time of 0.</summary>
     public string TimeOutString { get; set; } = "";
 
     /// <summary>Remaining time. Setting it starts the countdown.</summary>
@@ -37,7 +37,7 @@ public class TimeLabelComponent : Component
             UIUtils.TrySetRemainingTimeLabel(label, remaining, ref previousSeconds, style, true);
             return;
         }
-        // Otherwise the label would still show the last second.
+        // The text is set once more. Otherwise the label would still show the last second.
         label.Text = string.IsNullOrEmpty(TimeOutString) ? UIUtils.RemainingTime(TimeSpan.Zero, style, true, false) : TimeOutString;
         Enabled = false;
     }

@@ -19,12 +19,12 @@ public interface ISyncronizableTween
     /// <summary>Starts the tween, unless it is already running.</summary>
     void PlaySync();
 
-    /// <summary>Stops the tween and shows its start.</summary>
+    /// <summary>Stops the tween and shows its initial state.</summary>
     void Stop();
 }
 
 /// <summary>
-/// Makes all running tweens of a group move like the first one. When that one stops, the next one continues from the same position.
+/// Gives all running tweens of a group the same value as the first one. When the first tween stops, the next one continues from the same position.
 /// </summary>
 public static class TweenSyncronizer
 {
@@ -68,7 +68,7 @@ public class AlphaTweenSyncComponent : TweenAlpha, ISyncronizableTween
         Sample(0);
     }
 
-    /// <summary>Ignores the easing, so that all tweens of a group have the same value.</summary>
+    /// <summary>Uses the value without easing, so that all tweens of a group have the same one.</summary>
     protected override void Apply(float value)
     {
         Follow(TweenSyncronizer.GetLeader(this));

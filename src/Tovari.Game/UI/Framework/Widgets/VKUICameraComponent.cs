@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The root of the interface with its cameras.</summary>
+/// <summary>The root object of the interface, with its cameras.</summary>
 public class VKUICameraComponent : Component
 {
     public SceneObject? ObjCache { get; private set; }
@@ -22,7 +22,7 @@ public class VKUICameraComponent : Component
     }
 }
 
-/// <summary>A label that takes touches.</summary>
+/// <summary>A label that receives touches.</summary>
 public class VKUILabelComponent : VKUIElementComponentNGUI;
 
 /// <summary>A reference to an element elsewhere in the template.</summary>
@@ -37,7 +37,7 @@ public class UIIgnoreHit : IgnoreHit;
 /// <summary>Marks the root of all lists with their own camera.</summary>
 public class ViewUIRootComponent : Component;
 
-/// <summary>Marks a button for support tools.</summary>
+/// <summary>Marks a button that opens support tools.</summary>
 public class SupportToolsButtonComponent : Component;
 
 /// <summary>Throws an exception if a scene has more than one object with a tag that must be unique.</summary>

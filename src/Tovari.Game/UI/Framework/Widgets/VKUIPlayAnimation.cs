@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The state of an object that an animation shows. It doesn't start the animation, but decides whether <see cref="VKUIPlayAnimation.Play"/> counts as
-/// a repetition.
+/// The state of an object for which an animation is played. It doesn't start the animation, but determines whether a call of
+/// <see cref="VKUIPlayAnimation.Play"/> counts as a repetition.
 /// </summary>
 public enum PlayTrigger
 {
@@ -28,7 +28,7 @@ public class VKUIPlayAnimation : Component
     private bool mActivated;
     private bool isForward;
 
-    /// <summary>By default the first one on the component's object or below it.</summary>
+    /// <summary>The animator. By default the first one on the component's object or below it.</summary>
     [TemplateField] public Animator? animator;
 
     public string clipName = "";

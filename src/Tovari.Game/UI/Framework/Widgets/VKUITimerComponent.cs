@@ -12,7 +12,7 @@ public class VKUITimerComponent : UniqueMonoBehaviour
 
     public float Delay { get; set; }
 
-    /// <summary>Starts the timers. Those that are already running continue, too.</summary>
+    /// <summary>Starts both timers. Timers that are already running aren't replaced, but continue as well.</summary>
     public void Activate()
     {
         if (Interval > 0)

@@ -9,7 +9,7 @@ public class VKUIWindowComponent : VKUIElementComponentNGUI, IBackHandler
 
     public VKUIButtonComponent? BackUIButton { get; set; }
 
-    /// <summary>Covers the screen around the window.</summary>
+    /// <summary>Covers the screen around the window, so that the views behind it receive no touches.</summary>
     public BoxCollider? ModalCollider { get; set; }
 
     /// <summary>Parent of the contents. By default the frame itself.</summary>
@@ -21,8 +21,8 @@ public class VKUIWindowComponent : VKUIElementComponentNGUI, IBackHandler
     public void SetActiveModalCollider(bool isActive) => ModalCollider!.SceneObject.SetActive(isActive);
 
     /// <summary>
-    /// Escape clicks the button with which the player would leave the window. Without such a button it does nothing, and views behind the window
-    /// don't receive it either.
+    /// Called when the player presses Escape. Clicks the button with which he would leave the window. If there is no such button, does nothing, and
+    /// views behind the window don't receive the key either.
     /// </summary>
     bool IBackHandler.OnBack()
     {
@@ -46,7 +46,7 @@ public class VKUIWindowComponent : VKUIElementComponentNGUI, IBackHandler
 /// <summary>The frame of a popup. Enter clicks its OK button.</summary>
 public class VKUIPopupWindowComponent : VKUIWindowComponent
 {
-    /// <summary>Time that a player who keeps clicking needs to notice the popup and stop.</summary>
+    /// <summary>Time that a player who clicks repeatedly needs to notice the popup and stop.</summary>
     private const double ReadingSeconds = 0.7;
 
     /// <summary>Whether Enter has been released since the popup opened. The key press that opened it mustn't confirm it.</summary>
@@ -66,10 +66,11 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
         wasEnterFree |= !Input.IsKeyHeld(Key.Enter);
         if (!wasEnterFree || !Input.IsKeyPressed(Key.Enter) || Loader.IsActiveEffect || TextInput.Active is { IsMultiline: true })
             return;
-        // Ignores the second press if Enter is pressed twice: the popup opened after the first one.
+        // If the player presses Enter twice, the second press is ignored, because the popup opened only after the first one.
         if (View is not GUIPopupView { IsActiveBoxCollider: true } popup || IsUnread && CreatedTime - Last.Time < ReadingSeconds)
             return;
-        // A closing popup has already been answered, but it still handles the key. Otherwise Enter would confirm a popup that has opened since.
+        // A closing popup has already been answered, but still handles the key. Otherwise the same key press would confirm a popup that has opened
+        // since.
         Last.Time = Time.ClampedRealNow;
         if (!popup.IsDestroying)
             (Button("OkButton") ?? Button("OKButton") ?? Button("Button"))?.Click();

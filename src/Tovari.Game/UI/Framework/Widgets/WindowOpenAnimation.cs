@@ -3,17 +3,17 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The opening animation of a window: its parts appear one after another.</summary>
+/// <summary>Plays the opening animation of a window, in which its parts appear one after another.</summary>
 public class WindowOpenAnimation : Component
 {
     public const float Seconds = 0.25f;
 
-    /// <summary>Duration for each part.</summary>
+    /// <summary>Duration of the animation of each part.</summary>
     private const float PartSeconds = 0.14f;
 
     private const float Smallest = 0.5f;
 
-    /// <summary>Wider parts are whole pages. They aren't scaled and only fade in.</summary>
+    /// <summary>Maximum width of animated parts. Wider ones are whole pages, which only fade in.</summary>
     private const float PageWidth = 500;
 
     private readonly List<(Transform It, Vector3 Scale)> parts = [];
@@ -26,7 +26,7 @@ public class WindowOpenAnimation : Component
 
     protected override void OnUpdate()
     {
-        // In the first frame, the parts are arranged, invisible and in full size.
+        // In the first frame, the contents are invisible and have their full size, so that all parts can be arranged.
         if (frame++ == 0)
             return;
         if (frame == 2)
@@ -62,7 +62,9 @@ public class WindowOpenAnimation : Component
         panel?.Alpha = 1;
     }
 
-    /// <summary>Adds the parts to animate. Layouts and objects without a widget are only containers, so their children are added instead.</summary>
+    /// <summary>
+    /// Adds the parts that will be animated. Layouts and objects without a widget are only containers, so their children are added instead.
+    /// </summary>
     private void AddParts(Transform at)
     {
         foreach (var child in at.Children.Where(static c => c.SceneObject.ActiveSelf))
@@ -74,6 +76,8 @@ public class WindowOpenAnimation : Component
         }
     }
 
-    /// <summary>Returns whether the object contains a list. Lists measure their hole while the window opens, so they mustn't be scaled.</summary>
+    /// <summary>
+    /// Returns whether the object contains a list. Such objects must not be scaled, because a list measures its hole while the window opens.
+    /// </summary>
     private static bool HoldsList(SceneObject it) => it.GetComponentInChildren<CameraScrollParentComponent>() != null;
 }

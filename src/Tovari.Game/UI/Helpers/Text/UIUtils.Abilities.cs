@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Values and icons of the abilities of cards and generals. The master describes in words what a value means.</summary>
+/// <summary>Returns values and icons of the abilities of cards and generals. A word in the master determines how a value is formatted.</summary>
 public static partial class UIUtils
 {
     private const float SecondsPerFrame = 0.02f;
@@ -26,7 +26,7 @@ public static partial class UIUtils
     };
 
     /// <summary>
-    /// Like <see cref="ToAbilityValueStringInternal"/>, but plain numbers have thousands separators, like the other amounts on a card's page.
+    /// Like <see cref="ToAbilityValueStringInternal"/>, but plain numbers have thousands separators, as do the other amounts on the page of a card.
     /// </summary>
     public static string ToAbilityAmount(CardType cardType, int value)
         => ToAbilityValueStringInternal(cardType, value) is var text && text == value.ToString() ? ToAmount(value) : text;
@@ -152,7 +152,7 @@ public static partial class UIUtils
         return UIStrings.Get("BRANCH_DESCRIPTION_" + key);
     }
 
-    /// <summary>Returns the description of the general's headquarters with its current values.</summary>
+    /// <summary>Returns the description of the general's headquarters. It contains the current values.</summary>
     public static string GetHqLongFlavor(General general, Player player)
     {
         var ability = general.Type.HqAbilityType!;
@@ -181,7 +181,7 @@ public static partial class UIUtils
         return shape == null ? "" : $"{shape}{ToDisplayValue(type, rangeA):0.#}マス";
     }
 
-    /// <summary>Rounds to seven digits, to hide rounding errors.</summary>
+    /// <summary>Formats a value with at most seven digits, which hides rounding errors.</summary>
     private static string Short(float value) => value.ToString("G7");
 
     private static string ToPoisonString(int value) => (FieldElement.POISON_COUNT_PER_SECOND * value).ToInt() + " / 秒";

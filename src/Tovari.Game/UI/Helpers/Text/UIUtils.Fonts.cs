@@ -8,7 +8,7 @@ public enum TrueTypeFonts
     MATISSEPRO_EB,
 }
 
-/// <summary>Fonts in which some letters are pictures.</summary>
+/// <summary>Fonts that have pictures in place of some letters.</summary>
 public enum BitmapFonts
 {
     NONE,

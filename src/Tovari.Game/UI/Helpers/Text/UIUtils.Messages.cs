@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Messages that tell players why something isn't possible, ask for confirmation, or describe a result.</summary>
+/// <summary>Returns messages that explain why something isn't possible, ask for confirmation, or describe a result.</summary>
 public static partial class UIUtils
 {
     private const string OperationIsOver = "作戦が終了しています。";
@@ -72,13 +72,13 @@ public static partial class UIUtils
         _ => throw new ArgumentException("Unknown type:" + type),
     };
 
-    /// <param name="needLevel">Required level, counted from 0; below 1 if no level of the castle allows more.</param>
+    /// <param name="needLevel">Required castle level, counted from 0; below 1 if no castle level allows more buildings.</param>
     public static string GetNeedCastleUpgradeMessage(int needLevel)
         => needLevel < 1 ? "これ以上配置できません。" : UIStrings.Get("PLEASE_UPGRADE_CASTLE", needLevel + 1);
 
     public static string GetLockedUpgradeByStoryMessage(Castle castle) => GetLockedUpgradeByStoryMessage(castle.GetUnlockStoryId());
 
-    /// <param name="stageId">A stage of the main story; negative for none.</param>
+    /// <param name="stageId">The stage of the main story that unlocks the upgrade; negative for none.</param>
     public static string GetLockedUpgradeByStoryMessage(int stageId)
     {
         if (stageId < 0)
@@ -107,7 +107,7 @@ public static partial class UIUtils
         _ => "",
     };
 
-    /// <summary>Returns the rest of a sentence that starts with the name of the item.</summary>
+    /// <summary>Returns the rest of a sentence that begins with the name of the item.</summary>
     public static string ToUseDescription(Item item) => item.CategoryType switch
     {
         ItemBox.CategoryType.BoostBattleTicket when Master<BoostBattleTicketType>.Get(item.TypeId) is var ticket
@@ -124,7 +124,7 @@ public static partial class UIUtils
         _ => "",
     };
 
-    /// <summary>Returns all contents or, as a summary, the first one that hasn't been collected and the number of others.</summary>
+    /// <summary>Returns the names of all contents or, as a summary, of the first one that hasn't been collected, and the number of others.</summary>
     public static string GetDescription(ItemSet itemSet, bool isSummary)
     {
         if (!isSummary)
@@ -140,7 +140,7 @@ public static partial class UIUtils
             : "";
     }
 
-    /// <summary>Returns the name with the amount, which is omitted for stamps and single cards.</summary>
+    /// <summary>Returns the name and the amount. The amount is omitted for stamps and single cards.</summary>
     public static string GetDescription(ItemSet.Content content, bool isUseCurrentAmount, bool isNeedLevel)
     {
         var name = content.Data.GetDisplayName(isNeedLevel);

@@ -25,19 +25,19 @@ public static partial class UIUtils
     public static readonly Color LABEL_CRIMSON_COLOR = ColorCodeToColor("A60404");
     public static readonly Color LABEL_CRIMSON_OUTLINE_COLOR = ColorCodeToColor("FFFFFF");
 
-    /// <summary>Tint for pictures of things that the player doesn't have yet. He must still recognise them.</summary>
+    /// <summary>Tint for pictures of items that the player doesn't have yet. The items remain recognisable.</summary>
     public static readonly Color LOCKED_COLOR = ToShade(ENABLED_COLOR);
 
     /// <summary>
-    /// Darkens the picture of something that isn't available yet. The tint is violet like all shadows in the game. Plain grey would turn gold into a
-    /// muddy olive.
+    /// Darkens the picture of something that isn't available yet. The result is violet like all shadows in the game: plain grey would turn gold into
+    /// a muddy olive.
     /// </summary>
     public static Color ToShade(Color color) => new(color.R * 0.8f, color.G * 0.71f, color.B * 0.94f, color.A);
 
-    /// <summary>Formats an amount as in all screens, such as 11,000.</summary>
+    /// <summary>Formats an amount like those on all screens, such as 11,000.</summary>
     public static string ToAmount(long amount) => amount.ToString("#,##0", CultureInfo.InvariantCulture);
 
-    /// <summary>Formats a number of items to stand after their name or picture, such as ×3.</summary>
+    /// <summary>Formats the number of items that is shown after their name or picture, such as ×3.</summary>
     public static string ToCount(long count) => "×" + ToAmount(count);
 
     public static string ToAveragePercentageString(decimal percentage) => percentage.ToString("0.##") + "%";
@@ -71,12 +71,12 @@ public static partial class UIUtils
 
     public static string GetDisplayRarityNumber(CardType type) => GetDisplayRarityNumber((int)type.Rarity);
 
-    /// <summary>Returns a letter for each of four stars. The spell's evolution level determines how many of them shine.</summary>
+    /// <summary>Returns a letter for each of four stars. The evolution level of the spell determines how many stars shine.</summary>
     public static string GetDisplaySpellEvolutionLevelLabel(SpellType type) => new string('1', type.EvolutionLevel).PadRight(4, 's');
 
     public static string GetDisplayResourceType(ResourceType type) => NameUtils.GetDisplayName(type);
 
-    /// <summary>Six hexadecimal digits, with or without "#".</summary>
+    /// <summary>Converts a colour code of six hexadecimal digits, with or without "#".</summary>
     public static Color ColorCodeToColor(string colorCode)
     {
         var code = colorCode.Replace("#", "");
@@ -87,7 +87,7 @@ public static partial class UIUtils
 
     public static Color CreateColorFromInt(int r, int g, int b) => new(r / 255f, g / 255f, b / 255f);
 
-    /// <param name="enableColor">Whether to keep the colour of the label.</param>
+    /// <param name="enableColor">Whether to use the colour of the label instead of <paramref name="color"/>.</param>
     public static string GetColorLabelString(string label, bool enableColor, string color) => $"[{(enableColor ? "-" : color)}]{label}[-]";
 
     public static string SetLabelColor(string text, Color color)
@@ -95,7 +95,7 @@ public static partial class UIUtils
 
     public static string SetLabelColor(int value, Color color) => SetLabelColor(value.ToString(), color);
 
-    /// <summary>Returns a colour that alternates between white and the given one, once per second.</summary>
+    /// <summary>Returns a colour that alternates smoothly between white and the given one, once per second.</summary>
     public static Color InterpolateColor(Color color) => Color.Lerp(Color.White, color, GetBackAndForthTime(0));
 
     public static string ToElementLabel(CardElement element) => element switch
@@ -140,7 +140,7 @@ public static partial class UIUtils
             ? GetResourceAmountStringForBitMap(price, canAfford)
             : GetColorLabelString(ResourceTypeToFontType(price.t1) + ToAmount(price.t2), false, DISABLE_COLOR_STRING);
 
-    /// <summary>Formats a price with a grey icon and a normal number.</summary>
+    /// <summary>Formats a price with a grey icon and a number in the normal colour.</summary>
     public static string GetDisableResourceAmountStringForBitMap(Pair<ResourceType, int> price)
         => GetColorLabelString(ResourceTypeToFontType(price.t1), false, DISABLE_COLOR_STRING) + GetColorLabelString(ToAmount(price.t2), true, "");
 

@@ -4,7 +4,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Paths of all pictures in the game. Other classes don't build such paths.</summary>
+/// <summary>Returns the paths of pictures. No other class should build such paths.</summary>
 public static partial class UIUtils
 {
     public const string IMAGE_SUFFIX_SQUARE = "_square.png";
@@ -25,7 +25,8 @@ public static partial class UIUtils
     public static string ToAlphaMaskImagePath(CardType type) => PictureNames.ToTexturePath(type) + IMAGE_SUFFIX_MASK;
 
     /// <summary>
-    /// Returns the name of the background. For the two lowest rarities, the master contains the same prefix "N_", but the files have different ones.
+    /// Returns the name of the background picture of a card. The master contains the prefix "N_" for both of the lowest rarities, but their files
+    /// have different prefixes.
     /// </summary>
     public static string BackgroundNameWrapper(CardType type) => type.Rarity switch
     {
@@ -60,7 +61,7 @@ public static partial class UIUtils
     public static string GetSymbol(CardInfluence influence)
         => Enum.IsDefined(influence) ? influence.ToString()[..1] : throw new ArgumentException("Unknown Influence:" + influence);
 
-    /// <summary>Returns the rarity whose pictures are used: the two lowest rarities share them.</summary>
+    /// <summary>Returns the rarity whose pictures are used for a card: the two lowest rarities have the same pictures.</summary>
     public static byte CardRarityWrapper(CardRarity rarity) => Math.Max((byte)rarity, (byte)1);
 
     public static string ToBrachImageDirectoryPath(CardType type) => $"{BASE_PATH_BRANCH_IMAGES}BranchImages/{GetSymbol(type.Branch)}/";
@@ -110,7 +111,8 @@ public static partial class UIUtils
     public static string GetItemShopTexture(Item item) => $"{ShopPath}ItemShop_{item.TypeId}.png";
 
     /// <summary>
-    /// Returns the name that the pictures of a building begin with, like <see cref="MapElement.GetPrefabBaseName"/> for an element.
+    /// Returns the name with which the file names of a building's pictures begin. <see cref="MapElement.GetPrefabBaseName"/> returns it for an
+    /// element.
     /// </summary>
     public static string GetTemplateBaseName(MapElementMaster master)
     {
@@ -198,11 +200,11 @@ public static partial class UIUtils
         => "UI/Prefabs/Statics/MainScene/Panels/RaidBossEvent/MapSheet/" + ToPlainName(Master<RaidBossEventMapType>.Get(map.MapTypeId).MapPrefabName);
 
     /// <summary>
-    /// Returns the name, or throws an exception if it could lead to another folder. Such names are in the masters, which come from a server.
+    /// Returns the name, or throws an exception if it could lead to another folder. Such names come from the masters, which a server can send.
     /// </summary>
     public static string ToPlainName(string name) => name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '_' or '-')
         ? name
-        : throw new InvalidDataException($"{name} is no plain name");
+        : throw new InvalidDataException($"{name} can't be a file name: it must consist of ASCII letters, digits, _ and -");
 
     public static string GetCardAbilitySummaryUIPath() => "UI/Textures/CardAbilityImages/Summaries/";
 
@@ -212,7 +214,7 @@ public static partial class UIUtils
 
     public static Texture GetBackgroundTexture(CardType type) => LoadCardTexture(type, ToBackgroundTexturePath(type), "bg");
 
-    /// <summary>Loads the picture of a card, or a sample if the card has none.</summary>
+    /// <summary>Loads the picture of a card, or a sample picture if the card has none.</summary>
     private static Texture LoadCardTexture(CardType type, string path, string sample)
     {
         if (Resources2.Load<Texture>(path, allowNull: true) is { } texture)

@@ -3,8 +3,8 @@ using System.Text.RegularExpressions;
 namespace Tovari;
 
 /// <summary>
-/// Descriptions of skills. They contain tokens for the parameters of a skill: "[X:秒]" is the first parameter in seconds, and "[12345.Y]" the second
-/// one of another skill.
+/// Creates the descriptions of skills. Their texts contain tokens for the parameters: "[X:秒]" is the first parameter of the skill, in seconds, and
+/// "[12345.Y]" is the second parameter of another skill.
 /// </summary>
 public static partial class UIUtils
 {
@@ -14,19 +14,19 @@ public static partial class UIUtils
     private const string IntegerUnit = "整数";
     private const string CardUnit = "ユニット名";
 
-    /// <summary>The letters of a skill's parameters in their order.</summary>
+    /// <summary>The letters that stand for the parameters of a skill, in their order.</summary>
     private const string ParameterLetters = "XYZABC";
 
-    /// <summary>The letter of a value that the skill computes.</summary>
+    /// <summary>The letter that stands for a value that the skill calculates.</summary>
     private const char ComputedLetter = 'V';
     private const int ComputedIndex = 99;
 
     private const int FramesPerSecond = 50;
 
-    /// <summary>From this id on, the ids for the evolution levels of a card are ten apart instead of one.</summary>
+    /// <summary>The ids of a skill's versions for the evolution levels of a card differ by 1. From this id on, they differ by 10.</summary>
     private const int FirstWideSkillId = 10000000;
 
-    /// <summary>Returns the description with the values for the level, in colour.</summary>
+    /// <summary>Returns the description of a skill with its values for the level, in colour.</summary>
     public static string GetFlavor(SkillType type, int skillLevel, string? paramColor, string? baseColor)
     {
         var text = ReplaceTokens(type.Flavor, token =>
@@ -46,7 +46,7 @@ public static partial class UIUtils
         CardAbilityParamaterType type, int cardLevel, int cardEvoLevel, int skillId, string? paramColor, string? baseColor)
         => GetCardAbilityFlavor(type, cardLevel, cardEvoLevel, type.Value, paramColor, baseColor, Master<SkillType>.GetOrDefault(skillId));
 
-    /// <summary>Returns the description of an ability. It contains values only if the ability raises the level of a skill.</summary>
+    /// <summary>Returns the description of a card's ability. It contains values only if the ability raises the level of a skill.</summary>
     public static string GetCardAbilityFlavor(
         CardAbilityParamaterType type, int cardLevel, int cardEvoLevel, int diffLevel, string? paramColor, string? baseColor, SkillType? skill)
         => type.LogicType == CardAbilityLogicType.UnitSkillLevelUp
@@ -54,8 +54,8 @@ public static partial class UIUtils
             : $"[{OrDefault(baseColor, DefaultBaseColor)}]{type.Description}";
 
     /// <summary>
-    /// Returns the description of <paramref name="skill"/> with its values and what <paramref name="diffLevel"/> more levels add to them, such as
-    /// "10(+2)秒". If the skill is null, returns <paramref name="description"/> with the additions only.
+    /// Returns the description of <paramref name="skill"/> with its values and the amounts by which <paramref name="diffLevel"/> more levels raise
+    /// them, such as "10(+2)秒". If the skill is null, returns <paramref name="description"/> with only these amounts.
     /// </summary>
     public static string GetCardAbilitySkillDiffFlavor(
         string description, int cardSymbolId, int cardLevel, int cardEvoLevel, int diffLevel, string? paramColor, string? baseColor,
@@ -71,7 +71,7 @@ public static partial class UIUtils
             if (skill == null)
                 return PaintValue(AddUnit(WriteValue(raised - value, token.Unit), token.Unit), paramColor, baseColor);
             var written = WriteValue(value, token.Unit);
-            // Difference of the displayed values: 9.8 seconds that grow by 0.4 would otherwise read "9(+0)秒".
+            // The difference of the displayed values, not of the exact ones: 9.8 seconds that grow by 0.4 would otherwise read "9(+0)秒".
             var growth = RoundDown(raised, token.Unit) - RoundDown(value, token.Unit);
             if (growth <= FixedPoint.ZERO)
                 return AddUnit(written, token.Unit);
@@ -97,7 +97,9 @@ public static partial class UIUtils
         }
     }
 
-    /// <summary>Returns a parameter for the level. If the index is too high for a parameter, returns the value that the skill calculates.</summary>
+    /// <summary>
+    /// Returns the value of a parameter for the level. For an index after the last parameter, returns the value that the skill calculates.
+    /// </summary>
     public static FixedPoint CalculateValue(SkillType type, int skillLevel, int effectsToFixedPointIndex)
     {
         if (effectsToFixedPointIndex < type.EffectsToFixedPoint.Length)
@@ -114,7 +116,7 @@ public static partial class UIUtils
         }
     }
 
-    /// <summary>Returns the name for a parameter that isn't a number.</summary>
+    /// <summary>Returns the display name of a parameter that isn't a number.</summary>
     public static string GetEffectsName(SkillType type, int effectsToFixedPointIndex)
     {
         var name = type.Effects[effectsToFixedPointIndex];
@@ -138,7 +140,7 @@ public static partial class UIUtils
     private static string ReplaceTokens(string text, Func<Token, string> write)
         => TokenPattern.Replace(text, match => write(new Token(match.Groups[1].Value)));
 
-    /// <summary>Returns the text for a token that doesn't represent a number; null if it does.</summary>
+    /// <summary>Returns the text for a token that doesn't represent a number; null for a number.</summary>
     private static string? GetWord(SkillType? skill, Token token)
     {
         if (token.Index < 0)
@@ -177,7 +179,7 @@ public static partial class UIUtils
 
     private static string OrDefault(string? color, string standard) => string.IsNullOrEmpty(color) ? standard : color;
 
-    /// <summary>A skill's id with a dot, a letter, any separator and a unit. Only the letter must be there.</summary>
+    /// <summary>The contents of a token: the id of a skill with a dot, a letter, any separator, and a unit. Only the letter is required.</summary>
     private readonly struct Token
     {
         public Token(string body)

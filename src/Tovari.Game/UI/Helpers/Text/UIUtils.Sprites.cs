@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Names of the sprites for values of the game.</summary>
+/// <summary>Returns the names of the sprites that represent values of the game.</summary>
 public static partial class UIUtils
 {
     public enum IconType
@@ -77,7 +77,7 @@ public static partial class UIUtils
 
     public static string ResourceTypeToSpriteName(ResourceType type) => ResourceKind.Find(type)?.Icon ?? "";
 
-    /// <summary>Returns the icon for the rewards of a battle, which is larger than the usual one.</summary>
+    /// <summary>Returns the icon of a resource among the rewards of a battle. It is larger than the usual icon.</summary>
     public static string ResourceTypeToBattleRewardIconName(ResourceType type) => RewardResource.ResourceTypeToBattleRewardIconName(type);
 
     public static string IconTypeToSpriteNameBySpellParam(SpellLogicType type) => type switch
@@ -140,7 +140,7 @@ public static partial class UIUtils
     };
 
     /// <summary>
-    /// Returns the tint of a card's frame. Common and uncommon cards share a picture of wood, which is tinted like copper for the latter.
+    /// Returns the tint for a card's frame. Common and uncommon cards have the same wooden frame, which is tinted like copper for uncommon ones.
     /// </summary>
     public static Color GetFrameTint(CardType? type) => type?.Rarity == CardRarity.UC ? new Color(1.4f, 1.4f, 1.15f) : Color.White;
 
@@ -153,7 +153,7 @@ public static partial class UIUtils
 
     public static string SquareFrameName(LimitBreakingMaterialType type) => GetMaterialFrame(type.Rarity);
 
-    /// <summary>Returns the frame of all other items and rewards.</summary>
+    /// <summary>Returns the frame for all other items and rewards.</summary>
     public static string SquareFrameName(object type) => "item_frame";
 
     public static string ToElementSpriteName(CardElement element) => element switch
@@ -276,7 +276,7 @@ public static partial class UIUtils
     public static string ToGaugeIconSpriteName(ScoreEventGrade grade)
         => Enum.IsDefined(grade) ? "score_1_" + grade.ToString().ToLowerInvariant() : "";
 
-    /// <summary>The names in the atlas contain two underscores here.</summary>
+    /// <summary>Returns the name with two underscores that the sprites have in the atlas.</summary>
     public static string ToSmallIconSpriteName(ScoreEventGrade grade) => Enum.IsDefined(grade) ? "score_grade__small" + grade : "";
 
     public static string ToLargeIconSpriteName(ScoreEventGrade grade) => Enum.IsDefined(grade) ? "score_grade_" + grade : "";
@@ -286,7 +286,7 @@ public static partial class UIUtils
             ? ExploreSprites[locationId]
             : throw new ArgumentException("未定義 locationId" + locationId);
 
-    /// <summary>Returns the position of a boost in lists, which start with the highest number.</summary>
+    /// <summary>Returns the priority of a boost in lists. The boost with the highest number comes first.</summary>
     public static int GetPriority(BoostBattleType type) => type switch
     {
         BoostBattleType.EvolutionMaterial => 2,

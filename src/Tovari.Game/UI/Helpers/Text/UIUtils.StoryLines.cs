@@ -12,8 +12,8 @@ public static partial class UIUtils
     private const string JAPANESE_HYPHENATION_STRING_FIRST = "、。）」』】ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶー々！？";
 
     /// <summary>
-    /// Returns lines of at most <paramref name="width"/> characters. If a character isn't allowed at the start or end of a line, the line becomes
-    /// shorter, never longer.
+    /// Splits a text into lines of at most <paramref name="width"/> characters. If a character isn't allowed at the start or end of a line, the line
+    /// becomes shorter, never longer.
     /// </summary>
     /// <param name="ignoreBBCode">Whether tags in square brackets don't count as characters and are never split.</param>
     public static List<string> ConvertJapaneseStoryTextList(string message, int width, bool ignoreBBCode)
@@ -40,7 +40,7 @@ public static partial class UIUtils
         return lines.Count > 0 ? lines : [message];
     }
 
-    /// <summary>Returns the highest number of characters after which the line may break, or the full width if it may not break anywhere.</summary>
+    /// <summary>Returns the highest number of characters after which the line may end. If it may not end anywhere, returns the full width.</summary>
     private static int CountUntilBreak(string text, List<int> places, int first, int width)
     {
         for (var count = width; count > 0; count--)
@@ -52,7 +52,7 @@ public static partial class UIUtils
         return width;
     }
 
-    /// <summary>Returns the indices of the characters that take up space.</summary>
+    /// <summary>Returns the indices of the characters that take up space in the line.</summary>
     private static List<int> GetPlaces(string text, bool ignoreBBCode)
     {
         var places = new List<int>(text.Length);

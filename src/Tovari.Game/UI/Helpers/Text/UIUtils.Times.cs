@@ -9,18 +9,18 @@ public enum TimeLabelStyle
     VeryShort,
 }
 
-/// <summary>Formats times and dates. The remaining time is rounded up, so that 0 means that it is over.</summary>
+/// <summary>Formats times and dates. Remaining times are rounded up, so that 0 is shown only when the time is over.</summary>
 public static partial class UIUtils
 {
     private const string DayNames = "日月火水木金土";
 
-    // {0} days, {1} hours, {2} minutes, {3} seconds.
+    // The placeholders are {0} days, {1} hours, {2} minutes and {3} seconds.
     private static readonly string[] formatStringsFull = ["{0}日", "{0}日{1}時間", "{1}時間", "{1}時間{2}分", "{2}分", "{2}分{3}秒", "{3}秒"];
     private static readonly string[] formatStringsSimple = ["{0}日", "{0}日", "{1}時間", "{1}時間", "{2}分", "{2}分", "{3}秒"];
 
     public static TimeSpan GetRoundUpTime(TimeSpan span) => span + TimeSpan.FromMilliseconds(999);
 
-    /// <summary>Formats a time span with its two largest units or only the largest, depending on the formats.</summary>
+    /// <summary>Formats a time span with its largest unit or its two largest units, depending on the format strings.</summary>
     public static string ConversionTime(TimeSpan span, string[] formatStrings, bool includeSeconds, bool isDaysConvertHours)
     {
         var time = GetRoundUpTime(span);
@@ -49,7 +49,7 @@ public static partial class UIUtils
     public static string RemainingTimeLabel(TimeSpan span, bool includeSeconds)
         => "あと" + RemainingTime(span, TimeLabelStyle.Standard, includeSeconds, false);
 
-    /// <summary>Updates the label only if the number of seconds has changed.</summary>
+    /// <summary>Updates the label with the remaining time, but only if the number of seconds has changed.</summary>
     public static void TrySetRemainingTimeLabel(Label label, TimeSpan span, ref int previousSeconds, TimeLabelStyle style, bool includeSeconds)
     {
         var seconds = (int)span.TotalSeconds;
@@ -59,7 +59,7 @@ public static partial class UIUtils
         previousSeconds = seconds;
     }
 
-    /// <summary>Formats hours and minutes, always rounded up to the next minute: exactly 25:10 becomes "25:11".</summary>
+    /// <summary>Formats hours and minutes. The time is always rounded up to the next minute, so exactly 25:10 becomes "25:11".</summary>
     public static string ConversionTimeToShortStyle(TimeSpan span)
     {
         var time = GetRoundUpTime(span) + TimeSpan.FromMinutes(1);
@@ -93,12 +93,14 @@ public static partial class UIUtils
     public static string DateTermToSuperSimpleString(DateTime start, DateTime end)
         => DateTimeToSuperSimpleString(start) + "～" + DateTimeToSuperSimpleString(end);
 
-    /// <summary>Returns until when a chapter is open, or nothing if it stays open for a long time.</summary>
+    /// <summary>Returns a text with the closing date of a chapter; empty if the chapter stays open for a long time.</summary>
     public static string ToCloseDate(DateTime closeDate) => IsPressing(closeDate)
         ? DateTimeToSimpleString(TimeService.ConvertFromUtc(closeDate)) + "まで"
         : "";
 
-    /// <summary>Returns until when an event can be played: the last minute instead of the end, such as 23:59 instead of 0:00.</summary>
+    /// <summary>
+    /// Returns a text with the time until which an event can be played. It contains the last minute, such as 23:59 for an event that ends at 0:00.
+    /// </summary>
     public static string ToOpenDate(DateTime endDate)
     {
         if (!IsPressing(endDate))
@@ -108,7 +110,7 @@ public static partial class UIUtils
         return $"開催期間：{year}{end:M/d HH:mm}まで";
     }
 
-    /// <summary>Returns whether something ends so soon that players should know the date.</summary>
+    /// <summary>Returns whether the end is so near that players should know the date.</summary>
     private static bool IsPressing(DateTime endDate) => endDate - TimeService.GetCurrentServerTime() < TimeSpan.FromDays(100);
 
     public static string RemainingTimeWithDayOfWeek(DateTime dateTime, bool includeSeconds)
@@ -117,7 +119,7 @@ public static partial class UIUtils
     public static string RemainingJSPTimeWithDayOfWeek(DateTime utcTime, bool includeSeconds)
         => RemainingTimeWithDayOfWeek(TimeService.ConvertFromUtc(utcTime), includeSeconds);
 
-    /// <summary>Formats the duration of a battle; -1 for none.</summary>
+    /// <summary>Formats the duration of a battle in seconds; -1 stands for no battle.</summary>
     public static string ToBattleTimeString(int totalSeconds) => totalSeconds switch
     {
         -1 => "-",
@@ -126,9 +128,7 @@ public static partial class UIUtils
         _ => $"{totalSeconds / 60}分{totalSeconds % 60:00}秒",
     };
 
-    /// <summary>
-    /// Formats the duration of a battle, given in frames, with hundredths of a second. A value of -1 second means that there is none.
-    /// </summary>
+    /// <summary>Formats the duration of a battle with hundredths of a second. The duration is in frames; -1 second stands for no battle.</summary>
     public static string ToBattleTimeFrameString(int battleEndTime)
     {
         var (seconds, hundredths) = (battleEndTime / 50, battleEndTime % 50 * 2);
@@ -140,7 +140,7 @@ public static partial class UIUtils
         };
     }
 
-    /// <summary>Returns a value that smoothly changes from 1 to 0 in half a second, and back in the next half.</summary>
+    /// <summary>Returns a value that changes smoothly from 1 to 0 within half a second, and back to 1 in the next half.</summary>
     public static float GetBackAndForthTime(float offset)
     {
         var time = (Time.Now - offset) * 2;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Display names of enumeration values and other data.</summary>
+/// <summary>Returns the display names of enumeration values and other data.</summary>
 public static partial class UIUtils
 {
     public static string DisplayNameForUI(PurchaseItemBaseSetting setting)
@@ -10,7 +10,9 @@ public static partial class UIUtils
 
     public static string GetName(TournamentClass value) => NameUtils.ToDisplayNamewithNumber(value);
 
-    /// <summary>Escapes a text that a player wrote, so that colour codes in it have no effect. For use inside texts with colour codes.</summary>
+    /// <summary>
+    /// Escapes a text that a player wrote, so that it can be inserted into a text with colour codes. Codes in the player's text then have no effect.
+    /// </summary>
     public static string ToPlainText(string? written) => written?.Replace("[", "[[-]") ?? "";
 
     public static string GetDisplayUserId(long userId) => UserIdUtils.GetDisplayUserId(userId);
@@ -103,7 +105,7 @@ public static partial class UIUtils
     /// <summary>Returns the name of a cell on the field of seven by seven cells, from "G-1" to "A-7".</summary>
     public static string ConversionWarFieldPosition(VectorInt2 pos) => $"{"GFEDCBA"[pos.y]}-{pos.x + 1}";
 
-    /// <param name="round">1 is the first round, 3 the final.</param>
+    /// <param name="round">1 for the first round, 2 for the semi-final, 3 for the final.</param>
     public static string GetTournamentRoundName(int round) => round switch
     {
         1 => "1回戦開催期間",

@@ -3,7 +3,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Formats and names everything in the user interface. This part contains the table of texts and whatever doesn't fit elsewhere.</summary>
+/// <summary>
+/// Formats and names everything in the user interface. This file contains the table of texts and methods that belong to no other topic.
+/// </summary>
 public static partial class UIUtils
 {
     public const int SORTING_ORDER_GROUP_BUTTON = -1;
@@ -15,7 +17,7 @@ public static partial class UIUtils
 
     private const float InchesPerCentimetre = 0.3937f;
 
-    /// <summary>Loads the texts that are part of the program, unless texts are already loaded.</summary>
+    /// <summary>Loads the texts that are part of the program, unless any texts are already loaded.</summary>
     public static void LoadUIStrings()
     {
         if (!UIStrings.IsLoaded)
@@ -44,12 +46,14 @@ public static partial class UIUtils
 
     public static float GetScreenDistanceByInti(float distance) => Screen.PixelsPerCentimetre / InchesPerCentimetre * distance;
 
-    /// <summary>Returns the name of an object that is created from this template.</summary>
+    /// <summary>Returns the name that an object has after it was created from this template.</summary>
     public static string GetObjectNameFromTemplateName(string templateName) => Resources2.GetObjectName(templateName);
 
     public static short GetShortHashFromInt(int hash) => (short)(hash >> 16 | hash);
 
-    /// <summary>Returns the position in the window at which an object of a list with its own camera is visible.</summary>
+    /// <summary>
+    /// Converts the position of an object in a list with its own camera. Returns the position in the window at which the player sees the object.
+    /// </summary>
     public static Vector3 ConvertFromCameraScrollPosition(SceneObject onCameraScroll, SceneObject scrollParentOnMainView, Camera subviewCamera)
     {
         var pixel = subviewCamera.WorldToScreen(onCameraScroll.Transform.Position);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Sprites that aren't in the same atlas as others of their kind.</summary>
+/// <summary>Lists the sprites that aren't in the same atlas as other sprites of their kind.</summary>
 [TemplateRecord]
 public class AtlasSelector
 {
@@ -14,7 +14,7 @@ public class AtlasSelectorInfo
 {
     public string spriteName = "";
 
-    /// <summary>Path below "UI/UIResource/Images/Atlases/".</summary>
+    /// <summary>Path of the atlas, relative to "UI/UIResource/Images/Atlases/".</summary>
     public string atlasName = "";
 }
 
@@ -24,7 +24,7 @@ public static class ExtraAtlasManager
 
     private static Dictionary<string, string>? ExtraAtlasDictionary;
 
-    /// <summary>Returns null if the sprite is in the usual atlas.</summary>
+    /// <summary>Returns the name of the atlas that contains the sprite; null if it is in the usual atlas.</summary>
     public static string? GetExtraAtlasName(string spriteName)
     {
         ExtraAtlasDictionary ??= (Resources2.Load<AtlasSelector>(AtlasSelectorPath, allowNull: true)?.infos ?? [])

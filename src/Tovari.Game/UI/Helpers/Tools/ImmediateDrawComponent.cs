@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Runs drawing actions for the main camera in every frame, each for a limited time. Destroys itself after the last one.</summary>
+/// <summary>Runs drawing actions for the main camera in every frame, each for a limited time. Destroys itself when no action is left.</summary>
 public class ImmediateDrawComponent : Component
 {
-    /// <summary>End time of each action.</summary>
+    /// <summary>The time at which each action ends.</summary>
     private readonly Dictionary<Action, float> destroyTime = [];
 
     /// <param name="deleteTime">Duration in seconds; 0 to draw only once.</param>

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Changes widgets that are found by the names of their objects. If one doesn't exist, this is logged and ignored.</summary>
+/// <summary>Changes widgets that are found by the names of their objects. If a widget doesn't exist, logs a warning.</summary>
 public static class SafeUIUtils
 {
     public static void SetUIWidgetColor(SceneObject it, string widgetName, Color color)
@@ -33,7 +33,7 @@ public static class SafeUIUtils
             sprite.SpriteName = image;
     }
 
-    /// <summary>Returns the template for the aspect ratio of the screen, or the common one.</summary>
+    /// <summary>Returns the variant of the template for the aspect ratio of the screen, or the template itself if there is none.</summary>
     public static Template LoadTemplateWithAspectRatio(string path) => GUIView.LoadTemplateByOption(path);
 
     public static SceneObject InstantiateWithAspectRatio(string path, Transform parent)
