@@ -10,15 +10,15 @@ public static partial class SoundManager
 
     private const int EVENING = 18;
 
-    /// <summary>Whether it is evening, which ends at midnight. The town then has different music, and crickets.</summary>
+    /// <summary>Whether it is evening, which ends at midnight. In the evening, the town has different music and the sound of crickets.</summary>
     public static bool IsEvening => TimeService.UtcNow.ToLocalTime().Hour >= EVENING;
 
     public static BGMClips TownMusic => IsEvening ? BGMClips.FieldEvening : BGMClips.Field;
 
-    /// <summary>Plays the music from its start. If it is already playing, it continues.</summary>
+    /// <summary>Plays the music from its start. If it is already playing, it simply continues.</summary>
     public static void PlayBGM(BGMClips clip, SoundScene scene, Action? onPlayed = null) => PlayBGM(clip.ToString(), scene, onPlayed);
 
-    /// <summary>Plays the town's music, or that of a window over the town. Each piece continues where it was interrupted.</summary>
+    /// <summary>Plays the music of a window over the town; null for that of the town itself. Each piece continues where it was interrupted.</summary>
     public static void PlayTownBGM(BGMClips? window = null)
     {
         if (!IsCreated || State.Scenes!.LastChangeScene?.Scene != SoundScene.FIELD)
@@ -30,7 +30,7 @@ public static partial class SoundManager
     /// <inheritdoc cref="PlayBGM(BGMClips, SoundScene, Action?)"/>
     public static void PlayBGM(LocalBGMClips clip, SoundScene scene) => PlayBGM(clip.ToString(), scene, null);
 
-    /// <param name="audioClip">Replaces the label's own music.</param>
+    /// <param name="audioClip">Replaces the music file of the label; null to play this file.</param>
     public static void PlayScenarioBGM(string label, AudioClip? audioClip, float fadeInTime, float fadeOutTime)
     {
         if (!IsCreated || Find(Catalogue.ScenarioMusic, label, "Not exist BGM label: ") is not { } piece)

@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Velmora;
 
-/// <summary>Callers request a sound by event, not by file. An event without a sound in the tables is silent.</summary>
+/// <summary>Plays the sound for an event, such as an attack. Callers don't know the files. Events without a sound in the tables are silent.</summary>
 public static partial class SoundManager
 {
     public static void PlayCommonSE(SEClips clip)
@@ -81,7 +81,9 @@ public static partial class SoundManager
             State.Voices?.PlayOneShotOrLoop(info, null, null, clip);
     }
 
-    /// <summary>Returns the source, with which the sound can be stopped; null if the sound couldn't be played.</summary>
+    /// <summary>
+    /// Plays a sound of approaching reinforcements. Returns its source, with which it can be stopped; null if it couldn't be played.
+    /// </summary>
     public static AudioSourceWrapper? PlayReinforcementSE(ReinforcementSEType type)
     {
         if (GetSEInfo(type) is not { } info)
@@ -99,7 +101,7 @@ public static partial class SoundManager
         return source;
     }
 
-    /// <summary>Stops the current voice, and plays this one.</summary>
+    /// <summary>Stops the current voice and plays this one.</summary>
     public static AudioSourceWrapper? StopAndPlay(GeneralType generalType, GeneralSEType type) => StopAndPlay(FindGeneralSE(generalType, type));
 
     /// <inheritdoc cref="StopAndPlay(GeneralType, GeneralSEType)"/>
@@ -174,7 +176,7 @@ public static partial class SoundManager
 
     public static bool IsContainsBranchSE(CardBranch branch, BranchSEType type) => Catalogue.Branches.ContainsKey((branch, type));
 
-    /// <summary>Returns the name of an element in the table of building sounds.</summary>
+    /// <summary>Returns the name that an element has in the table of building sounds.</summary>
     public static string GetMapElementPrefabName(MapElement elem) => elem switch
     {
         Obstacle obstacle => obstacle.ObstacleType.ToString(),
@@ -192,7 +194,7 @@ public static partial class SoundManager
             State.Effects?.PlayOneShotOrLoop(info, cancelOwner, pitchOwner, null);
     }
 
-    /// <summary>Plays a sound as an effect or as a voice, because the player can mute both separately.</summary>
+    /// <summary>Plays a sound as an effect or as a voice, depending on its type, because the player can mute the two separately.</summary>
     private static void PlayRouted(SEInfo info, FieldElement? cancelOwner)
     {
         if (GetSoundManagerComponent(info.AudioSourceType) is OneShotSoundManagerComponent manager)

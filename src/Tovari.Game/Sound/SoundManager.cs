@@ -3,15 +3,15 @@ using Tovari.Engine;
 
 namespace Velmora;
 
-/// <summary>Plays all sounds of the game. Nothing is heard until <see cref="Create"/> is called, which many tests don't do.</summary>
+/// <summary>Plays all sounds of the game. Before <see cref="Create"/> is called, requests have no effect. Many tests never call it.</summary>
 public static partial class SoundManager
 {
     private const string OBJECT_NAME = "SoundManager";
 
     private static readonly AudioSourceType[] voices = [AudioSourceType.BASE_VOICE, AudioSourceType.PERFORMANCE_VOICE, AudioSourceType.SYSTEM_VOICE];
 
-    /// <summary>The mixer's groups and snapshots.</summary>
-    public static AudioMix AudioMixer => State.Mix ?? throw new InvalidOperationException("There is no sound yet");
+    /// <summary>The groups and snapshots of the mixer.</summary>
+    public static AudioMix AudioMixer => State.Mix ?? throw new InvalidOperationException("There is no audio mixer yet. Call SoundManager.Create first");
 
     /// <summary>Whether all tables are loaded.</summary>
     public static bool Loaded => State.IsLoaded;
@@ -62,8 +62,8 @@ public static partial class SoundManager
     }
 
     /// <summary>
-    /// Like <see cref="Load"/>, for loading in the background. The returned function reads the tables on any thread. It returns an
-    /// action that applies them on the main thread.
+    /// Does the same as <see cref="Load"/>, but can read the tables in the background. The returned function can run on any thread. It returns an
+    /// action that must run on the main thread and applies the tables.
     /// </summary>
     public static Func<Action> OpenTables()
     {
@@ -80,7 +80,9 @@ public static partial class SoundManager
         };
     }
 
-    /// <summary>Replaces the built-in mixer and its settings by downloaded ones, if there are any. Done only once, on a change of scene.</summary>
+    /// <summary>
+    /// Replaces the built-in mixer and its settings by downloaded ones, if there are any. Called on each change of scene, but works only once.
+    /// </summary>
     public static void CheckUpdateMixer()
     {
         if (!Loaded || State.IsOverwritten)
@@ -93,7 +95,9 @@ public static partial class SoundManager
         LoadAudioMixer(path, mix);
     }
 
-    /// <summary>Returns the component that plays this type of sound; null for loops of buildings, which use the effects component directly.</summary>
+    /// <summary>
+    /// Returns the component that plays this type of sound; null for loops of buildings, for which callers use the component for effects directly.
+    /// </summary>
     public static BaseSoundManagerComponent? GetSoundManagerComponent(AudioSourceType type)
     {
         if (type != AudioSourceType.BASE_LOOP_SE && Enum.IsDefined(type))
@@ -118,11 +122,11 @@ public static partial class SoundManager
 
     public static SoundSceneInfo? GetSceneInfo(SoundScene scene) => Find(Catalogue.Scenes, scene, "Not fount SoundScene: ");
 
-    /// <param name="isInternal">Whether the file is part of the program, not of a download.</param>
+    /// <param name="isInternal">Whether the file is part of the program instead of a download.</param>
     public static AudioClip GetAudioClip(string filePath, bool isInternal) =>
         FindAudioClip(filePath, isInternal) ?? throw new FileNotFoundException("audioClipの取得に失敗: " + filePath);
 
-    /// <summary>Returns null if the file is missing. Used for effects and voices, because a missing one must not interrupt a battle.</summary>
+    /// <summary>Loads an effect or a voice. Returns null if the file is missing, because this must not interrupt a battle.</summary>
     internal static AudioClip? TryGetAudioClip(string filePath, bool isInternal)
     {
         var clip = FindAudioClip(filePath, isInternal);

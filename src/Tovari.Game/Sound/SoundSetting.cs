@@ -7,7 +7,7 @@ public enum SoundType
     Voice,
 }
 
-/// <summary>Which types of sound the player has muted.</summary>
+/// <summary>Stores which types of sound the player has muted.</summary>
 [WireType]
 public class SoundSetting
 {
@@ -17,7 +17,7 @@ public class SoundSetting
 
     public Dictionary<SoundType, SoundTypeSetting> TypeSettings => typeSettings;
 
-    /// <summary>Loads the player's settings on this machine. By default, nothing is muted.</summary>
+    /// <summary>Loads the settings from this machine. By default, nothing is muted.</summary>
     public static SoundSetting Load()
     {
         if (FileUtils.LoadLatestFile(Filenames) is { } data

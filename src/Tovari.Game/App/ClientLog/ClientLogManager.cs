@@ -2,17 +2,17 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Collects the log that the game sends to its developers. The sender is part of the session.</summary>
+/// <summary>Collects the log that the game sends to its developers. The session sends it.</summary>
 public static partial class ClientLogManager
 {
-    /// <summary>Receives the entries of connections that still log after their game has ended.</summary>
+    /// <summary>Stores entries of connections that still write to the log after their game has ended.</summary>
     private static readonly LogState Lost = new();
 
     private static LogState Own => World.Nearest?.State<LogState>() ?? Lost;
 
     public static ClientLogRecorder GetRecorder() => Own.Recorder;
 
-    /// <summary>Records errors and exceptions, each text once per run, and sends the log immediately.</summary>
+    /// <summary>Records an error or exception and sends the log immediately. Ignores a text that has already been recorded in this run.</summary>
     public static void ProcessException(string logString, string stackTrace, LogKind type)
     {
         if (type is not (LogKind.Error or LogKind.Exception))
@@ -43,7 +43,7 @@ public static partial class ClientLogManager
 
         public HashSet<string> AlreadySendLogs { get; } = [];
 
-        /// <summary>Called to send the log. Null without a network.</summary>
+        /// <summary>A function that sends the log; null without a network.</summary>
         public Action? Wanted { get; set; }
     }
 }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Stores the newest entries of this run. Entries with a priority are recorded once for each text, others every time. Thread-safe.</summary>
+/// <summary>Stores the newest entries of this run. Entries with a priority are only recorded once for each text. Thread-safe.</summary>
 public class ClientLogRecorder
 {
     internal static readonly string[] Filenames = ["cl.dat"];
@@ -29,7 +29,7 @@ public class ClientLogRecorder
     }
 
     /// <summary>
-    /// Returns the entries, oldest first, and removes them. Even then, a text with a priority isn't recorded a second time in this run.
+    /// Returns the entries, the oldest first, and removes them. Texts with a priority aren't recorded again in this run, even after their removal.
     /// </summary>
     public ClientLog[] GetAndClearLog()
     {
@@ -51,7 +51,7 @@ public class ClientLogRecorder
         }
     }
 
-    /// <summary>Inserts the entries that the last run saved before those of this run, and deletes their file.</summary>
+    /// <summary>Loads the saved entries of the last run, inserts them before the current ones, and deletes their file.</summary>
     public void Load()
     {
         lock (logs)

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The client's logger. Writes warnings and client messages to the client log, sends serious errors immediately and ignores everything else. Creating
-/// a logger disables the game's entries in <see cref="DebugLog"/>.
+/// The logger of the client. Writes warnings and client messages to the client log, sends serious errors immediately and ignores everything else.
+/// Creating a logger disables <see cref="DebugLog"/> for the entries of the game.
 /// </summary>
 public class EngineDebugLogger : ILogger
 {

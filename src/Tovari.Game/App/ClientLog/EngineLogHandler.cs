@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Receives the engine's log and passes each entry to all subscribers, in the order in which they subscribed. Any thread may subscribe;
-/// entries arrive on the main thread.
+/// Receives the log of the engine and passes each entry to all subscribers, in the order in which they subscribed. Subscribing is possible on any
+/// thread, but entries are only passed on the main thread.
 /// </summary>
 public static class EngineLogHandler
 {

@@ -12,7 +12,7 @@ public class ExceptionHandlerComponent : Component
 
     public string Stack { get; private set; } = "";
 
-    /// <summary>The stack trace of the exception or, for an error without one, of the call of <see cref="HandleLog"/>.</summary>
+    /// <summary>The stack trace of the exception. For an error without one, the stack trace of the call of <see cref="HandleLog"/>.</summary>
     public string SystemStackTrace { get; private set; } = "";
 
     public void HandleLog(string logString, string stackTrace, LogKind type)
@@ -29,7 +29,7 @@ public class ExceptionHandlerComponent : Component
         WriteLogFile();
     }
 
-    /// <summary>Replaces the file.</summary>
+    /// <summary>Writes the stack trace to the file, which replaces its previous contents.</summary>
     public void WriteLogFile() => File.WriteAllText(FileUtils.GetFullFilename(FileName), SystemStackTrace + Environment.NewLine);
 
     protected override void OnEnable() => EngineLogHandler.Add(HandleLog);

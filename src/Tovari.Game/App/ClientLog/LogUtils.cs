@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tovari;
 
-/// <summary>Formats a client's log and limits its length.</summary>
+/// <summary>Formats the log of a client and limits its length.</summary>
 public static class LogUtils
 {
     public const int MAX_CLIENT_LOG_LINE = 1000;

@@ -5,8 +5,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Stores downloaded content packs. Each file is named after a hash of the pack's address, version and checksum, so that no text from a
-/// server becomes a path, and different versions have different files.
+/// Stores downloaded content packs. The name of each file is a hash of the pack's address, version and checksum, so that no text from a server
+/// becomes a path, and different versions have different files.
 /// </summary>
 public static class ContentPackCache
 {
@@ -21,7 +21,7 @@ public static class ContentPackCache
     public static bool IsVersionCached(DLCPackJson pack)
         => HasFolder && new FileInfo(GetFile(pack)) is { Exists: true, Length: var length } && length == pack.size;
 
-    /// <summary>Deletes all other packs and the remains of interrupted downloads.</summary>
+    /// <summary>Deletes all packs except the given ones, and the remains of interrupted downloads.</summary>
     public static void KeepOnly(IEnumerable<DLCPackJson> packs)
     {
         if (Storage.CacheFolder.Length == 0)
@@ -34,7 +34,7 @@ public static class ContentPackCache
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            LogService.LogWarning($"{Folder} can't be tidied: {error.Message}");
+            LogService.LogWarning($"Old content packs in {Folder} can't be deleted: {error.Message}");
         }
     }
 
@@ -49,7 +49,7 @@ public static class ContentPackCache
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            LogService.LogWarning($"{Folder} can't be emptied: {error.Message}");
+            LogService.LogWarning($"The content packs in {Folder} can't be deleted: {error.Message}");
             return false;
         }
     }

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Loads assets from downloaded packs, which replace those that came with the program. In a pack, their names begin with "assets/dlc/" and
-/// are in lower case. All assets of a folder must be in the same pack.
+/// Loads assets from downloaded packs. These assets replace those that came with the program. In a pack, their names begin with "assets/dlc/" and are
+/// in lower case. All assets of a folder must be in the same pack.
 /// </summary>
 public partial class DLCComponent
 {
@@ -14,20 +14,20 @@ public partial class DLCComponent
 
     private static AssetStore Assets => World.Current.Module<AssetStore>();
 
-    /// <summary>The pack of each folder. Kept when the scene is reloaded, and rebuilt when content is loaded again.</summary>
+    /// <summary>The pack for each folder. This map survives a reload of the scene, and is created again when content is loaded again.</summary>
     private static PackMap assetsDictionary => World.Current.State<PackMap>();
 
     /// <summary>Loads a downloaded or built-in asset. If there is none, returns null if that is allowed, and otherwise throws an exception.</summary>
     public static T? LoadAsset<T>(string path, bool isUseNull) where T : class
         => LoadAssetBundle<T>(path) ?? Resources2.LoadFromLocal<T>(path, isUseNull);
 
-    /// <summary>Returns null if no pack contains the asset.</summary>
+    /// <summary>Loads an asset from a downloaded pack. Returns null if no pack contains it.</summary>
     public static T? LoadAssetBundle<T>(string path) where T : class => (T?)LoadAssetBundle(typeof(T), path);
 
     public static AssetRequest LoadAssetAsync<T>(string path, bool isUseNull) where T : class
         => LoadAssetBundleAsync<T>(path) ?? Resources2.LoadFromLocalAsync<T>(path, isUseNull);
 
-    /// <summary>Returns null if no pack contains the asset.</summary>
+    /// <summary>Loads an asset from a downloaded pack in the background. Returns null if no pack contains it.</summary>
     public static AssetRequest? LoadAssetBundleAsync<T>(string path) where T : class
     {
         if (FindPack(path) is not { } pack)
@@ -48,8 +48,8 @@ public partial class DLCComponent
         => FindPack(path) is { } pack ? [.. pack.Names.Select(name => Assets.LoadFrom(pack, AssetLoaders.GetTypeOf(name), name)!)] : [];
 
     /// <summary>
-    /// Returns whether a variant of a template may be used. If a pack replaces the folder, it must contain the variant: an older, built-in
-    /// variant must not replace the pack's new template.
+    /// Returns whether a variant of a template may be used. If a pack replaces the folder of the template, the pack must contain the variant: an
+    /// older, built-in variant must not replace the new template.
     /// </summary>
     public static bool CheckExtensionPrefab(string path) => FindPack(path) is not { } pack || pack.Names.Contains(GetFullName(path));
 
@@ -94,8 +94,8 @@ public partial class DLCComponent
     }
 
     /// <summary>
-    /// Returns the downloaded pack for the path's folder. Without a DLC component in the scene there is none, because only this component
-    /// ensures that the packs fit the program.
+    /// Returns the downloaded pack for the folder of the path. Returns null if the scene has no DLC component, because only this component ensures
+    /// that the packs fit the program.
     /// </summary>
     private static AssetPack? FindPack(string path)
     {

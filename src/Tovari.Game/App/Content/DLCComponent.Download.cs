@@ -5,8 +5,8 @@ using System.Text.Json;
 namespace Tovari;
 
 /// <summary>
-/// Downloads the packs of a content server. Any failure shows a dialog that leads back to the title; packs that are complete by then are
-/// kept.
+/// Downloads the packs of a content server. If anything fails, shows a dialog from which the player returns to the title. Packs that are already
+/// complete are kept.
 /// </summary>
 public partial class DLCComponent
 {
@@ -47,7 +47,8 @@ public partial class DLCComponent
         => FileUtils.LoadWithMD5<DLCDataJson>(dlcDataJsonName, out var last) && last!.packs is { } packs ? packs : [];
 
     /// <summary>
-    /// Returns whether the connection is safe from manipulation, which checksums don't detect: it uses HTTPS or stays on this machine.
+    /// Returns whether the connection is protected against manipulation: it uses HTTPS or stays on this machine. The checksums in the list offer no
+    /// such protection.
     /// </summary>
     private static bool IsProtected(string address)
         => Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || uri.IsLoopback);
@@ -56,7 +57,7 @@ public partial class DLCComponent
     {
         if (!IsProtected(baseUrl))
         {
-            LogService.LogError("DLC Failure: content must come over https, not from " + baseUrl);
+            LogService.LogError("DLC Failure: content must be downloaded over HTTPS, not from" + baseUrl);
             CreateRestartDialog(UnprotectedMessage);
             yield break;
         }
@@ -83,7 +84,7 @@ public partial class DLCComponent
             yield return null;
     }
 
-    /// <summary>Returns null if the list can't be used, after showing a dialog.</summary>
+    /// <summary>Returns the list of packs. If it can't be used, shows a dialog and returns null.</summary>
     private DLCDataJson? ReadList(WWWWrapper www)
     {
         if (www.ErrorType.IsNotNone() || !www.IsSuccess)
@@ -111,9 +112,9 @@ public partial class DLCComponent
         if (checksum != list.key)
             return $"Hash different from expected! {checksum} vs {list.key}";
         if (list.packs?.Contains(null!) == true)
-            return "The list has an empty entry";
-        // Also prevents overflows wherever sizes are added up.
-        return list.packs?.Sum(static pack => pack.size) > ContentPackCache.MaxLength ? "The packs are larger than the cache may be" : null;
+            return "The list of content packs has an empty entry";
+        // This limit also prevents overflows when the sizes of packs are added up elsewhere.
+        return list.packs?.Sum(static pack => pack.size) > ContentPackCache.MaxLength ? "The content packs are larger than the maximum size of the cache" : null;
     }
 
     private bool HasRoomFor(List<DLCPackJson> packs)
@@ -136,7 +137,7 @@ public partial class DLCComponent
         packLoadSet.AddToProcess(size);
         if (!isCached)
             downloadSet.AddToProcess(size);
-        // Waits until the coroutines of all packs have been started, because a failure must stop all of them.
+        // Waits for the next frame, when the coroutines of all packs have been started, because a failure must stop all of them.
         yield return null;
         if (!isCached)
         {
@@ -159,7 +160,7 @@ public partial class DLCComponent
         }
         if (!isCached)
         {
-            // Corrects the progress to exactly the size of the pack, whatever the server has reported.
+            // Corrects the progress to exactly the size of the pack, because the server may have reported a different size.
             CountTo(1, overwrite: false);
             count--;
         }

@@ -18,10 +18,10 @@ public partial class DLCComponent
 
     public bool IsDoneDownloading => downloadSet.AmountProcessed >= downloadSet.TotalAmount;
 
-    /// <summary>From 0 to 1. Stays 0 until all packs are downloaded and loading has started.</summary>
+    /// <summary>From 0 to 1. Stays at 0 until all packs are downloaded and loading has started.</summary>
     public float ResourceLoadingProgress => startedAsyncLoad ? resLoadSet.Progress : 0;
 
-    /// <summary>How much of an amount is done.</summary>
+    /// <summary>Adds up the size of items and the size of those that are done.</summary>
     public class ProgressSet
     {
         protected int totalAmount;
@@ -44,8 +44,8 @@ public partial class DLCComponent
     }
 
     /// <summary>
-    /// Estimates the progress of items that don't report it. The share of each grows with the square root of the time since its start: fast
-    /// at first, then ever slower.
+    /// Estimates the progress of items that don't report it. The progress of an item grows with the square root of the time since its start, so it is
+    /// fast at first and then slows down.
     /// </summary>
     /// <param name="duration">The square root of the milliseconds after which an item counts as complete.</param>
     public class ProgressSetEstimate(int duration) : ProgressSet
@@ -54,7 +54,7 @@ public partial class DLCComponent
 
         public override int AmountProcessed => totalProcessed + currentItems.Values.Sum(Estimate);
 
-        /// <param name="overwrite">Whether to restart the estimate of an item that has started already.</param>
+        /// <param name="overwrite">Whether to restart the estimate if the item has already started.</param>
         public void AddLoadStart(string key, ProgressEstimateData data, bool overwrite)
         {
             if (overwrite || !currentItems.ContainsKey(key))

@@ -5,10 +5,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Loads the game's content: the built-in content and, if a server offers them, newer packs.</summary>
+/// <summary>Loads the content of the game: the built-in content, and newer packs if a server offers them.</summary>
 public partial class DLCComponent : CoStopperMonoBehaviour
 {
-    /// <summary>The weight of one operation in the progress.</summary>
+    /// <summary>The weight of each operation in the total progress.</summary>
     private const int RES_VALUE = 500000;
 
     private const string TAG_SOUND = "sound";
@@ -27,7 +27,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     /// </summary>
     internal static Func<Func<Action>>? OpenSounds { get; set; }
 
-    /// <summary>Raised on a background thread after the masters were loaded.</summary>
+    /// <summary>Raised on a background thread when the masters have been loaded.</summary>
     internal static event Action? MastersRead;
 
     internal static event Action? LoadBegun;
@@ -44,7 +44,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     /// <summary>Whether the list of packs is known.</summary>
     public bool DoneInitializing { get; private set; }
 
-    /// <summary>Whether no packs are left to download or open.</summary>
+    /// <summary>Whether all packs have been downloaded and opened.</summary>
     public bool IsDLCProcessingDone => todo == 0;
 
     public bool IsDoneLoadingResources => startedAsyncLoad && operationDict.Count == 0;
@@ -64,7 +64,9 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     /// <param name="dlcListVersion">The version of the content that the server uses.</param>
     public void StartDLC(int dlcListVersion) => StartDLC(GetVersion(dlcListVersion));
 
-    /// <summary>Returns whether content of another version was loaded. This version can only be loaded after a reload of the scene.</summary>
+    /// <summary>
+    /// Returns whether content of another version has been loaded. In this case, the given version can only be loaded after a reload of the scene.
+    /// </summary>
     internal bool HasOtherThan(int dlcListVersion)
         => IsStarted && GameEnvironment.GetVokSettings().EnableDLC && version != GetVersion(dlcListVersion);
 
@@ -75,7 +77,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
             return startedAsyncLoad && operationDict.Values.All(operation => operation.Tag != tag);
     }
 
-    /// <summary>Opens the files, which must happen on the main thread. The returned action reads them on any thread.</summary>
+    /// <summary>Opens the files of the masters. Must be called on the main thread. The returned action reads the files on any thread.</summary>
     private static Action ReadMasters()
     {
         var master = Open(GameEnvironment.MasterPath);
@@ -85,7 +87,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
         {
             DebugUtils.Measure(() => Masters.LoadAll(master), "LoadMaster");
             Masters.LoadSpells(spells);
-            // After the others, because loading those marks the extra masters as outdated.
+            // The extra masters are loaded last, because loading the other masters marks them as outdated.
             loadExtra();
         };
     }
@@ -126,7 +128,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
             StartCoroutine(DownloadAndLoad(baseUrl));
             return;
         }
-        // Packs that were downloaded for a server aren't used here and only occupy disk space.
+        // Packs that were downloaded from a server aren't used in this mode and only occupy disk space.
         ContentPackCache.Clear();
         DoneInitializing = true;
         StartCoroutine(Load(FailureMessage));
@@ -169,7 +171,8 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     }
 
     /// <summary>
-    /// Starts loading with the first call, and removes operations that are done. Returns an error if one has failed; loading ends then.
+    /// Starts loading with the first call, and removes operations that have ended. If an operation has failed, returns its error, and the caller must
+    /// stop loading.
     /// </summary>
     private Exception? TryAsyncLoad()
     {

@@ -11,7 +11,7 @@ public class DLCDataJson
 
     public List<DLCPackJson>? packs;
 
-    /// <summary>Returns the whole file in the format that a server offers.</summary>
+    /// <summary>Returns the contents of a file in the format that a server offers.</summary>
     public static byte[] WriteFile(List<DLCPackJson> packs)
     {
         const string Beginning = "{\"key\":";
@@ -23,7 +23,7 @@ public class DLCDataJson
 
 public class DLCPackJson
 {
-    /// <summary>Relative to the folder of the list. A pack replaces an older one with the same address.</summary>
+    /// <summary>Address of the pack, relative to the folder of the list. A pack replaces an older one with the same address.</summary>
     public string? url;
 
     /// <summary>CRC-32 of the file.</summary>

@@ -471,7 +471,7 @@ public static class GUITemplatePaths
 
     public const string LOGINBONUS = PATH + "/Panels/LoginBonus/LoginBonus";
 
-    /// <summary>Templates that the game instantiates at its start, in this order.</summary>
+    /// <summary>Templates that the game instantiates when it starts, in this order.</summary>
     public static readonly string[] START_TEMPLATES =
     [
         "LocalData/FieldElements/Prefabs/GameLogic",

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Opens a pack from the cache, after downloading it if necessary. Deletes a file that doesn't match the list, so that the next start
-/// downloads it again.
+/// Opens a pack from the cache. If the pack isn't cached, downloads it first. Deletes a file that doesn't match the list of packs, so that the pack
+/// is downloaded again at the next start.
 /// </summary>
 public sealed class PackRequest(string address, DLCPackJson pack, bool isCached) : WebRequest(address)
 {
@@ -13,8 +13,7 @@ public sealed class PackRequest(string address, DLCPackJson pack, bool isCached)
     private AssetPack? opened;
 
     /// <summary>
-    /// Returns the opened pack, but only once; the caller must dispose it. Null if the file has the right size and checksum, but isn't a
-    /// valid pack.
+    /// Returns the opened pack, but only to the first caller, who must dispose it. Returns null if the file matches the list, but isn't a valid pack.
     /// </summary>
     public AssetPack? TakePack() => Interlocked.Exchange(ref opened, null);
 
@@ -33,14 +32,14 @@ public sealed class PackRequest(string address, DLCPackJson pack, bool isCached)
         if (!IsAsListed())
         {
             File.Delete(file);
-            throw new InvalidDataException("The pack isn't what the list says");
+            throw new InvalidDataException("The size or checksum of the content pack differs from the list");
         }
         try
         {
             // FileShare.Delete allows clearing the cache while the game reads from it, even on Windows.
             var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete);
             Interlocked.Exchange(ref opened, AssetPack.Open(pack.url!, stream));
-            // If the request was cancelled, nobody will take the pack.
+            // After a cancellation, no caller will take the pack and dispose it.
             if (token.IsCancellationRequested)
                 TakePack()?.Dispose();
         }

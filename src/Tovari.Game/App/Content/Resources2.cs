@@ -3,10 +3,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Loads content by its path: from downloaded packs, or otherwise from the built-in content.</summary>
+/// <summary>Loads content by its path: from a downloaded pack, or from the built-in content if no pack contains it.</summary>
 public static class Resources2
 {
-    /// <summary>Paths that contain this folder are only loaded from the built-in content, which is all there is before a download.</summary>
+    /// <summary>
+    /// Folder of the content that must be available before any download. Paths that contain this folder are only loaded from the built-in content.
+    /// </summary>
     public const string LOCAL_DATA_DIR = GameEnvironment.LocalDataPath;
 
     public const string DLC_PATH = "Assets/DLC/";
@@ -21,7 +23,7 @@ public static class Resources2
     public static T? LoadFromLocal<T>(string path, bool allowNull) where T : class
         => Assets.Load<T>(path, allowNull: true) ?? (allowNull ? null : throw new FileNotFoundException("リソースロード失敗: " + path));
 
-    /// <summary>The result is null for a missing asset, whatever <paramref name="allowNull"/> is.</summary>
+    /// <summary>Loads an asset in the background. The result is null for a missing asset, even if <paramref name="allowNull"/> is false.</summary>
     public static AssetRequest LoadAsync<T>(string path, bool allowNull) where T : class => DLCComponent.LoadAssetAsync<T>(path, allowNull);
 
     /// <inheritdoc cref="LoadAsync{T}"/>
@@ -42,7 +44,7 @@ public static class Resources2
         return TextureDecoder.Decode(file.Name, file.Bytes, width, height, mipmap);
     }
 
-    /// <summary>Does nothing: templates already have shaders that suit the machine.</summary>
+    /// <summary>Does nothing, because templates already have shaders that suit the machine.</summary>
     public static void ResetShader(Template template)
     {
     }
@@ -54,7 +56,7 @@ public static class Resources2
 
     public static SceneObject LoadAndInstantiatePrefab(string path) => Instantiate(path, LoadPrefab(path, allowNull: false)!, Instantiate2);
 
-    /// <summary>Creates an object at the position of its parent.</summary>
+    /// <summary>Creates an object as a child of the parent, at the parent's position.</summary>
     public static SceneObject LoadAndInstantiatePrefab(string path, Transform parent)
         => Instantiate(path, LoadPrefab(path, allowNull: false)!, template => Instantiate2(template, parent));
 
@@ -81,7 +83,7 @@ public static class Resources2
     /// <param name="isLocal">Whether to use only the texts that came with the program.</param>
     internal static void LoadTexts(bool isLocal)
     {
-        // The local data needs no separate table: without one, the table of the other content is used.
+        // The local data may have no separate table. Then the table of the other content is used.
         var asset = isLocal ? Load<TextAsset>(GameEnvironment.LocalDataPath + GameEnvironment.UI_STRINGS_PATH, allowNull: true) : null;
         asset ??= Load<TextAsset>(GameEnvironment.UI_STRINGS_PATH, allowNull: false)!;
         UIStrings.Load(GameEnvironment.UI_STRINGS_PATH, asset.Text);
@@ -96,11 +98,11 @@ public static class Resources2
         return it;
     }
 
-    /// <summary>Returns the name for objects of a template: that of its file, without folder and extension.</summary>
+    /// <summary>Returns the name for objects that are created from a template: the name of its file, without folder and extension.</summary>
     internal static string GetObjectName(string templatePath)
         => templatePath.Contains('/') ? FileUtils.RemoveExtension(templatePath[(templatePath.LastIndexOf('/') + 1)..]) : templatePath;
 
-    /// <summary>Adds the path of the template to exceptions.</summary>
+    /// <summary>Creates an object. Adds the path of the template to exceptions.</summary>
     private static SceneObject Instantiate(string path, Template template, Func<Template, SceneObject> make)
     {
         try

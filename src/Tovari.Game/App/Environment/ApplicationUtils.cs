@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Information about the program: its version, its device and how to contact its developers.</summary>
+/// <summary>Provides information about the program: its version, its device and the address of its developers.</summary>
 public static partial class ApplicationUtils
 {
     /// <inheritdoc cref="ServerSettings.MailAddress"/>
@@ -13,7 +13,7 @@ public static partial class ApplicationUtils
 
     public static long GetAvailableStorageMiB => GetAvailableStorage >> 20;
 
-    /// <summary>Replaced in tests, to simulate a full disk.</summary>
+    /// <summary>Returns the free disk space in bytes. Tests replace this function to simulate a full disk.</summary>
     internal static Func<long> StorageSource { get; set; } = static () => Storage.FreeCacheBytes;
 
     public static string GetCurrentVersion() => AppInfo.Version;

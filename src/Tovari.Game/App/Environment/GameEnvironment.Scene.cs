@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Finds the permanent components of the scene, and finds them again after a reload.</summary>
+/// <summary>Finds the permanent components of the scene. The results are cached until the scene is reloaded.</summary>
 public static partial class GameEnvironment
 {
     public static bool IsCompletedDLCComponent => GetDLCComponent() is { IsFullyDone: true };
@@ -13,7 +13,7 @@ public static partial class GameEnvironment
 
     public static Camera? GetMainCamera() => Camera.Main;
 
-    /// <summary>Returns the main camera, even while a full-screen view has disabled it.</summary>
+    /// <summary>Returns the main camera, even if a full-screen view has deactivated it.</summary>
     public static Camera? GetFieldCamera()
         => GetMainCamera() ?? Scene.FindWithTag("SwipePinch")?.FindInChildren("MainCamera", includeInactive: true)?.GetComponent<Camera>();
 
@@ -23,7 +23,7 @@ public static partial class GameEnvironment
     /// <inheritdoc cref="GetFieldCamera"/>
     public static Transform? GetMainCameraTransform() => GetMainCameraObject()?.Transform;
 
-    /// <summary>Reloads the scene, which leads back to the title.</summary>
+    /// <summary>Reloads the scene, so that the player returns to the title screen.</summary>
     public static void LoadCurrentScene()
     {
         Scene.Reload();

@@ -3,12 +3,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Settings, paths of content, and state that the whole program shares.</summary>
+/// <summary>Contains settings, paths of content, and state that the whole program shares.</summary>
 public static partial class GameEnvironment
 {
     public const int LogicUpdateFPS = 50;
 
-    /// <summary>The built-in content that is available before any download.</summary>
+    /// <summary>Folder of the built-in content that is available before any download.</summary>
     public const string LocalDataPath = "LocalData/";
 
     public const string DownloadContentsPath = "DownloadContents/";
@@ -58,7 +58,7 @@ public static partial class GameEnvironment
     private const string SettingsPath = "LocalData/VokSettings/VokSettings";
     private const int REPAYMENT_MONTHS = 3;
 
-    /// <summary>Server time from which on all stages of an open story area can be played.</summary>
+    /// <summary>Server time after which all stages of an open story area can be played.</summary>
     public static readonly DateTime ALL_RELEASE_MAIN_STORY_DATE = new(2018, 7, 19, 14, 0, 0);
 
     /// <summary>Time from the end of the service until refunds can be requested.</summary>
@@ -67,7 +67,7 @@ public static partial class GameEnvironment
     /// <summary>Raised if the settings contain no server of the current type.</summary>
     internal static event Action? ServerMissing;
 
-    /// <summary>Whether the program is about to end. Views don't call OnPooled and OnDestroyed then.</summary>
+    /// <summary>Whether the program is about to end. In this case, views don't call OnPooled and OnDestroyed.</summary>
     public static bool IsApplicationQuit
     {
         get => Own.IsApplicationQuit;
@@ -99,17 +99,17 @@ public static partial class GameEnvironment
     public static DateTime? CAN_NOT_CONNECTION_DATE
         => GetVokSettings() is { UseNetWork: true, ServiceEnd: var date } && DateTime.TryParse(date, CultureInfo.InvariantCulture, out var end) ? end : null;
 
-    /// <summary>Whether players can request a refund of purchases: for some months after the end of the service.</summary>
+    /// <summary>Whether players can request a refund of their purchases. This is possible for some months after the end of the service.</summary>
     public static bool IsShowRepaymentButton => CAN_NOT_CONNECTION_DATE is { } end && IsInRepaymentTime(DateTime.Now, end);
 
-    /// <summary>The server that was set by <see cref="UseServer"/>.</summary>
+    /// <summary>The server that <see cref="UseServer"/> has set; null if it wasn't called.</summary>
     internal static ServerEndpoint? OwnServer => Own.OwnServer;
 
     private static State Own => World.Current.State<State>();
 
     public static VokSettings GetVokSettings() => Own.Settings ??= LoadSettings();
 
-    /// <summary>Undoes a change of the server type that the server had requested.</summary>
+    /// <summary>Restores the server type in the settings after a server has requested another one.</summary>
     public static void ResetServerType()
     {
         if (Own.Settings != null)
@@ -131,13 +131,15 @@ public static partial class GameEnvironment
         }
     }
 
-    /// <summary>Uses a server that isn't in the settings, such as a developer's own. Must be called before the first scene is loaded.</summary>
-    /// <param name="address">The host name or IP address, with the port unless it is the usual one.</param>
+    /// <summary>
+    /// Selects a server that isn't in the settings, such as one on a developer's machine. Must be called before the first scene is loaded.
+    /// </summary>
+    /// <param name="address">The host name or IP address, followed by the port unless it is the default port.</param>
     public static void UseServer(string address)
     {
         const ConnectServerType type = ConnectServerType.LOCAL;
         if (!Uri.TryCreate("udp://" + address, UriKind.Absolute, out var uri) || uri.Host.Length == 0)
-            throw new InvalidDataException($"\"{address}\" is no server: it is written as host:port");
+            throw new InvalidDataException($"\"{address}\" isn't the address of a server. Write it as host:port");
         var settings = GetVokSettings();
         (settings.UseNetWork, settings.ServerType, Own.OriginServerType) = (true, type, type);
         var port = uri.Port > 0 ? uri.Port : ServerInfo.Settings.Find(type)!.Port;

@@ -18,22 +18,22 @@ public enum ConnectServerType
 [TemplateRecord]
 public class VokSettings
 {
-    /// <summary>Whether the game uses a server. Otherwise it only uses files on this machine.</summary>
+    /// <summary>Whether the game uses a server. Without one, it only uses files on this machine.</summary>
     public bool UseNetWork { get; set; }
 
     public ConnectServerType ServerType { get; set; }
 
     public bool EnableCheatMode { get; set; }
 
-    /// <summary>Whether newer content is downloaded. Otherwise only the built-in content is used.</summary>
+    /// <summary>Whether newer content is downloaded. If false, only the built-in content is used.</summary>
     public bool EnableDLC { get; set; }
 
     public bool EnableSupportTools { get; set; }
 
-    /// <summary>Whether new players start where the tutorial would have ended, without any explanations.</summary>
+    /// <summary>Whether new players start with the state that they would have after the tutorial, without any explanations.</summary>
     public bool IsSkipTutorial { get; set; }
 
-    /// <summary>The random seed of every battle, so that the same moves lead to the same result; 0 for a new seed each time.</summary>
+    /// <summary>The random seed of every battle, so that the same moves lead to the same result; 0 to use a new seed for each battle.</summary>
     public int BattleSeed { get; set; }
 
     public bool IsSaveReplay { get; set; }
@@ -56,22 +56,22 @@ public class VokSettings
 
     public bool EnableHitboxEditor { get; set; }
 
-    /// <summary>The seed for a battle that doesn't get one from a server.</summary>
+    /// <summary>The seed for a battle whose seed doesn't come from a server.</summary>
     public int NextBattleSeed => BattleSeed != 0 ? BattleSeed : Environment.TickCount;
 
     /// <summary>The local time at which the service ends; empty if no end is planned.</summary>
     public string ServiceEnd { get; set; } = "";
 }
 
-/// <summary>Cards that a developer can see without owning them.</summary>
+/// <summary>Selects cards that a developer can see without owning them.</summary>
 [TemplateRecord]
 public class ShowAllCardsOption
 {
     public bool Enabled { get; set; }
 
-    /// <summary>One for each rarity.</summary>
+    /// <summary>Whether to show cards of each rarity.</summary>
     public bool[] CardRarityFlags { get; set; } = new bool[5];
 
-    /// <summary>One for each step of evolution.</summary>
+    /// <summary>Whether to show cards at each evolution level.</summary>
     public bool[] CardEvolutionFlags { get; set; } = new bool[4];
 }

@@ -5,7 +5,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows notifications on the desktop. Timers of systemd trigger them, even if the game isn't running. Without systemd there are none.
+/// Shows notifications on the desktop. They are triggered by systemd timers, even if the game isn't running. Without systemd, there are no
+/// notifications.
 /// </summary>
 public sealed class DesktopNotices : INoticeDevice
 {
@@ -27,7 +28,9 @@ public sealed class DesktopNotices : INoticeDevice
     /// <summary>Waits until all commands have finished.</summary>
     internal void Finish() => last.Wait();
 
-    /// <summary>Runs commands in the background, but one after the other: a notification may be cancelled and scheduled again immediately.</summary>
+    /// <summary>
+    /// Runs a command in the background, but only after the previous ones: a notification may be cancelled and scheduled again immediately.
+    /// </summary>
     private void Run(string program, params string[] arguments)
     {
         lock (gate)
@@ -43,7 +46,7 @@ public sealed class DesktopNotices : INoticeDevice
         }
         catch (Win32Exception error)
         {
-            DebugLog.Log($"No notice can be planned: {error.Message}");
+            DebugLog.Log($"Notifications can't be scheduled: {error.Message}");
         }
     }
 }

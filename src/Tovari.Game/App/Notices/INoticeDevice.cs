@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Schedules notifications, which appear even if the game isn't running.</summary>
+/// <summary>Schedules notifications that appear even if the game isn't running.</summary>
 public interface INoticeDevice
 {
     /// <summary>Schedules a notification that appears after this number of seconds. Replaces a notification with the same id.</summary>

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Fixed ids, for notifications that exist at most once.</summary>
+/// <summary>Fixed ids for notifications of which there is never more than one.</summary>
 public enum AlertId : byte
 {
     EMPTY_ID,
@@ -11,26 +11,26 @@ public enum AlertId : byte
 }
 
 /// <summary>
-/// Schedules notifications that bring players back: a building is finished, a resource is full, or the game wasn't played for a week.
+/// Schedules notifications that remind players of the game: when a building is finished, when a resource is full, or after a week without playing.
 /// </summary>
 public static class LocalNotificationUtilities
 {
     private static readonly TimeSpan COMEBACK_SPAN = TimeSpan.FromDays(7);
     private static readonly TimeSpan COMEBACK_REGISTER_SPAN = TimeSpan.FromMinutes(10);
 
-    /// <summary>Shows the notifications. If this is null, ids are assigned as usual, but no notification appears.</summary>
+    /// <summary>Schedules the notifications on this device. If null, ids are assigned as usual, but no notification appears.</summary>
     public static INoticeDevice? Device
     {
         get => Own.Device;
         set => Own.Device = value;
     }
 
-    /// <summary>Returns whether the player wants notifications. Set by the session.</summary>
+    /// <summary>Returns whether the player wants notifications. The session sets this function.</summary>
     internal static Func<bool> IsWanted { get; set; } = static () => true;
 
     private static State Own => World.Current.State<State>();
 
-    /// <summary>Raised when an id was used, so that the session increases the player's next id.</summary>
+    /// <summary>Raised when the next id of the player has been used, so that the session increases it.</summary>
     internal static event Action? NumberTaken;
 
     /// <summary>Schedules a notification and returns its id. Does nothing for id 0.</summary>
@@ -62,8 +62,8 @@ public static class LocalNotificationUtilities
     }
 
     /// <summary>
-    /// Schedules a notification for the end of the element's construction or upgrade. Returns the id, which the caller stores in the element;
-    /// 0 for none.
+    /// Schedules a notification for the end of an element's construction or upgrade. Returns its id, which the caller stores in the element, or 0 if
+    /// there is no notification.
     /// </summary>
     public static int TryRegister(MapElement mapElement)
     {
@@ -95,7 +95,9 @@ public static class LocalNotificationUtilities
 
     public static void UnregisterAll() => Device?.CancelAll();
 
-    /// <summary>Keeps the reminder a week ahead while the game is being played.</summary>
+    /// <summary>
+    /// Schedules the notification that appears after a week without playing. Called regularly during the game, so that it is always a week ahead.
+    /// </summary>
     public static void TryRegisterComebackAlert()
     {
         if (GameEnvironment.GetCurrentPlayer() is not { TutorialData.IsNotOver: false })
@@ -111,8 +113,8 @@ public static class LocalNotificationUtilities
     public static void UnRegisterScoreEvent() => Unregister(AlertId.SCOREEVENT_RESOURCE_MAX);
 
     /// <summary>
-    /// Reschedules the notification after a change of the resource. Schedules none if the resource won't be full before the event's end, because it
-    /// is worthless then.
+    /// Schedules the notification again after the resource has changed. Schedules none if the resource won't be full before the end of the event,
+    /// because it is worthless after that.
     /// </summary>
     public static void TryRegisterScoreEventResourceMax(IEventPlayer? eventPlayer)
     {
@@ -124,7 +126,9 @@ public static class LocalNotificationUtilities
             TryRegister(AlertId.SCOREEVENT_RESOURCE_MAX, UIStrings.Get("SCORE_EVENT_NOTIFICATION_RESOURCE_MAX"), remaining);
     }
 
-    /// <summary>Returns the remaining time of a construction. For a finished building, returns the time that its next level takes.</summary>
+    /// <summary>
+    /// Returns the remaining time of a construction. For a finished building, returns the duration of the upgrade to its next level.
+    /// </summary>
     public static TimeSpan GetTimeSpan(MapElement mapElement)
         => !mapElement.IsCreated() ? mapElement.GetRemainingBuildTime()
         : mapElement.GetUpgradeMaster() is { } next ? MapElementExtensions.GetTotalBuildTime(next)

@@ -8,7 +8,7 @@ public class WebViewNews
     public int version;
     public bool isRead = true;
 
-    /// <summary>Whether there are unread news, as of the last check.</summary>
+    /// <summary>Whether the last check found news that the player hasn't read yet.</summary>
     public static bool IsUnread => FileUtils.LoadWithMD5<WebViewNews>(GameEnvironment.NewsTitleListName, out var state) && !state!.isRead;
 
     /// <summary>Returns a coroutine that queries the server. Its last value is true if there are unread news.</summary>
@@ -32,7 +32,7 @@ public class WebViewNews
 
         if (!FileUtils.LoadWithMD5<WebViewNews>(GameEnvironment.NewsTitleListName, out var state))
             state = new WebViewNews();
-        // Without an answer, the previous state is kept.
+        // If the server doesn't respond, the previous state is kept.
         if (ReadAnswer(request) is { } received)
         {
             if (state!.version < received.version)
@@ -51,7 +51,7 @@ public class WebViewNews
         }
         if (string.IsNullOrEmpty(request.text))
         {
-            LogService.LogWarning(request.downloadHandler == null ? "The news version has no download handler" : "The news version is empty");
+            LogService.LogWarning(request.downloadHandler == null ? "The response with the version of the news has no body" : "The version of the news is empty");
             return null;
         }
         try
@@ -60,7 +60,7 @@ public class WebViewNews
         }
         catch (Exception error)
         {
-            LogService.LogWarning("The news version can't be read: " + error.Message);
+            LogService.LogWarning("The version of the news can't be read: " + error.Message);
             return null;
         }
     }

@@ -14,19 +14,19 @@ public class ServerConnector
     /// <summary>Returns the time since the timestamp.</summary>
     public virtual TimeSpan GetAge(long timestamp) => Stopwatch.GetElapsedTime(timestamp);
 
-    /// <summary>Returns the session immediately. It can be used once it is connected.</summary>
-    /// <param name="connected">Called when the session is connected, on the thread that detects it.</param>
+    /// <summary>Returns a new session immediately. The session can be used as soon as it is connected.</summary>
+    /// <param name="connected">Called when the session is connected, on the thread that detects this.</param>
     public virtual TransportCommandExecutor Connect(ServerInfo server, Action connected)
     {
         var opened = session = new ServerSession(connected);
-        // In the background, because resolving the server's name may take seconds.
+        // On a background thread, because resolving the name of the server may take seconds.
         Task.Run(() => Connect(opened, server));
         return opened;
     }
 
     /// <summary>Opens the connection on which the server sends notifications to a logged-in user.</summary>
     public virtual NotificationReceiver Listen(ServerInfo server, UserCertification certification)
-        // Uses the address of the session, because other addresses of the server may be unreachable.
+        // Uses the address to which the session is connected, because other addresses of the server may be unreachable.
         => new ServerNotificationReceiver(new IPEndPoint(session!.Line!.RemoteAddress, server.NotifyPort), certification, !server.IsStream);
 
     private static void Connect(ServerSession session, ServerInfo server)
@@ -37,7 +37,7 @@ public class ServerConnector
         }
         catch (Exception error)
         {
-            LogService.LogWarning("The server wasn't found: " + error.Message);
+            LogService.LogWarning("Can't connect to the server: " + error.Message);
             session.Close();
         }
     }

@@ -17,12 +17,14 @@ public class ServerInfo
 
     public ConnectServerType ServerType => endpoint.Type;
 
-    /// <summary>Resolved on each access, which may take seconds: never read it on the main thread.</summary>
+    /// <summary>
+    /// The IP addresses of the server. Must not be read on the main thread, because each access resolves the host name, which may take seconds.
+    /// </summary>
     public IPAddress[] Address => endpoint.Host.Length == 0 ? GetLocalIpAddresses() : NetworkUtils.GetIpAddressesByHostname(endpoint.Host);
 
     public int MainPort => endpoint.Port;
 
-    /// <summary>Whether the server is reached over TCP, such as through an encrypted tunnel.</summary>
+    /// <summary>Whether the client connects to the server over TCP instead of UDP, for example through an encrypted tunnel.</summary>
     public bool IsStream => endpoint.IsStream;
 
     public int NotifyPort => MainPort + 3;
@@ -30,7 +32,7 @@ public class ServerInfo
     /// <summary>Base address of the content packs.</summary>
     public string DLCAddress => GetDLCURL(ServerType);
 
-    /// <summary>Throws an exception if there is no server of this type.</summary>
+    /// <summary>Returns the server of this type. If there is none, throws an exception.</summary>
     public static ServerInfo GetServerInfo(ConnectServerType serverType)
         => (GameEnvironment.OwnServer is { } own && own.Type == serverType ? own : Settings.Find(serverType)) is { Port: > 0 } known
             ? new ServerInfo(known)
@@ -40,7 +42,7 @@ public class ServerInfo
 
     public static string GetDLCURL(ConnectServerType serverType) => URLTypeExtention.StaticServer + string.Format(PackPath, GetServerTypePath(serverType));
 
-    /// <summary>Returns the folder that belongs to this server type on the server for web pages and content.</summary>
+    /// <summary>Returns the folder for this server type on the server with web pages and content.</summary>
     public static string GetServerTypePath(ConnectServerType serverType)
         => (Settings.Find(serverType) ?? Settings.Find(ConnectServerType.TEST))!.Path;
 
@@ -55,10 +57,10 @@ public class ServerSettings
     /// <summary>Base address of web pages and content packs, with the scheme.</summary>
     public string StaticServer { get; set; } = "";
 
-    /// <summary>The address to which players can write. Empty if there is none.</summary>
+    /// <summary>The address to which players can write; empty if there is none.</summary>
     public string MailAddress { get; set; } = "";
 
-    /// <summary>Address of the official website. Players see no link to it if it is empty.</summary>
+    /// <summary>Address of the official website; empty to show no link to it.</summary>
     public string OfficialSite { get; set; } = "";
 
     public string TwitterPage { get; set; } = "";
@@ -75,7 +77,7 @@ public class ServerEndpoint
 
     public string Host { get; set; } = "";
 
-    /// <summary>0 when there is no server to connect to.</summary>
+    /// <summary>The port; 0 if there is no server of this type.</summary>
     public int Port { get; set; }
 
     public string Path { get; set; } = "";

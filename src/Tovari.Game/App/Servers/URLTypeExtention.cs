@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>Provides title, address and window template of each page.</summary>
+/// <summary>Returns the title, address and window template of each page.</summary>
 public static class URLTypeExtention
 {
     /// <summary>Base address of the web pages, with the scheme.</summary>
     public static string StaticServer => ServerInfo.Settings.StaticServer;
 
-    /// <summary>Null for pages whose window has no title.</summary>
+    /// <summary>Returns the window title of the page; null if the window has no title.</summary>
     public static string? ToTitle(this URLType type) => type switch
     {
         URLType.Help or URLType.Help_Story or URLType.Help_League or URLType.Help_Tournament or URLType.Help_Story_Time => "ヘルプ",

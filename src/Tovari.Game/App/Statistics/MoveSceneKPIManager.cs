@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Records which screens the player visits and which buttons he uses. The server specifies which of these events it wants; nothing is
-/// recorded before that.
+/// Records which screens the player visits and which buttons he uses. Only records the events that the server has requested, and nothing before its
+/// request.
 /// </summary>
 public partial class MoveSceneKPIManager
 {
@@ -13,7 +13,7 @@ public partial class MoveSceneKPIManager
 
     private readonly LinkedList<MoveSceneKPI> logs = new();
 
-    /// <summary>The names of the open views, the last one on top.</summary>
+    /// <summary>The names of the open views, the top one last.</summary>
     private readonly Stack<string> viewStack = new();
 
     private string? lastOperation;
@@ -21,7 +21,7 @@ public partial class MoveSceneKPIManager
     private bool isInitialized;
     private bool isFirstView = true;
 
-    /// <summary>Raised with each event that is sent to the server.</summary>
+    /// <summary>Raised for each event that is recorded.</summary>
     internal event Action<MoveSceneKPI>? Told;
 
     internal static event Action<MoveSceneKPI[]>? Sending;
@@ -37,7 +37,7 @@ public partial class MoveSceneKPIManager
         viewStack.Push(view);
     }
 
-    /// <summary>Records that a view was closed. If other views are still open above it, waits until those are closed, too.</summary>
+    /// <summary>Records that a view was closed. If views above it are still open, waits until these are closed, too.</summary>
     public void OnDeleteView(string view)
     {
         Waiting?.Invoke(Leave());
@@ -88,7 +88,7 @@ public partial class MoveSceneKPIManager
         (lastOperation, isFirstView) = ("", false);
     }
 
-    /// <param name="triggers">The events that the server wants; null for all.</param>
+    /// <param name="triggers">The events that the server has requested; null for all.</param>
     private void AddLog(MoveSceneKPI log, List<MoveSceneKPITrigger>? triggers)
     {
         if (!isInitialized || triggers != null && !triggers.Exists(trigger => trigger.IsMatch(log)))

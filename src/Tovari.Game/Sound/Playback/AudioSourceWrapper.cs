@@ -10,7 +10,7 @@ public class AudioSourceWrapper : Component
     private Coroutine? fadeOut;
     private Coroutine? fadeIn;
 
-    /// <summary>The clip for the next start.</summary>
+    /// <summary>The clip that the next call of a play method starts.</summary>
     public AudioClip? Clip { get; set; }
 
     public bool Loop { get; set; }
@@ -50,7 +50,7 @@ public class AudioSourceWrapper : Component
         Source.Play();
     }
 
-    /// <summary>Starts the clip at the given time. If a fade-out is still running, waits for its end.</summary>
+    /// <summary>Starts the clip at the given time. If a fade-out is still running, starts the clip after it.</summary>
     /// <param name="at">Start time on the mixer's clock.</param>
     /// <param name="from">Start position in the clip, in seconds.</param>
     public void PlayScheduled(double at, float fadeTime, float from)
@@ -80,7 +80,7 @@ public class AudioSourceWrapper : Component
     {
         while (IsFadeOut)
             yield return null;
-        // Set the volume first, because the device may request samples immediately after the start.
+        // The volume must be set first, because the device may request samples immediately after the start.
         (Source.Clip, Source.Loop, Source.Volume) = (Clip, Loop, fadeTime > 0 ? 0 : Volume);
         Source.PlayScheduled(at, from);
         for (var start = Time.RealNow; Source.Volume < Volume;)
@@ -90,7 +90,7 @@ public class AudioSourceWrapper : Component
         }
     }
 
-    /// <summary>Takes less time for a sound that isn't at full volume.</summary>
+    /// <summary>Fades the sound out and stops it. This takes less time for a sound that isn't at full volume.</summary>
     private IEnumerator FadeOut(float fadeTime, Action? callback)
     {
         // A sound that has already ended needs no fade-out, which would only delay the next sound.

@@ -19,7 +19,7 @@ public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float v
     public bool IsPlaying
         => mainSource is { IsPlaying: true } || loops.Values.Any(static playing => playing.Exists(static source => source.IsPlaying));
 
-    /// <summary>The volume outside of fades. Applies to the next sounds, not to those that are playing.</summary>
+    /// <summary>The volume outside of fades. A change applies to the next sounds, not to those that are playing.</summary>
     public float Volume
     {
         set
@@ -30,7 +30,7 @@ public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float v
         }
     }
 
-    /// <summary>Also applies to sources that are created later.</summary>
+    /// <summary>Sets the mixer group of all sources, including those that are created later.</summary>
     public AudioGroup? OutputAudioMixerGroup
     {
         set

@@ -5,15 +5,15 @@ using Tovari.Engine;
 namespace Velmora;
 
 /// <summary>
-/// Plays music, which consists of an intro and a loop that follows it without a gap. If several pieces are requested during a change
-/// of scene, only the last one is played.
+/// Plays music. A piece consists of an intro and a loop that follows it without a gap. If several pieces are requested during a change of scene, only
+/// the last one is played.
 /// </summary>
 public class BGMManagerComponent : BaseSoundManagerComponent
 {
     private readonly Dictionary<AudioSourceType, BGMInfo> reservationBGMs = [];
     private readonly Dictionary<AudioSourceType, BGMInfo> currentBGMs = [];
 
-    /// <summary>Where pieces were interrupted by another one, in seconds.</summary>
+    /// <summary>Positions at which pieces were interrupted by another one, in seconds.</summary>
     private readonly Dictionary<BGMInfo, float> places = [];
 
     /// <summary>The clips of the piece of music that was loaded last, by file name.</summary>
@@ -30,10 +30,10 @@ public class BGMManagerComponent : BaseSoundManagerComponent
             StartCoroutine(PlayPart(bgmInfo, type, scene, onPlayed, primaryClip, fadeInTime, fadeOutTime, time));
     }
 
-    /// <summary>Returns where the piece was interrupted in this scene, in seconds; 0 for its start.</summary>
+    /// <summary>Returns the position at which the piece was interrupted in this scene, in seconds; 0 if it wasn't.</summary>
     public float GetPlace(BGMInfo piece) => places.GetValueOrDefault(piece);
 
-    /// <summary>Called on a change of scene, after which each piece starts from its beginning.</summary>
+    /// <summary>Called when the scene changes, because each piece then starts from its beginning.</summary>
     public void ForgetPlaces() => places.Clear();
 
     public void Stop(AudioSourceType type, float fadeOutTime)
@@ -43,7 +43,7 @@ public class BGMManagerComponent : BaseSoundManagerComponent
         currentBGMs.Remove(type);
     }
 
-    /// <summary>Muted music goes on silently.</summary>
+    /// <summary>Mutes or unmutes the music. Muted music continues silently.</summary>
     public override void SetMuteState(bool mute)
     {
         EnableMute = mute;
@@ -87,7 +87,7 @@ public class BGMManagerComponent : BaseSoundManagerComponent
             ClearPreLoadCache();
         var intro = primaryClip == null ? Load(part.IntroFileName, part.IsInternal) : null;
         var loop = primaryClip ?? Load(part.LoopFileName, part.IsInternal);
-        // Stores no position during a fade-out, because the source then still plays an earlier piece, and the current one hasn't started.
+        // Stores no position during a fade-out: the source then still plays an earlier piece, and the current one hasn't started yet.
         if (type == AudioSourceType.BASE_BGM && currentBGMs.GetValueOrDefault(type) is { } before
             && SoundManager.GetMainAudioSource(type, AudioSourceMultiType.SECONDARY) is { IsPlaying: true, IsFadeOut: false } source)
         {
@@ -95,11 +95,11 @@ public class BGMManagerComponent : BaseSoundManagerComponent
         }
         Stop(type, fadeOutTime);
         currentBGMs[type] = bgmInfo;
-        // Also wait for a running fade-out, because it would delay the intro, but not the start time of the loop. Also wait for a change of scene,
+        // Also waits for a running fade-out, because it would delay the intro, but not the start time of the loop. Also waits for a change of scene,
         // because it stops this piece.
         while (intro is { IsLoaded: false } || loop is { IsLoaded: false } || IsFadingOut(type) || SoundManager.SceneManagerComp.IsTransitionning)
             yield return null;
-        // The piece was stopped while waiting, or replaced by another one.
+        // True if the piece was stopped or replaced by another one in the meantime.
         if (currentBGMs.GetValueOrDefault(type) != bgmInfo)
             yield break;
 

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Velmora;
 
-/// <summary>Plays one kind of sound, which the player may switch off.</summary>
+/// <summary>Plays sounds of one kind, which the player can mute.</summary>
 public abstract class BaseSoundManagerComponent : Component
 {
     public bool EnableMute { get; protected set; }

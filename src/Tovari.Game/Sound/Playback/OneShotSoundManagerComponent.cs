@@ -7,7 +7,7 @@ namespace Velmora;
 /// <summary>Plays short sounds. One instance plays effects, another one voices.</summary>
 public class OneShotSoundManagerComponent : BaseSoundManagerComponent
 {
-    /// <summary>Sounds that haven't started yet, by the id of the element that can cancel them.</summary>
+    /// <summary>Sounds that haven't started yet because of their delay, by the id of the element that can cancel them.</summary>
     private readonly Dictionary<int, List<Coroutine>> delayed = [];
 
     private bool isPaused;
@@ -33,7 +33,7 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
         sounds.Add(waiting);
     }
 
-    /// <summary>Stops what the same source is playing, and plays the sound.</summary>
+    /// <summary>Plays the sound, after stopping the one that the same source is playing.</summary>
     public void ForceStopAndPlay(SEInfo info, AudioClip? primaryClip)
     {
         if (EnableMute)
@@ -45,7 +45,7 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
         source.PlayOneShot(clip, info.Volume);
     }
 
-    /// <summary>Ends one loop, also while muted.</summary>
+    /// <summary>Ends one loop of the sound, even while sounds are muted.</summary>
     public void StopLoop(SEInfo info)
     {
         if (SoundManager.TryGetAudioClip(info.Name, info.IsInternal) is not { } clip)
@@ -56,7 +56,7 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
             sources.StopLoop(clip, info.FadeOutTime);
     }
 
-    /// <summary>Stops all sounds when muted. They don't continue afterwards.</summary>
+    /// <summary>Mutes or unmutes the sounds. Muting stops all sounds, and they don't continue afterwards.</summary>
     public override void SetMuteState(bool mute)
     {
         EnableMute = mute;
@@ -94,7 +94,10 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
             sources.PlayOneShot(clip, volume);
     }
 
-    /// <summary>Waits in real time, except while the game is suspended. The delay changes with the speed of its owner.</summary>
+    /// <summary>
+    /// Plays the sound after its delay, in real time without the time for which the game is suspended. While the owner is sped up, the delay is
+    /// shorter.
+    /// </summary>
     private IEnumerator PlayDelay(SEInfo info, FieldElement? pitchOwner, AudioClip? primaryClip)
     {
         for (var progress = 0f; progress < 1;)

@@ -5,8 +5,8 @@ using Tovari.Engine;
 namespace Velmora;
 
 /// <summary>
-/// Changes the sound scene: fades out the old scene, stops its music and sounds, and applies the mixer settings of the new one. If
-/// several changes overlap, the last one wins.
+/// Changes the sound scene: fades out the old scene, stops its music and sounds, and applies the mixer settings of the new one. If several changes
+/// overlap, the last requested scene is used.
 /// </summary>
 public class SoundSceneManagerComponent : Component
 {
@@ -23,8 +23,8 @@ public class SoundSceneManagerComponent : Component
 
     public bool IsTransitionning => transitionningCount > 0;
 
-    /// <param name="isExecuteSameScene">Whether to stop and start again if the scene is already the current one.</param>
-    /// <param name="isUseTimeToReach2">Whether to use the old scene's second fade-out time.</param>
+    /// <param name="isExecuteSameScene">Whether to stop all sounds and fade in again if the scene is already the current one.</param>
+    /// <param name="isUseTimeToReach2">Whether to use the second fade-out time of the old scene.</param>
     public void ChangeScene(SoundScene nextScene, bool isExecuteSameScene, bool isUseTimeToReach2) =>
         StartCoroutine(Change(nextScene, isExecuteSameScene, isUseTimeToReach2, -1, 0));
 
@@ -37,7 +37,7 @@ public class SoundSceneManagerComponent : Component
             StartCoroutine(Change(CurrentScene.Scene, true, false, fadeOutTime, fadeInTime));
     }
 
-    /// <param name="fadeOutTime">Negative to use the old scene's fade-out time.</param>
+    /// <param name="fadeOutTime">In seconds; negative to use the fade-out time of the old scene.</param>
     private IEnumerator Change(SoundScene nextScene, bool isExecuteSameScene, bool isUseTimeToReach2, float fadeOutTime, float fadeInTime)
     {
         var before = LastChangeScene;
@@ -76,7 +76,7 @@ public class SoundSceneManagerComponent : Component
         return true;
     }
 
-    /// <summary>Doesn't stop sounds of the user interface, jingles and cut-ins.</summary>
+    /// <summary>Stops the music and sounds of the old scene, but not the sounds of the user interface, jingles and cut-ins.</summary>
     private static void StopSounds()
     {
         SoundManager.BGMManagerComp.ForgetPlaces();

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Velmora;
 
-/// <summary>Limits how often the same sound can play at the same time. The first request for a file determines its limit.</summary>
+/// <summary>Limits how many instances of the same sound can play at the same time. The first request for a file determines its limit.</summary>
 public class SoundSkipManager
 {
     private readonly Dictionary<string, Counter> counters = [];
@@ -14,13 +14,13 @@ public class SoundSkipManager
     /// <summary>Removes a loop from the count. Returns false if it exceeded the limit, so that it was never played and needn't be stopped.</summary>
     public bool TryRemoveLoop(SEInfo info) => FindOrCreate(info).TryRemoveLoop();
 
-    /// <summary>Called when the field is destroyed. Also stops its loops, because its elements can't do so any more.</summary>
+    /// <summary>Called when the field is destroyed. Also stops the loops of its elements, because these can't do so any more.</summary>
     public void ClearCounters()
     {
         counters.Clear();
         foreach (var sources in SoundManager.GetAllAudioSources())
             sources.StopLoop(0);
-        // The player may have left a paused battle, which mutes its loops.
+        // Unmutes the loops, because the player may have left a battle that was paused.
         SoundManager.HoldLoops(false);
     }
 
@@ -54,7 +54,7 @@ public class SoundSkipManager
         public bool TryRemoveLoop()
         {
             var wasPlayed = loops <= limit;
-            // A loop that began while effects were muted was never counted. Its end must not allow an additional one.
+            // A loop that began while sounds were muted was never counted. Its end must not allow an additional loop.
             loops = Math.Max(loops - 1, 0);
             return wasPlayed;
         }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The purpose of a sound. It determines the sound's group in the mixer, and when the sound is stopped.</summary>
+/// <summary>The purpose of a sound. It determines the sound's group in the mixer and when the sound is stopped.</summary>
 public enum AudioSourceType
 {
     BASE_BGM,

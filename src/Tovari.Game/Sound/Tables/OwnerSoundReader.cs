@@ -3,15 +3,15 @@ namespace Tovari;
 /// <summary>Reads a table of sounds, in which each owner, such as a unit or a building, has sounds for several events.</summary>
 internal sealed class OwnerSoundReader<TOwner, TType>(Func<string, TOwner> parseOwner) where TType : struct, Enum
 {
-    /// <summary>Returns the name of a type in the table; null for a type that the table doesn't contain.</summary>
+    /// <summary>Returns the name of an event type in the table; null for a type that the table doesn't contain.</summary>
     public Func<TType, string?> GetName { get; init; } = static type => type.ToString();
 
-    /// <summary>The types that are voices. All others are effects.</summary>
+    /// <summary>The event types whose sounds are voices. All other sounds are effects.</summary>
     public TType[] Voices { get; init; } = [];
 
     public bool SkipsMute { get; init; }
 
-    /// <summary>Called with the name of an unknown type, whose row is skipped.</summary>
+    /// <summary>Called with the name of an unknown event type. Its row is skipped.</summary>
     public required Action<string> Warn { get; init; }
 
     /// <param name="kind">Name of the table's records in the log.</param>

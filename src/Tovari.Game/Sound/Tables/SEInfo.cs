@@ -1,13 +1,13 @@
 namespace Tovari;
 
-/// <summary>Skills can have a different sound when they are used again.</summary>
+/// <summary>Distinguishes the first use of a skill from the next ones, which can have a different sound.</summary>
 public enum SoundMultipleType
 {
     FIRST,
     SECOND,
 }
 
-/// <summary>One effect or voice. Sped up units have a higher variant.</summary>
+/// <summary>An effect or a voice. It can have a higher variant for units that are sped up.</summary>
 public class SEInfo
 {
     private const int DEFAULT_PLAY_LIMIT = 4;
@@ -47,19 +47,19 @@ public class SEInfo
 
     public float FadeOutTime { get; }
 
-    /// <summary>Whether the file is part of the program, not of a download.</summary>
+    /// <summary>Whether the file is part of the program instead of a download.</summary>
     public bool IsInternal { get; }
 
     public bool IsLoop { get; }
 
-    /// <summary>How many of these sounds can play at the same time.</summary>
+    /// <summary>Maximum number of instances of this sound that can play at the same time.</summary>
     public int PlayLimit { get; }
 
     public AudioSourceType AudioSourceType { get; }
 
     public SoundMultipleType MultipleType { get; }
 
-    /// <summary>Returns whether the row marks an event as silent, which only some tables use.</summary>
+    /// <summary>Returns whether the row marks an event as silent. Only some tables contain such rows.</summary>
     public static bool IsMute(CSVReader.CSVLine line) => line.GetString("FileName") == "_mute";
 
     private static float GetSeconds(CSVReader.CSVLine line, string column, float otherwise) =>

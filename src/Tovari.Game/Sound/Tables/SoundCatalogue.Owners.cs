@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Sounds of units, generals, buildings, spells and skills, by owner and event.</summary>
+/// <summary>Contains the sounds of units, generals, buildings, spells and skills, by owner and event.</summary>
 public partial class SoundCatalogue
 {
     private const string UnitSE = "Sounds/UnitSE.csv";
@@ -12,12 +12,12 @@ public partial class SoundCatalogue
     private const string BranchSE = "Sounds/BranchSE.csv";
     private const string SkillSE = "Sounds/SkillSE.csv";
 
-    /// <summary>By the id of the card's type.</summary>
+    /// <summary>The key contains the id of the card type.</summary>
     public Dictionary<(int, UnitSEType), List<SEInfo>> Units { get; private set; } = [];
 
     public Dictionary<(int, GeneralSEType), List<SEInfo>> Generals { get; private set; } = [];
 
-    /// <summary>By the name of the building's template.</summary>
+    /// <summary>The key contains the name of the building's template.</summary>
     public Dictionary<(string, BuildingSEType), List<SEInfo>> Buildings { get; private set; } = [];
 
     public Dictionary<(int, SpellSEType), List<SEInfo>> Spells { get; private set; } = [];
@@ -60,7 +60,9 @@ public partial class SoundCatalogue
         }.Read(files, SkillSE, "Id", "SkillSoundInfo");
     }
 
-    /// <summary>Returns the name of a type in the table of units; null for a unit's arrival, whose sound is in the table of branches.</summary>
+    /// <summary>
+    /// Returns the name of an event type in the table of units; null for the arrival of a unit, whose sound is in the table of branches.
+    /// </summary>
     private static string? GetName(UnitSEType type) => type switch
     {
         UnitSEType.SummonVoice => "BattleThumnail",
@@ -70,7 +72,7 @@ public partial class SoundCatalogue
         _ => type.ToString(),
     };
 
-    /// <summary>Keeps only the last sound of each event. Buildings and spells have one per event; the others have all that the table lists.</summary>
+    /// <summary>Keeps only the last sound of each event. Used for buildings and spells, which have a single sound per event.</summary>
     private static Dictionary<TKey, List<SEInfo>> TakeLast<TKey>(Dictionary<TKey, List<SEInfo>> sounds) where TKey : notnull
         => sounds.ToDictionary(static entry => entry.Key, static entry => entry.Value[^1..]);
 }

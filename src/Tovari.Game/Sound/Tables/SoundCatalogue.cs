@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>All sounds of the game, by event.</summary>
+/// <summary>Contains all sounds of the game, by event.</summary>
 public partial class SoundCatalogue
 {
     private const string BGMSettings = "Sounds/BGMSettings.csv";
@@ -11,7 +11,7 @@ public partial class SoundCatalogue
     private const string ScenarioSE = "Sounds/ScenarioSE.csv";
     private const string ReinforcementSE = "Sounds/ReinforcementSE.csv";
 
-    /// <summary>By the names of <see cref="BGMClips"/> and <see cref="LocalBGMClips"/>.</summary>
+    /// <summary>The keys are the names of <see cref="BGMClips"/> and <see cref="LocalBGMClips"/>.</summary>
     public Dictionary<string, BGMInfo> Music { get; } = [];
 
     public Dictionary<string, BGMInfo> ScenarioMusic { get; private set; } = [];
@@ -49,7 +49,7 @@ public partial class SoundCatalogue
     public static SoundFiles OpenAll()
         => new(BGMSettings, SystemSE, UnitSE, GeneralSE, BuildingSE, SpellSE, BranchSE, SkillSE, ScenarioBGM, ScenarioSE, ReinforcementSE);
 
-    /// <summary>Fills an empty catalogue, on any thread.</summary>
+    /// <summary>Fills an empty catalogue. Can be called on any thread.</summary>
     public void Read(SoundFiles files)
     {
         ReadMusic<BGMClips>(files, BGMSettings);
@@ -60,7 +60,7 @@ public partial class SoundCatalogue
         Reinforcements = ReadReinforcements(files, ReinforcementSE);
     }
 
-    /// <summary>Adds the sounds of another catalogue, which replace existing ones.</summary>
+    /// <summary>Adds the sounds of another catalogue. They replace existing ones.</summary>
     public void Add(SoundCatalogue other)
     {
         foreach (var (key, piece) in other.Music)
@@ -136,7 +136,7 @@ public partial class SoundCatalogue
 
     private static Dictionary<ReinforcementSEType, SEInfo> ReadReinforcements(SoundFiles files, string path)
     {
-        // The table writes FOOTSTEPS as Footsteps.
+        // The table contains the name FOOTSTEPS as Footsteps, for example.
         var types = Enum.GetValues<ReinforcementSEType>().ToDictionary(static type => type.ToString()[..1] + type.ToString()[1..].ToLowerInvariant());
         var sounds = new Dictionary<ReinforcementSEType, SEInfo>();
         foreach (var record in SoundRecord.ReadList(files, path, "Id", "ReinforcementSoundInfo"))

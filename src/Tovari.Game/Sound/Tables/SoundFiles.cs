@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The files of the sound tables. They must be opened on the main thread, but can be read on any.</summary>
+/// <summary>The files of the sound tables. They must be opened on the main thread, but can be read on any thread.</summary>
 public sealed class SoundFiles
 {
     private readonly Dictionary<string, TextAsset> files;

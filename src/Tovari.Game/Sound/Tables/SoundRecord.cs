@@ -1,14 +1,14 @@
 namespace Tovari;
 
-/// <summary>One entry of a table: the row with its key, and the following rows that have the same key or none.</summary>
+/// <summary>An entry of a table: the row with its key, and the following rows that have the same key or none.</summary>
 public record SoundRecord(string Key, List<CSVReader.CSVLine> Lines)
 {
-    /// <summary>Reads a table in which a key can occur in several places. Each of them begins a new record.</summary>
+    /// <summary>Reads a table in which the same key can occur in several places. Each occurrence begins a new record.</summary>
     /// <param name="kind">Name of these records in the log.</param>
     public static List<SoundRecord> ReadList(SoundFiles files, string path, string keyColumn, string kind)
         => Read(files, path, keyColumn, $"SoundListInfoReader : 無効な行を取得（最初の行だけど{keyColumn}がない？）{kind}");
 
-    /// <summary>Reads a table in which a key must not occur in several places.</summary>
+    /// <summary>Reads a table in which the same key must not occur in several places.</summary>
     /// <inheritdoc cref="ReadList"/>
     public static Dictionary<string, SoundRecord> ReadDictionary(SoundFiles files, string path, string kind)
     {
@@ -21,7 +21,7 @@ public record SoundRecord(string Key, List<CSVReader.CSVLine> Lines)
         return records;
     }
 
-    public void RefuseKey() => Lines[0].ThrowException($"{Key} stands in two places");
+    public void RefuseKey() => Lines[0].ThrowException($"{Key} is defined twice");
 
     private static List<SoundRecord> Read(SoundFiles files, string path, string keyColumn, string warning)
     {
