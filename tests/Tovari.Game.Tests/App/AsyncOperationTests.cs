@@ -77,5 +77,5 @@ public sealed class AsyncOperationTests : IDisposable
     {
         world.Step(0.05f);
         return operation.isDone || operation.Error != null;
-    }, "The operation never ends");
+    }, "The operation didn't end");
 }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests what the attribution service, which counts installations, is sent about a player.</summary>
+/// <summary>Tests the events that the game reports to the attribution service, which counts installations.</summary>
 [Collection("Clock")]
 public sealed class AttributionTests : IDisposable
 {
@@ -94,7 +94,7 @@ public sealed class AttributionTests : IDisposable
             attributionClient.Callbacks!.OnConversionDataFailed("offline");
             Step(5);
             attributionClient.Callbacks.OnConversionDataReceived("a banner");
-            // The server refused the first command, so it was sent again.
+            // The server rejected the first command, so it was sent again.
             Step(15);
             Assert.Equal(["7 phone-1 ", "7 phone-1 ", "7 phone-1 a banner"], server.Heard);
             Assert.Equal(2, attributionClient.Questions);
@@ -143,7 +143,7 @@ public sealed class AttributionTests : IDisposable
         public void SendEvent(string name, IReadOnlyDictionary<string, string> values) => Events.Add(name);
     }
 
-    /// <summary>Refuses the first command.</summary>
+    /// <summary>A server that rejects the first command.</summary>
     private sealed class Server : TransportCommandExecutor
     {
         public List<string> Heard { get; } = [];

@@ -3,7 +3,7 @@ using ExtraMaster;
 
 namespace Tovari;
 
-/// <summary>Tests a game that downloads its content from a server.</summary>
+/// <summary>Tests the download of content from a server.</summary>
 [Collection("Clock")]
 public sealed class ContentPackTests : UITest, IDisposable
 {
@@ -28,7 +28,7 @@ public sealed class ContentPackTests : UITest, IDisposable
     public void Downloaded_content_replaces_the_content_of_the_installation()
     {
         server.Add("first", ("ui/texts/greeting.txt", "new"), ("ui/texts/long.txt.bytes", "longer"), ("ui/texts/menu_4by3.prefab", ""));
-        // Two starts, because packs in the cache take priority over new ones. The order of two new packs is undefined.
+        // The game starts twice, because packs in the cache take priority over new ones. The order of two new packs would be undefined.
         Assert.Equal("", Start());
         server.Add("second", ("ui/texts/greeting.txt", "late"), ("localdata/summary/summarysetting.csv", "wrong"));
         Assert.Equal("", Start());
@@ -67,18 +67,18 @@ public sealed class ContentPackTests : UITest, IDisposable
 
     public static TheoryData<string, string> Faults => new()
     {
-        { "open network", "通信が保護されていません" },
-        { "no list", "通信環境が不安定です" },
-        { "foreign list", "失敗しました。\n時間をおいて" },
-        { "half a list", "失敗しました。\n時間をおいて" },
-        { "endless packs", "失敗しました。\n時間をおいて" },
-        { "lost pack", "通信環境が不安定です" },
+        { "unprotected connection", "通信が保護されていません" },
+        { "missing list", "通信環境が不安定です" },
+        { "list with a wrong checksum", "失敗しました。\n時間をおいて" },
+        { "incomplete list", "失敗しました。\n時間をおいて" },
+        { "packs larger than the cache", "失敗しました。\n時間をおいて" },
+        { "missing pack", "通信環境が不安定です" },
         { "damaged pack", "通信環境が不安定です" },
-        { "longer pack", "通信環境が不安定です" },
-        { "shorter pack", "通信環境が不安定です" },
-        { "no pack", "失敗しました。\n時間をおいて" },
-        { "no room", "空き容量が不足しています" },
-        { "room that others took", "空き容量が不足しています" },
+        { "pack longer than listed", "通信環境が不安定です" },
+        { "pack shorter than listed", "通信環境が不安定です" },
+        { "file that isn't a pack", "失敗しました。\n時間をおいて" },
+        { "full disk", "空き容量が不足しています" },
+        { "disk that fills up during the download", "空き容量が不足しています" },
     };
 
     [Theory]
@@ -88,40 +88,40 @@ public sealed class ContentPackTests : UITest, IDisposable
         var pack = server.Add("../../pack", ("a/text.txt", "text"));
         switch (fault)
         {
-            case "open network":
+            case "unprotected connection":
                 ServerInfo.Settings.StaticServer = "http://content.example";
                 break;
-            case "no list":
+            case "missing list":
                 ServerInfo.Settings.StaticServer += "/nowhere/?";
                 break;
-            case "foreign list":
+            case "list with a wrong checksum":
                 server.Spoil = static list => list.Replace("\"size\":", "\"size\":1");
                 break;
-            case "half a list":
+            case "incomplete list":
                 server.Spoil = static list => list[..^20];
                 break;
-            case "endless packs":
+            case "packs larger than the cache":
                 pack.size = uint.MaxValue;
                 break;
-            case "lost pack":
+            case "missing pack":
                 server.Lose("../../pack");
                 break;
             case "damaged pack":
                 pack.crc++;
                 break;
-            case "longer pack":
+            case "pack longer than listed":
                 pack.size--;
                 break;
-            case "shorter pack":
+            case "pack shorter than listed":
                 pack.size++;
                 break;
-            case "no pack":
+            case "file that isn't a pack":
                 server.Add("../../pack", Encoding.UTF8.GetBytes("<html>"));
                 break;
-            case "no room":
+            case "full disk":
                 ApplicationUtils.StorageSource = () => pack.size;
                 break;
-            case "room that others took":
+            case "disk that fills up during the download":
                 pack.crc++;
                 var free = new Queue<long>([long.MaxValue, 0]);
                 ApplicationUtils.StorageSource = free.Dequeue;
@@ -149,7 +149,7 @@ public sealed class ContentPackTests : UITest, IDisposable
         File.Delete(CacheFolder);
 
         Assert.Contains("通信環境が不安定です", message);
-        // The free space was checked once for all packs and once for the one that failed.
+        // The free space was checked once for all packs, and once for the pack that failed.
         Assert.Equal(2, looks);
     }
 
@@ -161,7 +161,7 @@ public sealed class ContentPackTests : UITest, IDisposable
         var request = new PackRequest("", pack, isCached: true);
         request.Dispose();
         request.Send();
-        Polling.WaitUntil(() => request.IsDone, "The pack never opens");
+        Polling.WaitUntil(() => request.IsDone, "The request didn't end");
         Assert.Null(request.TakePack());
     }
 

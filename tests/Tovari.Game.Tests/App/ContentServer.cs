@@ -5,7 +5,7 @@ using System.Text;
 
 namespace Tovari;
 
-/// <summary>An HTTP server for content packs, which can simulate errors.</summary>
+/// <summary>An HTTP server for content packs. It can simulate errors.</summary>
 internal sealed class ContentServer : IDisposable
 {
     private readonly HttpListener listener = new();
@@ -24,7 +24,7 @@ internal sealed class ContentServer : IDisposable
     /// <summary>The names of the requested files, without folders.</summary>
     public List<string> Asked { get; } = [];
 
-    /// <summary>Changes the list of packs as a bad connection would.</summary>
+    /// <summary>Changes the list of packs before it is sent, to simulate transmission errors.</summary>
     public Func<string, string> Spoil { get; set; } = static list => list;
 
     public DLCPackJson Add(string url, params (string Name, string Text)[] assets)
@@ -43,7 +43,7 @@ internal sealed class ContentServer : IDisposable
         return pack;
     }
 
-    /// <summary>Requests aren't answered before this task has ended.</summary>
+    /// <summary>The server sends no responses before this task has ended.</summary>
     public Task Silence { get; set; } = Task.CompletedTask;
 
     /// <summary>Removes the file of a pack, but not its entry in the list.</summary>

@@ -2,7 +2,7 @@ using System.Runtime.Versioning;
 
 namespace Tovari;
 
-/// <summary>Replaces the system's programs with scripts that log how they were called.</summary>
+/// <summary>Tests which programs of the system are called. Replaces them with scripts that log their arguments.</summary>
 // Not in parallel: these tests hide programs that other tests need.
 [CollectionDefinition("Programs", DisableParallelization = true)]
 [Collection("Programs")]

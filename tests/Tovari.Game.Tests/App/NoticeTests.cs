@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tests the notifications that a device shows while the game isn't running.</summary>
+/// <summary>Tests notifications that the device shows while the game isn't running.</summary>
 [Collection("Clock")]
 public sealed class NoticeTests : SessionTest
 {
@@ -69,7 +69,7 @@ public sealed class NoticeTests : SessionTest
     [Fact]
     public void Comeback_reminder_is_postponed_by_a_week_once_per_start()
     {
-        // The session scheduled the reminder before the test replaced the device.
+        // The session has already scheduled the reminder on the previous device.
         LocalNotificationUtilities.TryRegisterComebackAlert();
         Assert.Empty(noticeDevice.Told);
 

@@ -2,7 +2,7 @@ namespace Tovari;
 
 public class ServiceEndTests
 {
-    /// <summary>The first and the last moment don't belong to the period.</summary>
+    /// <summary>Refunds aren't available at exactly the first and the last moment of the period.</summary>
     [Theory]
     [InlineData("2030-11-30 15:00:00", false)]
     [InlineData("2030-11-30 15:00:01", true)]

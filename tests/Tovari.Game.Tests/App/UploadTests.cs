@@ -59,7 +59,7 @@ public sealed class UploadTests : IDisposable
         Assert.DoesNotContain("secret", letter);
         // The player needs both the ID and the code to get his money back.
         Assert.Contains($"\n【プレイヤーID】：{UIUtils.GetDisplayUserId(7)}\n【払い戻しコード】：AB-12\n【アプリバージョン】", ApplicationUtils.WriteRepayment(7, "AB-12").ReplaceLineEndings("\n"));
-        // Special characters are escaped, so that mail programs receive the whole text.
+        // Special characters are escaped, so that mail programs receive the complete text.
         var address = new Uri(ApplicationUtils.ToAddress("件名 & ?", letter));
         Assert.Equal(letter, Uri.UnescapeDataString(address.Query[(address.Query.IndexOf("&body=", StringComparison.Ordinal) + 6)..]));
     }
@@ -82,7 +82,7 @@ public sealed class UploadTests : IDisposable
     {
         new ClientLogSender(ClientLogManager.GetSenderComponent()).Send([new ClientLog { Message = "one" }]);
         Assert.True(FileUtils.Exists(GameLogicComponent.sendLogFilenames[0]));
-        // The next run loads the logs that weren't delivered and stores them with its own.
+        // The next run loads the logs that weren't delivered and saves them together with its own.
         var next = new ClientLogSender(ClientLogManager.GetSenderComponent());
         next.Load();
         next.Send([new ClientLog { Message = "two" }]);

@@ -26,7 +26,7 @@ public sealed class RoutineManagerTests : IDisposable
         Scene.DestroyNow(host.SceneObject);
         Assert.Equal(["first", "second", "third"], log);
 
-        // Late answers of the server can still call a destroyed component.
+        // Late responses of the server can still call methods of a destroyed component.
         host.StopAllCoroutines();
         Assert.False(host.StartCoroutine(Forever("late")).IsRunning);
     }

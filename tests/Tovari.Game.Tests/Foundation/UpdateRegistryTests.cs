@@ -15,7 +15,7 @@ public sealed class UpdateRegistryTests : IDisposable
             ticker.Ticked = () => calls.Add(name);
             tickers[name] = ticker;
         }
-        // Not part of the tests: in the first frame, the manager updates before the tickers have started.
+        // This first frame isn't part of the tests: the manager updates before the tickers have started.
         world.Step();
         tickers["D"].Enabled = false;
         calls.Clear();

@@ -58,15 +58,15 @@ public sealed class SoundLevelTests : IDisposable
             if (MeasureLoudness(heard) is < -28 or > -19)
                 mistakes.Add($"{piece.Label}: {MeasureLoudness(heard):F1} dB");
             if (LargestStep(heard, length) > 0.01f + LargestStepAround(heard, length) || MeasureLoudness(heard[(length - Rate / 10)..(length + Rate / 10)]) < -45)
-                mistakes.Add($"{piece.Label} stumbles where it begins anew");
+                mistakes.Add($"{piece.Label} has a gap or a click where its loop starts again");
             var tones = MeasureTones(heard);
             // Effects play C, D, E, G and A. Music fits them if F sharp and B flat are its only sharps and flats.
             if (tones[1] + tones[3] + tones[8] is > 0.03 and var share)
-                mistakes.Add($"{piece.Label}: {share:P0} rubs against the effects");
+                mistakes.Add($"{piece.Label}: {share:P0} of its tones clash with the effects");
             keys.Add((tones[6] > tones[5], tones[10] > tones[11]));
         }
         Assert.Empty(mistakes);
-        Assert.True(keys.Count > 2, "All music stands in the same keys");
+        Assert.True(keys.Count > 2, "The pieces of music have too few different keys");
     }
 
     /// <summary>Music is resumed after a battle, or after the headphones were disconnected for a while.</summary>
@@ -82,7 +82,7 @@ public sealed class SoundLevelTests : IDisposable
         var random = new Random(1);
         int[] places = [1, 100, 5000, length - 2000, .. Enumerable.Range(0, 300).Select(_ => random.Next(length - 2000))];
         var mistakes = new List<int>();
-        // On its own thread, because an error could block it forever, as it would block the thread of the audio device.
+        // On a separate thread, because an error could block it forever. In the game, this would be the thread of the audio device.
         var device = new Thread(() =>
         {
             var (entry, heard) = (new float[Rate / 50], new float[256]);
@@ -99,7 +99,7 @@ public sealed class SoundLevelTests : IDisposable
             }
         }) { IsBackground = true };
         device.Start();
-        Polling.WaitUntil(() => !device.IsAlive, "The music never came");
+        Polling.WaitUntil(() => !device.IsAlive, "The mixer didn't finish rendering the music");
         Assert.Empty(mistakes);
 
         bool IsAt(int place, float[] heard)
@@ -130,8 +130,8 @@ public sealed class SoundLevelTests : IDisposable
             var part = catalogue.Music[piece.Clip.ToString()].AudioSourceInfos[AudioSourceType.BASE_BGM];
             return MeasureLoudness(Render(part.LoopFileName, part.IsInternal, part.LoopVolume, AudioSourceType.BASE_BGM, true, out _));
         });
-        Assert.True(touches[^1].Loudness < reward - 1, $"{touches[^1]} is nearly as loud as a reward of {reward:F1} dB");
-        Assert.True(loudestMusic < touches[0].Loudness - 1, $"{touches[0]} drowns in music of {loudestMusic:F1} dB");
+        Assert.True(touches[^1].Loudness < reward - 1, $"{touches[^1]} is nearly as loud as the quietest reward sound, which has {reward:F1} dB");
+        Assert.True(loudestMusic < touches[0].Loudness - 1, $"{touches[0]} is hardly louder than the music, which has {loudestMusic:F1} dB");
 
         double Measure(SEInfo info) => MeasureLoudness(Render(info.Name, info.IsInternal, info.Volume, info.AudioSourceType, false, out _));
     }
@@ -141,7 +141,7 @@ public sealed class SoundLevelTests : IDisposable
     private float[] Render(string file, bool isInternal, float volume, AudioSourceType type, bool isLoop, out int length)
     {
         var clip = Resources2.Load<AudioClip>((isInternal ? "LocalData/" : "") + file, allowNull: false)!;
-        Polling.WaitUntil(() => clip.IsLoaded, $"{file} is never read");
+        Polling.WaitUntil(() => clip.IsLoaded, $"{file} wasn't loaded");
         var info = SoundManager.GetAudioSourceInfo(type)!;
         var source = new SceneObject(file).AddComponent<AudioSource>();
         (source.Clip, source.Loop, source.Volume, source.Group) = (clip, isLoop, info.Volume * volume, SoundManager.AudioMixer.FindGroup(info.MixerGroup));
@@ -152,7 +152,7 @@ public sealed class SoundLevelTests : IDisposable
         source.Stop();
         // A stopped sound still fades out.
         world.Module<Sound>().Mixer.Render(new float[Rate / 10]);
-        // A loop instead of LINQ, which would take as long as the mixer for minutes of samples.
+        // A loop, because LINQ would take as long as the mixer for several minutes of samples.
         var left = new float[stereo.Length / 2];
         for (var i = 0; i < left.Length; i++)
             left[i] = stereo[2 * i];

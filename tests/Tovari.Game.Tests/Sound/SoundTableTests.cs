@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Tovari;
 
-/// <summary>Tests tables with mistakes, which replace the game's own.</summary>
+/// <summary>Tests sound tables with errors. Each of them replaces a table of the game.</summary>
 [Collection("Clock")]
 public sealed class SoundTableTests : IDisposable
 {
@@ -13,7 +13,7 @@ public sealed class SoundTableTests : IDisposable
     public SoundTableTests()
     {
         world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
-        // The sessions of other tests disable the log.
+        // Enabled, because the sessions of other tests disable the log.
         DebugLog.Enabled = true;
         DebugLog.Received += Note;
     }
@@ -77,7 +77,7 @@ public sealed class SoundTableTests : IDisposable
         world.Module<AssetStore>().Open(AssetPack.Open(table, pack.ToArray()));
         var catalogue = new SoundCatalogue();
         catalogue.Load();
-        // Passes the entries of the log to its handlers.
+        // Runs a frame, in which the entries of the log are passed to the handlers.
         world.Step(0.01f);
         return catalogue;
     }

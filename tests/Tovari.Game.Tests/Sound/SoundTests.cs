@@ -92,7 +92,7 @@ public sealed class SoundTests : IDisposable
         Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => counters.TryAdd(CreateInfo(2, false, "other"), unread)));
 
         Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => counters.TryAdd(loop, clip)));
-        // The third loop was never played, so the first removal has nothing to end. One removal too many doesn't allow another loop.
+        // The third loop was never played, so the first removal ends no sound. An additional removal doesn't allow another loop.
         Assert.Equal([false, true, true, true], Enumerable.Range(0, 4).Select(_ => counters.TryRemoveLoop(loop)));
         Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => counters.TryAdd(loop, clip)));
     }
@@ -226,12 +226,14 @@ public sealed class SoundTests : IDisposable
     private static SEInfo CreateInfo(int limit, bool isLoop, string file = "x") => new(
         new CSVReader("", $"FileName,AudioSource,PlayLimit\n{file}{isLoop},BASE_SE,{limit}", false).Lines[0], "FileName", "", isLoop);
 
-    /// <summary>Runs frames until the condition is met. Files are loaded on a background thread, which takes long on a busy machine.</summary>
+    /// <summary>
+    /// Runs frames until the condition is met. This can take long on a busy machine, because files are loaded on a background thread.
+    /// </summary>
     private void WaitFor(Func<bool> isDone) => Polling.WaitUntil(() =>
     {
         if (isDone())
             return true;
         world.Step(0.05f);
         return false;
-    }, "It never happened");
+    }, "The condition wasn't met");
 }

@@ -123,7 +123,7 @@ public sealed class SecondClickTests : UITest
         }
     }
 
-    /// <summary>If the player pauses between double clicks, each double click counts once.</summary>
+    /// <summary>Clicks with a longer pause in between all count. Two quick clicks in a row count as one.</summary>
     [Theory]
     [InlineData(0.25f, 0.25f, 12)]
     [InlineData(0.05f, 0.4f, 6)]
@@ -227,7 +227,7 @@ public sealed class SecondClickTests : UITest
         Assert.Equal(1, answers);
     }
 
-    /// <param name="rest">Time before the movement, in seconds.</param>
+    /// <param name="rest">Time between the press and the movement, in seconds.</param>
     [Theory]
     [InlineData(0.05f, 0.1f)]
     [InlineData(0.05f, 0.005f)]

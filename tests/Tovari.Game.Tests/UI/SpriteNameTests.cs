@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests the names of sprites, because a wrong name shows nothing and so wouldn't be noticed.</summary>
+/// <summary>Tests the names of sprites. A wrong name causes no error in the game: the sprite is simply invisible.</summary>
 [Collection("Masters")]
 public sealed class SpriteNameTests : UITest
 {

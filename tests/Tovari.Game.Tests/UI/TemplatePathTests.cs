@@ -20,11 +20,11 @@ public partial class TemplatePathTests
         Assert.True(missing.Length == 0, missing);
     }
 
-    /// <summary>Matches only complete paths. Those that are completed at run time end with a slash or an underscore.</summary>
+    /// <summary>Matches only complete paths. Paths that are completed at run time end with a slash or an underscore.</summary>
     [GeneratedRegex(@"^([^ .]+/Prefabs|Effects)/[^ .]*[^ ./_]$")]
     private static partial Regex TemplatePath();
 
-    /// <summary>Creates a pattern from a path, which may contain placeholders such as {0} or be a folder.</summary>
+    /// <summary>Creates a pattern from the path of a template or folder. The path may contain placeholders such as {0}.</summary>
     private static Regex ToPattern(string path)
         => new("^" + Regex.Replace(Regex.Escape(path), @"\\\{\d[^}]*}", "[^/]+") + "[./]", RegexOptions.IgnoreCase);
 
@@ -34,7 +34,7 @@ public partial class TemplatePathTests
         return [.. pack.Names];
     }
 
-    /// <summary>Returns the string literals in the code of an assembly. They include constants only if the code uses them.</summary>
+    /// <summary>Returns the string literals in the code of an assembly. Constants are only included if the code uses them.</summary>
     private static IEnumerable<string> GetTextsInUse(string file)
     {
         using var assembly = new PEReader(File.OpenRead(file));

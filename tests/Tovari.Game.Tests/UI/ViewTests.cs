@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Tovari;
 
-/// <summary>Tests what all views have in common.</summary>
+/// <summary>Tests the common behaviour of all views.</summary>
 public sealed class ViewTests : UITest
 {
     public ViewTests()
@@ -33,7 +33,9 @@ public sealed class ViewTests : UITest
         Assert.Equal(("二", 1), (view.Find<Label>("Title").Text, clicks));
     }
 
-    /// <summary>The register only finds public static methods of controllers. A button with another action would do nothing.</summary>
+    /// <summary>
+    /// Only public static methods of controllers are registered as actions. A button with another method as its action would do nothing.
+    /// </summary>
     [Fact]
     public void UI_actions_are_public_static_methods_of_controllers()
     {
@@ -44,7 +46,7 @@ public sealed class ViewTests : UITest
         Assert.Empty(misplaced);
     }
 
-    /// <summary>The game doesn't update the two excluded counts.</summary>
+    /// <summary>Excludes two counts that the game never updates.</summary>
     [Fact]
     public void Every_notification_count_has_a_badge_on_some_screen()
     {
@@ -213,7 +215,7 @@ public sealed class ViewTests : UITest
         Assert.Empty(GUIView.CreatedViews);
     }
 
-    /// <summary>An answer of the server may open the other window.</summary>
+    /// <summary>In the game, a response of the server can open the other window.</summary>
     [Fact]
     public void Closing_menu_disappears_even_if_another_window_opens_meanwhile()
     {
@@ -264,7 +266,7 @@ public sealed class ViewTests : UITest
         Step(1);
         Assert.Equal("三", ReadTitles());
 
-        // When one message follows another, the titles behind them must not appear in between.
+        // When one message follows another, the title of the window behind them must not appear in between.
         first.View.WindowTitle = "二の二";
         second.View.Close();
         third.Perform();
@@ -273,7 +275,7 @@ public sealed class ViewTests : UITest
         Step(1);
         Assert.Equal("二の二", ReadTitles());
 
-        // Nor when all messages close together.
+        // The same applies when all messages close together.
         MessageBoxUIAction.CreatePopup("五", "最後に");
         Step(1);
         new CloseAllPopupViewUIAction().Perform();

@@ -62,7 +62,7 @@ public sealed class WindowLeakTests : UITest
 
     private static int Count(Transform it) => 1 + it.Children.Sum(Count);
 
-    /// <summary>Opens and closes a window. The returned references stay alive if a handler wasn't removed.</summary>
+    /// <summary>Opens and closes a window. Returns references to its objects, which stay alive if a handler wasn't removed.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private WeakReference[] Show(string kind)
     {
