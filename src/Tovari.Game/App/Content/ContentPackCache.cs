@@ -34,7 +34,7 @@ public static class ContentPackCache
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            LogService.LogWarning($"Old content packs in {Folder} can't be deleted: {error.Message}");
+            LogService.LogWarning($"{Folder}: old content packs can't be deleted: {error.Message}");
         }
     }
 
@@ -49,7 +49,7 @@ public static class ContentPackCache
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            LogService.LogWarning($"The content packs in {Folder} can't be deleted: {error.Message}");
+            LogService.LogWarning($"{Folder}: the content packs can't be deleted: {error.Message}");
             return false;
         }
     }

@@ -57,7 +57,7 @@ public partial class DLCComponent
     {
         if (!IsProtected(baseUrl))
         {
-            LogService.LogError("DLC Failure: content must be downloaded over HTTPS, not from" + baseUrl);
+            LogService.LogError("DLC Failure: content must be downloaded over HTTPS, not from " + baseUrl);
             CreateRestartDialog(UnprotectedMessage);
             yield break;
         }

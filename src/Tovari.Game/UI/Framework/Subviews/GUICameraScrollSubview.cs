@@ -276,7 +276,7 @@ public abstract class GUICameraScrollSubview
         ContentObject = SafeUIUtils.InstantiateWithAspectRatio(templatePath, VIEW_ROOT!.Transform);
         ContentObject.Name = (View.Window?.Name ?? View.GetType().Name) + "_Subview";
         ViewCamera = ContentObject.GetComponentInChildren<ScrollCamera>(includeInactive: true)
-            ?? throw new InvalidOperationException($"Template {templatePath} has no {nameof(ScrollCamera)}");
+            ?? throw new InvalidOperationException($"{templatePath} has no {nameof(ScrollCamera)}");
         ViewCamera.BoundsRoot = ContentObject.Transform;
         ViewCamera.DragScale = axes;
         ViewCamera.Moved += OnMoved;

@@ -33,7 +33,7 @@ public abstract class GUIGroupButtonView : GUIViewNGUI
         var buttons = base.CreateInternal();
         var row = RootObject!;
         grid = AddChild(row, LoadTemplateByOption(GridPath)).GetComponentInChildren<UISortedGrid>()
-            ?? throw new InvalidOperationException($"Template {GridPath} has no {nameof(UISortedGrid)}");
+            ?? throw new InvalidOperationException($"{GridPath} has no {nameof(UISortedGrid)}");
         foreach (var button in buttons.SelectMany(GetButtons).ToArray())
             button.SetParent(grid.Transform, Parenting.KeepLocal);
         grid.Reposition();
