@@ -28,8 +28,8 @@ public static partial class ClientLogManager
     }
 
     /// <summary>
-    /// Sends the log. Without a network, or on a thread without a world, the entries stay in the recorder until the next call. At the end of the run,
-    /// the recorder saves them for the next one.
+    /// Sends the log. Without a network, or on a thread without a world, the entries stay in the recorder until the next call. At the end of a run,
+    /// the recorder saves them for the next run.
     /// </summary>
     public static void SendLog()
     {

@@ -83,7 +83,7 @@ public class NotificationLabelComponent : Component
     /// <summary>All visible lines, the newest first.</summary>
     private static List<NotificationLabelComponent> LabelList => World.Current.State<Labels>().All;
 
-    /// <summary>The front dialog, except those that are already closing.</summary>
+    /// <summary>The front dialog. Dialogs that are already closing don't count.</summary>
     private static GUIPopupView? Dialog => GUIView.CreatedViews.OfType<GUIPopupView>().LastOrDefault(static dialog => dialog.Visible);
 
     private static GUIStackableView? Screen => GUIStackableView.IsWindowStackEmpty ? null : GUIStackableView.LastViewStack();

@@ -57,8 +57,8 @@ public static class GestureRecognizer
         public bool WasBeyondTap => touch.Farthest > LongestTap;
 
         /// <summary>
-        /// Returns whether this touch was already a drag when the other one began. Compares times, because at a low frame rate both have moved far by
-        /// the next frame.
+        /// Returns whether this touch was already a drag when the other one began. Compares times, because at a low frame rate both touches may have
+        /// moved far by the next frame.
         /// </summary>
         public bool HadPulledBefore(InterfaceTouch other)
         {

@@ -29,7 +29,8 @@ public static class ViewInfoFactory
         => new() { Name = name, UnitTextureData = picture, Visible = isVisible };
 
     /// <summary>
-    /// Shows or hides objects. Also enables buttons, empties bars and lets labels interpret colour codes, even those from <see cref="Written"/>.
+    /// Creates a record that shows or hides objects. Applying it also enables buttons, empties bars, and makes labels interpret colour codes, even if
+    /// their text came from <see cref="Written"/>.
     /// </summary>
     public static GUIViewInfo Visible(string name, bool isVisible) => new() { Name = name, Visible = isVisible };
 }

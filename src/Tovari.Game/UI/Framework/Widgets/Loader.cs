@@ -19,7 +19,7 @@ public static class Loader
 {
     private static readonly Action Nothing = static () => { };
 
-    /// <summary>Raised once when the last load has ended.</summary>
+    /// <summary>Raised once, when the last running operation has ended.</summary>
     public static event Action OnLoadedObservers
     {
         add => State.Loaded += value;

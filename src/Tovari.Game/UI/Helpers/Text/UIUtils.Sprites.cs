@@ -276,7 +276,7 @@ public static partial class UIUtils
     public static string ToGaugeIconSpriteName(ScoreEventGrade grade)
         => Enum.IsDefined(grade) ? "score_1_" + grade.ToString().ToLowerInvariant() : "";
 
-    /// <summary>Returns the name with two underscores that the sprites have in the atlas.</summary>
+    /// <summary>Returns the name of the sprite. In the atlas, it contains two underscores.</summary>
     public static string ToSmallIconSpriteName(ScoreEventGrade grade) => Enum.IsDefined(grade) ? "score_grade__small" + grade : "";
 
     public static string ToLargeIconSpriteName(ScoreEventGrade grade) => Enum.IsDefined(grade) ? "score_grade_" + grade : "";
