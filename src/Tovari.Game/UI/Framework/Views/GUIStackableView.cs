@@ -191,7 +191,7 @@ public class GUIStackableView : GUIWindowedView
     {
     }
 
-    /// <summary>Plays the music of the top window. If it has none, plays that of the next window below that has its own, or that of the town.</summary>
+    /// <summary>Plays the music of the top window. If it has none, plays the music of a window below it, or of the town.</summary>
     internal static void PlayMusic()
     {
         var windows = ViewStack;
