@@ -38,7 +38,7 @@ public abstract class ArmyBuilding : Building, IArmyBuilding
     public event Action? SortieUnitObservers;
 
     /// <summary>
-    /// Raised for each unit that comes out of a completed building. Units from other buildings give no skill power when they are destroyed.
+    /// Raised for each unit that comes out, but only if the building is completed. The attacker can get skill power when such a unit is destroyed.
     /// </summary>
     public ActionWrapper<Unit> SummonUnitObservers = new();
 

@@ -67,7 +67,7 @@ public class Barrack : ArmyBuilding, IBarrack
 
     public override uint CalculateFavoriteMask() => base.CalculateFavoriteMask() | 1u << (int)CardFavorite.Barracks;
 
-    /// <summary>Returns a free cell next to the building's wall.</summary>
+    /// <summary>Returns the first floor cell to the left of the building's body, where its units appear.</summary>
     public override int GetPortalPosition()
     {
         var rooms = GetRooms();
@@ -108,7 +108,7 @@ public class Barrack : ArmyBuilding, IBarrack
         ArmyLogic!.SetUnsummonedUnitQueue(Contents);
     }
 
-    /// <summary>Lets the units come out immediately.</summary>
+    /// <summary>Sends the units out immediately.</summary>
     public void AttackStartByForceExecute()
     {
         AttackStart();

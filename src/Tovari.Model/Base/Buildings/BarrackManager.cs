@@ -52,7 +52,7 @@ public class BarrackManager(IBarrack barrack)
         barrack.Card.EvolveObservers += barrack.ExecuteChangeUnitObservers;
     }
 
-    /// <summary>Takes over the card of the building that this one replaces, for example after an upgrade.</summary>
+    /// <summary>Moves the card from the building that this one replaces, for example after an upgrade.</summary>
     public void TakeOver(IBarrack former)
     {
         new BarrackManager(former).Cleanup();

@@ -17,7 +17,7 @@ public class Castle : Building
         public bool IsActive => Count > 0;
     }
 
-    /// <summary>The most that an attacker can loot in one battle.</summary>
+    /// <summary>Maximum loot in one battle according to the master data. Battles don't apply these limits.</summary>
     public Dictionary<ResourceType, int> StealResourceLimits { get; private set; } = [];
 
     public int MaxCardNum => castleMaster!.MaxCardNum;

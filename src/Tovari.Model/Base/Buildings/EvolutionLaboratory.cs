@@ -8,7 +8,7 @@ public class EvolutionLaboratory : Building
     private const long NO_CARD = -1;
 
     /// <summary>
-    /// Start of the last evolution. Before the first one it has the default value: the time of construction would differ from that on the server.
+    /// Start of the last evolution. Has the default value before the first one, because a server wouldn't get the same time of construction.
     /// </summary>
     private DateTime evolutionStartedTime;
     private event Action<EvolutionState>? changeEvolutionObservers;
@@ -21,7 +21,7 @@ public class EvolutionLaboratory : Building
         End,
     }
 
-    /// <summary>Also raised whenever a handler is added.</summary>
+    /// <summary>Raised when an evolution starts or ends, and whenever a handler is added.</summary>
     public event Action<EvolutionState>? ChangeEvolutionObservers
     {
         add

@@ -17,7 +17,9 @@ public class ReinforcementCastle : Building
 
     public event Action? RequestReinforcementObservers;
 
-    /// <summary>Also raised whenever a handler is added, so that a new view immediately shows the current units.</summary>
+    /// <summary>
+    /// Raised when the units have changed, and whenever a handler is added, so that a new view immediately shows the current units.
+    /// </summary>
     public event Action? ChangeUnitObservers
     {
         add

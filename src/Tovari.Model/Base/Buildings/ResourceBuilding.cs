@@ -25,7 +25,7 @@ public abstract class ResourceBuilding : Building
     /// <summary>Raised with each amount that the building loses to an attacker.</summary>
     public ActionWrapper<ResourceType, int> StolenResourceEffectObservers = new();
 
-    /// <summary>There is always one entry.</summary>
+    /// <summary>Contains exactly one entry as soon as the building has its master data.</summary>
     public List<BaseResource> StoredResources { get; set; } = [];
 
     public int StolenMaximumResources => stolenMaxResources;
@@ -140,7 +140,7 @@ public abstract class ResourceBuilding : Building
 
     public void SetAmountByBuildingType() => StoredResources.ForEach(resource => resource.SetAmount(GetLootablePart(resource)));
 
-    /// <summary>Reduces the stored amount for attackers with a higher castle level.</summary>
+    /// <summary>Reduces the stored amount if the attacker's castle level is higher than the defender's.</summary>
     public void SetAmountByCastleLevel(int levelDifference)
     {
         var percentage = levelDifference switch
@@ -172,7 +172,7 @@ public abstract class ResourceBuilding : Building
         stolenMaxResources = amount;
     }
 
-    /// <summary>Stops the production for a battle. Otherwise its result would depend on the speed of the calculation.</summary>
+    /// <summary>Stops the production for a battle. Otherwise the loot would depend on how fast the battle is calculated.</summary>
     public void FreezeResources()
     {
         for (var i = 0; i < StoredResources.Count; i++)

@@ -10,7 +10,7 @@ public class ResourceProduceBuilding : ResourceBuilding
     private FixedPoint secondsPerResource;
     private ResourceProduceBuildingMaster? produceMaster;
 
-    /// <summary>Prices at the time of the last query.</summary>
+    /// <summary>Prices of a boost that were valid at the last query.</summary>
     private BoostResourceCostMaster? boostCostCache;
 
     public ResourceProduceBuilding()
@@ -176,7 +176,7 @@ public class ResourceProduceBuilding : ResourceBuilding
     {
         base.InitializeForUpgradePage();
         InitializeStoredResource(null);
-        // Removes the handlers already here, because this building is only displayed and never destroyed.
+        // Removes the handlers immediately, because this building is only displayed and never destroyed.
         ClearResourceObservers();
     }
 
@@ -208,7 +208,7 @@ public class ResourceProduceBuilding : ResourceBuilding
         InitializeStoredResource(null);
     }
 
-    /// <summary>Starts the production at the end of the upgrade, even if this method is called later.</summary>
+    /// <summary>Counts the production from the end of the upgrade, even if this method is called later.</summary>
     protected override void InitializeFromCompleteUpgrade(MapElement father)
     {
         base.InitializeFromCompleteUpgrade(father);

@@ -69,7 +69,7 @@ public class TimedMagicProducer(MagicLaboratory magicLaboratory)
 
     public void Synchronize()
     {
-        // Time with an empty queue doesn't count.
+        // Time during which the queue was empty doesn't count.
         if (IsWorking)
             ProcessProgress(TimeSpan.FromSeconds(timer.ExtractCharge()));
     }

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Builds a new element or clears an obstacle. On the player's device the element was already placed and paid for when he chose its
-/// position. On a server this command does both.
+/// Builds a new element or clears an obstacle. On the player's device the UI has already placed the element and paid for it. On a server this command
+/// does both.
 /// </summary>
 [WireType]
 public class BuildCommand : PlayerCommand
@@ -38,7 +38,7 @@ public class BuildCommand : PlayerCommand
             player.StorageData.TrySubtract((DecorationType)SubId);
         if (MapType == MapType.BuildersHut)
             player.Field.UpdateBuilderLimit();
-        // Not earlier: an element that the player places and takes back would use up an ID on his device, but not on the server.
+        // Assigned only now: otherwise an element that the player placed and took back would use up an ID on his device, but not on the server.
         if (element.ObjectId < 0)
             player.Field.TakeFromHand(element);
         if (element.FieldSequenceId == 0)

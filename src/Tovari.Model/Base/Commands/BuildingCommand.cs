@@ -22,7 +22,7 @@ public abstract class BuildingCommand<T> : PlayerCommand where T : MapElement
     protected abstract void Execute(Player player, T building);
 }
 
-/// <summary>Changes several elements of the home base together. If one of them has changed in the meantime, fails for all.</summary>
+/// <summary>Changes several elements of the home base together. Changes none of them if one has a new position or master ID.</summary>
 [WireType]
 public abstract class MultiBuildingCommand<T> : PlayerCommand where T : MapElement
 {

@@ -43,7 +43,7 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
 
     public bool IsExpired => TimeService.CommandTime > timeLimit;
 
-    private QuestMaster Master => master ?? throw new InvalidOperationException($"The quest {Id} has no master");
+    private QuestMaster Master => master ?? throw new InvalidOperationException($"Quest {Id} has no master record. Add it to QuestMaster.csv.");
 
     public static int[] GetRequirementIds(QuestMaster master) => FlatArray.ReadNumbers<int>(master.GetRequirementsBytes());
 

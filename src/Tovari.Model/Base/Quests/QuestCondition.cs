@@ -41,7 +41,7 @@ public class QuestCondition : IFlatSerializable<QuestConditionFlatData>, IBaseFl
     /// <summary>Whether the server's count of the play time was requested, but not received yet.</summary>
     public bool IsWaiting { get; set; }
 
-    private QuestConditionMaster Master => master ?? throw new InvalidOperationException($"There are no masters of the quest condition {Id}");
+    private QuestConditionMaster Master => master ?? throw new InvalidOperationException($"Quest condition {Id} has no master record. Add it to QuestConditionMaster.csv.");
 
     public void LoadMaster(int masterId)
     {
@@ -100,7 +100,7 @@ public class QuestCondition : IFlatSerializable<QuestConditionFlatData>, IBaseFl
     public void Deserialize(QuestConditionFlatData data)
     {
         if (data.Id < 0)
-            throw RecordVerifier.Damaged("the quest condition", $"has the id {data.Id}");
+            throw RecordVerifier.Damaged("the quest condition", $"has the negative ID {data.Id}");
         (localCurrentCount, isCompleted) = (data.LocalCurrentCount, data.IsCompleted);
         LoadMaster(data.Id);
     }

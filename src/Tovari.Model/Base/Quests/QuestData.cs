@@ -35,7 +35,7 @@ public partial class QuestData
 
     public event Action? OnClaimQuestReward;
 
-    /// <summary>For conditions that are complete by the count of this device, but not yet by that of the server. Never raised at present.</summary>
+    /// <summary>Meant for conditions that are complete by the count of this device, but not yet by the server's. Never raised at present.</summary>
     public event Action<QuestCondition>? OnPreCompletion;
 
     public IReadOnlyDictionary<int, Quest> QuestDictionary => quests;
@@ -128,8 +128,8 @@ public partial class QuestData
             foreach (var condition in quest.Conditions.Where(static condition => condition.IsLocal))
                 condition.Increment(counts.GetValueOrDefault(condition.ConditionType));
         }
-        // Marks conditions that are complete from the start. Otherwise they would be counted as completed later, but only where no screen
-        // has checked them before: a server would get another result than the player's device.
+        // Marks conditions that are complete from the start. Otherwise the next event would count them as completed, unless a screen has
+        // checked them before, so that a server would get another count than the player's device.
         released.ForEach(quest => quest.IsCompleted(this));
     }
 

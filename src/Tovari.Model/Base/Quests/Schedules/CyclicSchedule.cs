@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Repeats in each period, until the final end if there is one.</summary>
+/// <summary>A schedule whose periods follow each other without a pause, until the final end if there is one.</summary>
 public class CyclicSchedule(DateTime startDate, TimeSpan cycleDuration, TimeSpan duration) : Schedule
 {
     private readonly DateTime finalEndTime = duration > TimeSpan.Zero ? startDate + duration : DateTime.MaxValue;
