@@ -80,7 +80,7 @@ public partial class Card
     private int CalculateAbility(int value, CardAbilityLogicType logicType) =>
         cardAbility.Calculate(value, logicType, AbilityEnemyCategory.None);
 
-    /// <summary>Rounds up.</summary>
+    /// <summary>Scales a value by <see cref="parameterPercentage"/> and rounds up.</summary>
     private int ApplyPercentage(int value) => value * parameterPercentage + FULL_PERCENTAGE - 1 >> 10;
 
     private int ApplyGeneral(Player? player, Team? team, GeneralAbilityLogicType logicType, int value) =>

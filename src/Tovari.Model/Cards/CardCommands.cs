@@ -31,7 +31,7 @@ public class ChangeCardLockCommand : PlayerCommand
 
     public void Execute(Player player) => CardOf(player, TargetLockCardId).ChangeLock();
 
-    /// <summary>Returns the player's card. Throws if there is none, also for the id −1, which other commands accept as "no card".</summary>
+    /// <summary>Returns the player's card. Throws if he doesn't have it, also for the id −1, which other commands accept as "no card".</summary>
     internal static Card CardOf(Player player, long id) => CommandUtils.GetCard(player, id) ?? throw new VokCommonException("キャラが存在しません。");
 }
 

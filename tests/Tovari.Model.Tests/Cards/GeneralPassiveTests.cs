@@ -4,7 +4,7 @@ namespace Tovari;
 public class GeneralPassiveTests
 {
     [Theory]
-    // Value, added value, and 250 changed by their sum and by the greater of them
+    // Value, added value, and the results for 250 if both are added up or only the greater one counts.
     [InlineData(GeneralAbilityLogicType.UnitHpUp, 10, 5, 287, 275)]
     [InlineData(GeneralAbilityLogicType.UnitCostDown, 70, 50, 0, 75)]
     [InlineData(GeneralAbilityLogicType.HqAbilityRangeUp, -3, 1, 248, 251)]

@@ -31,7 +31,7 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
 
     public bool IsMaxLevel => Level >= Type.MaxLevel;
 
-    /// <summary>The branches that have a bonus under the general.</summary>
+    /// <summary>The branches to which the general gives a bonus.</summary>
     public HashSet<CardBranch> EnablePassiveBranches =>
         [.. passiveParamaters.Keys.Select(static key => key.Branch).Where(static branch => branch != CardBranch.None)];
 

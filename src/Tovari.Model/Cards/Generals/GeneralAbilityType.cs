@@ -6,9 +6,9 @@ public enum GeneralAbilityUsage : byte
 {
     /// <summary>Triggered by the player in battle.</summary>
     Active,
-    /// <summary>A bonus.</summary>
+    /// <summary>Gives a bonus without being triggered.</summary>
     Passive,
-    /// <summary>The call for reinforcements, which has a slot of its own.</summary>
+    /// <summary>The call for reinforcements, which has its own slot.</summary>
     Reinforce,
 }
 
@@ -99,7 +99,7 @@ public class GeneralAbilityType
 
     public GeneralType UnlockableGeneralType => Master<GeneralType>.Get(UnlockableGeneralTypeId);
 
-    /// <summary>Number of the upgrade; 1 for an ability that isn't an upgrade.</summary>
+    /// <summary>Position in the chain of upgrades; 1 for an ability that isn't an upgrade.</summary>
     public int Level => HasParent ? ParentType.Level + 1 : 1;
 
     public bool UsableInLeague => Usage != GeneralAbilityUsage.Reinforce || LogicType != GeneralAbilityLogicType.CallCardSkill;

@@ -99,7 +99,7 @@ public class GeneralUpParameters : GeneralPassiveParamaters
     public override int Calculate(int source) => source + Value;
 }
 
-/// <summary>The same bonus for several branches; for all when none is named.</summary>
+/// <summary>The same bonus for several branches, or for all branches if the array is null.</summary>
 [WireType]
 public class GeneralPassiveParamatersForMultiBranch(GeneralAbilityLogicType logicType, int value, CardBranch[]? branches) : GeneralAbilityParamaters
 {
@@ -112,7 +112,7 @@ public class GeneralPassiveParamatersForMultiBranch(GeneralAbilityLogicType logi
     public int Value { get; set; } = value;
 }
 
-/// <summary>The same bonus against several kinds of enemies; against all when none is named.</summary>
+/// <summary>The same bonus against several kinds of enemies, or against all kinds if the array is null.</summary>
 [WireType]
 public class GeneralPassiveParamatersForMultiEnemyCategores(GeneralAbilityLogicType logicType, int value, AbilityEnemyCategory[]? enemyCategores)
     : GeneralAbilityParamaters

@@ -30,7 +30,7 @@ public class ItemBox : IFlatSerializable<ItemBoxData>, IBaseFlatSerializable
     public static Item CreateNewItem(CategoryType type, int typeId, int number = 0)
     {
         if (!ExistsItem(type, typeId))
-            throw new KeyNotFoundException($"There is no {type} {typeId}");
+            throw new KeyNotFoundException($"Item {type} {typeId} has no master record. Add it to the master table of its category.");
         return type switch
         {
             CategoryType.EvolutionMaterial => new EvolutionMaterial(typeId, number),
@@ -107,7 +107,7 @@ public class ItemBox : IFlatSerializable<ItemBoxData>, IBaseFlatSerializable
             var items = itemDic[(CategoryType)data.GetCategories(i)] = [];
             var value = data.GetItemBoxValue(i);
             for (var j = 0; j < value?.TypeIdsLength; j++)
-                items[value.GetTypeIds(j)] = Item.CreateFromData(value.GetItems(j) ?? throw RecordVerifier.Damaged("the item box", "lacks a stack"));
+                items[value.GetTypeIds(j)] = Item.CreateFromData(value.GetItems(j) ?? throw RecordVerifier.Damaged("the item box", "has an empty entry"));
         }
         AddMissingCategories();
     }

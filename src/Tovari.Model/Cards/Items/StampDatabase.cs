@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The stamps that a player can post on timelines. Four of them belong to every player.</summary>
+/// <summary>The stamps that a player can post on timelines. Every player has the first four from the beginning.</summary>
 public class StampDatabase : IFlatSerializable<StampDatabaseData>, IBaseFlatSerializable
 {
     private const int MAX_HISTORY = 12;

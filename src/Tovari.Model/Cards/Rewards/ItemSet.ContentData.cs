@@ -4,19 +4,19 @@ namespace Tovari;
 
 public partial class ItemSet
 {
-    /// <summary>The object that an entry of the set gives, without its amount.</summary>
+    /// <summary>A card, a resource or another object in the set, without its amount.</summary>
     public interface ContentData
     {
         string ProductName { get; }
 
         int ProductId { get; }
 
-        /// <summary>False for content that only a newer version of the game knows.</summary>
+        /// <summary>Whether this version of the game has the content's master data. A newer server may send other contents.</summary>
         bool IsKnown => true;
 
         bool CanAddAll(Player player, int totalAmount);
 
-        /// <summary>Gives the player as many as he has room for, and returns their number.</summary>
+        /// <summary>Gives the player as many objects as he has room for, and returns their number.</summary>
         int Give(Player player, int amount, ResourceChangeReason reason, string comment, long presentId);
 
         bool EqualsData(ContentData contentData);
@@ -24,7 +24,7 @@ public partial class ItemSet
         /// <summary>Returns whether both contents count towards the same limit, such as the size of the card box.</summary>
         bool EqualsCounting(ContentData contentData) => EqualsData(contentData);
 
-        void PushToBattleReward(BattleReward reward, Player ownPlayer, int amount) => throw new NotSupportedException($"Battles don't give {this}");
+        void PushToBattleReward(BattleReward reward, Player ownPlayer, int amount) => throw new NotSupportedException($"{this} can't be the reward of a battle. Use cards, resources or items.");
 
         ICardBoxElement CreateBoxElem(int amount);
 

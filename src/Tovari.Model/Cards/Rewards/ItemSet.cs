@@ -22,7 +22,7 @@ public partial class ItemSet
 
     public List<Content> Stamps => Contents.FindAll(static c => c.Data is StampData);
 
-    /// <summary>False if only a newer version of the game knows some of the contents.</summary>
+    /// <summary>Whether this version of the game has the master data of all contents.</summary>
     public bool IsKnown => Contents.TrueForAll(static content => content.Data.IsKnown);
 
     public static ItemSet CreateEmpty() => new();
@@ -225,7 +225,7 @@ public partial class ItemSet
 
         public Amount Amount { get; private set; } = amount;
 
-        /// <summary>Returns null for content that only a newer version of the game knows.</summary>
+        /// <summary>Returns null if this version of the game doesn't have the content's master data.</summary>
         public ICardBoxElement? CreateBoxElem() => Data.IsKnown ? Data.CreateBoxElem(Amount.CurrentAmount) : null;
     }
 
