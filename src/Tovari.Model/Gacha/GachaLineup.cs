@@ -4,7 +4,7 @@ namespace Tovari;
 [WireType]
 public class GachaLineup
 {
-    /// <summary>The gacha screen can open at this many gachas of the list. If a later one is requested, it opens at the first.</summary>
+    /// <summary>Number of gachas in the list that the gacha screen can open directly. If a later one is requested, it opens at the first.</summary>
     public const int MAX_SIMULTANEOUS_GACHA_COUNT = 99;
 
     public Dictionary<int, GachaBaseSetting> BaseSettings { get; set; } = [];
@@ -59,7 +59,7 @@ public class GachaRateUpSetting
 
     public bool HasNotRarityCondition => CharaIds.Count + Branches.Count + Influences.Count + Tiers.Count > 0;
 
-    /// <summary>Returns whether the card matches all lists. An empty list matches every card.</summary>
+    /// <summary>Returns whether the card matches all lists except <see cref="Rarities"/>. An empty list matches every card.</summary>
     public bool IsRateUp(CardType type) => Names(CharaIds, type.CharaId) && Names(Branches, type.Branch) && Names(Influences, type.Influence) && Names(Tiers, type.Tier);
 
     public bool IsRateUp(CardRarity rarity) => Rarities.Contains(rarity);

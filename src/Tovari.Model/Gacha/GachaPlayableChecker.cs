@@ -42,7 +42,7 @@ public class GachaPlayableChecker(GachaBaseSetting baseSetting, GachaPriceSettin
         }
     }
 
-    /// <summary>Negative when that time is over.</summary>
+    /// <summary>Time until <see cref="LastTimeAtLimitedStartedHours"/>; negative afterwards.</summary>
     public TimeSpan RemainingTimeAtLimitedStartedHours => LastTimeAtLimitedStartedHours - Now;
 
     public bool CanNotPlayLimitedStartedHours => priceSetting.IsLimitedStartedHours && LastTimeAtLimitedStartedHours < Now;

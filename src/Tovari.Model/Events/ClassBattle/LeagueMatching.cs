@@ -44,7 +44,7 @@ public class LeagueMatchingUser
     /// <summary>Average duration of the member's attacks in seconds; -1 without any attack.</summary>
     public int AverageBattleTime { get; set; }
 
-    /// <summary>Sum over the member's attacks, in percent.</summary>
+    /// <summary>Sum of the destruction by the member's attacks, in percent.</summary>
     public int TotalBrokenRate { get; set; }
 
     public int ChangeLeagueRate { get; set; }

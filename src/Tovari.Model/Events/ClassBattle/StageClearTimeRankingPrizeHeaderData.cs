@@ -11,7 +11,7 @@ public class StageClearTimeRankingPrizeHeaderData
 
     public DateTime DisplayStartTimestamp { get; set; }
 
-    /// <summary>When the ranking is frozen.</summary>
+    /// <summary>Time at which the ranking is frozen.</summary>
     public DateTime SnapshotTimestamp { get; set; }
 
     public bool IsReleased => DisplayStartTimestamp <= TimeService.GetCurrentServerTime();

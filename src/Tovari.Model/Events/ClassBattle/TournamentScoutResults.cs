@@ -5,7 +5,7 @@ public class TournamentScoutResults : IFlatSerializable<TournamentScoutData>, IB
 {
     public Player? Player { get; set; }
 
-    /// <summary>The base is shown as it was at this time.</summary>
+    /// <summary>Time at which the state of the base was recorded.</summary>
     public DateTime FreezeDate { get; set; }
 
     public Offset<TournamentScoutData> Serialize(FlatBufferBuilder fbb, bool finalize)

@@ -148,7 +148,7 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
     public bool IsOver() => this.IsEnd() || GotReward;
 
     /// <summary>
-    /// Whether the player can still open the map: until its time runs out, or until the event ends if he joined and the map was defeated.
+    /// Returns whether the player can still open the map: until its time runs out, or until the event ends if he joined and the map was defeated.
     /// </summary>
     public bool CanInteract() => IsActive() || !IsAlive() && Joined && !GetEventOverStatus();
 

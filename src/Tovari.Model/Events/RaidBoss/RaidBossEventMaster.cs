@@ -83,6 +83,7 @@ public class LinearModel(int initialValue, int incrementValue)
 
     public int IncrementValue { get; set; } = incrementValue;
 
+    /// <param name="slope">The level.</param>
     public int GetValue(int slope) => InitialValue + slope * IncrementValue;
 }
 

@@ -177,7 +177,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
     public bool HasEnoughCreateMapCost(Player player) =>
         GetCreateMapCost() is var cost && player.Resources.GetResourceByType(cost.t1)!.CanAfford(cost.t2);
 
-    /// <summary>Takes the wheat and the planning item. Throws before taking anything if the player lacks one of them.</summary>
+    /// <summary>Subtracts the wheat and the planning item. If the player lacks one of them, throws without subtracting the other.</summary>
     public void PayCreateMapCost(Player player, StrategyPlanningItemType useStrategyPlanningItemType)
     {
         if (!HasEnoughCreateMapCost(player))

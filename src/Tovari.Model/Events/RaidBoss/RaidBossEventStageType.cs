@@ -35,7 +35,7 @@ public class RaidBossEventStageType : IFlatSerializable<RaidBossEventStageTypeDa
 
     string IStoryStage.Title => Name ?? "";
 
-    // Forts have no rewards of their own, because the player is rewarded for the whole map.
+    // Forts have no separate rewards, because the player is rewarded for the whole map.
     StoryMedalReward[] IStoryStage.MedalRewards => [];
 
     ClearTimeReward[] IStoryStage.ClearTimeRewards => [];

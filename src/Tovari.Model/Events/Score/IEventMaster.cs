@@ -31,22 +31,24 @@ public interface IEndDate
     DateTime EndDate { get; }
 }
 
-/// <summary>Checks of an event's periods. Each period includes its start but not its end.</summary>
+/// <summary>Checks in which period an event is. Each period includes its start but not its end.</summary>
 public static class EventMasterExtention
 {
     public static DateTime GetCurrentServerTime() => TimeService.GetCurrentServerTime();
 
-    /// <summary>Whether players can see the event.</summary>
+    /// <summary>Returns whether players can see the event.</summary>
     public static bool IsReleased(this IEventMaster it) => GetCurrentServerTime() is var now && it.ReleaseDate <= now && now < it.CloseDate;
 
-    /// <summary>Whether the event can be played. Only for events that implement <see cref="IEndDate"/>.</summary>
+    /// <summary>Returns whether the event can be played. Only for events that implement <see cref="IEndDate"/>.</summary>
     public static bool IsPlayable(this IEventMaster it) => GetCurrentServerTime() is var now && it.ReleaseDate <= now && now < ((IEndDate)it).EndDate;
 
     public static bool IsEnd(this IEndDate it) => it.EndDate <= GetCurrentServerTime();
 
     public static bool IsClosed(this IEventMaster it) => it.CloseDate <= GetCurrentServerTime();
 
-    /// <summary>Whether the event has ended and its rankings are being calculated. Only for events that implement <see cref="IEndDate"/>.</summary>
+    /// <summary>
+    /// Returns whether the event has ended and its rankings are being calculated. Only for events that implement <see cref="IEndDate"/>.
+    /// </summary>
     public static bool IsAggregating(this IEventMaster it)
     {
         var (now, end) = (GetCurrentServerTime(), ((IEndDate)it).EndDate);

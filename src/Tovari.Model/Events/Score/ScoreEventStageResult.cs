@@ -84,7 +84,7 @@ public class ScoreEventStageResult : IFlatSerializable<ScoreEventStageResultData
         var times = FlatArray.ReadNumbers<int>(data.GetDeadBuildingTimesBytes());
         DestroyedTimes = types.Length == times.Length
             ? [.. types.Zip(times, static (type, time) => new Pair<VKBuildingType, int>((VKBuildingType)type, time))]
-            : throw RecordVerifier.Damaged($"battle {Id}", "names buildings without a time");
+            : throw RecordVerifier.Damaged($"battle {Id}", "contains destroyed buildings without a time");
     }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
