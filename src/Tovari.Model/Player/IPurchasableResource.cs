@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Something that may have been bought for money, with the price and the amount of the purchase.</summary>
+/// <summary>A resource that may have been bought for money, with the price and the amount of the purchase.</summary>
 public interface IPurchasableResource
 {
     int BaseCost { get; }

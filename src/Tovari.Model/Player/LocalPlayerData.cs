@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Data of a player that his record has no fields for, because normally only a server stores it. Without a server it is saved after the
-/// record in the same file, so that the two always match.
+/// Data for which the player's record has no fields, because normally only a server stores it. Without a server it is saved after the record in the
+/// same file, so that the two always match.
 /// </summary>
 [WireType]
 public class LocalPlayerData

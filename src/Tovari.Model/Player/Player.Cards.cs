@@ -75,7 +75,7 @@ public partial class Player
     /// Returns the cards if all of them can be sold or consumed together. Must be called before any other change, because an exception
     /// halfway would cost the player cards for nothing.
     /// </summary>
-    /// <exception cref="VokCommonException">One of them is locked, in use or named twice, or no card would be left.</exception>
+    /// <exception cref="VokCommonException">One of them is locked, in use or selected twice, or no card would be left.</exception>
     public List<Card> CheckFreeCards(IEnumerable<Card> cards, string inUse)
     {
         var free = new List<Card>();

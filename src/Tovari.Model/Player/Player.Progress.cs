@@ -46,7 +46,7 @@ public partial class Player
     /// <summary>The player's score events. Only used without a server, which would store them.</summary>
     public List<ScoreEventPlayer> ScoreEvents { get; } = [];
 
-    /// <summary>Returns the player's progress in a score event. It is created at his first visit.</summary>
+    /// <summary>Returns the player's progress in a score event. The first call creates it.</summary>
     public ScoreEventPlayer GetScoreEvent(int eventId)
     {
         if (ScoreEvents.Find(record => record.EventId == eventId) is { } known)
@@ -58,7 +58,7 @@ public partial class Player
 
     public void UpdateRank() => (PreviousRankType, RankType) = (RankType, Rank.CalculateGetRank(Trophy));
 
-    /// <summary>Sets the rank without a rise or fall that the player would be notified of.</summary>
+    /// <summary>Sets the current and the previous rank, so that the player isn't notified of a rise or fall.</summary>
     private void BeginRank() => PreviousRankType = RankType = Rank.CalculateGetRank(Trophy);
 
     public int GetRating() => ratingCache;

@@ -29,7 +29,7 @@ public partial class Player
 
     private ReinforcementCastle? ReinforcementCastle => Field.GetAnyMapElement<ReinforcementCastle>();
 
-    /// <summary>Creates a card with negative ids, so that it is never mistaken for a card that somebody owns.</summary>
+    /// <summary>Creates a card with negative ids, so that it is never mistaken for a player's card.</summary>
     public static Card CreateInitialReinforcementsCard()
     {
         var ownerId = -RandomUtils.RangeNonSync(1, int.MaxValue);

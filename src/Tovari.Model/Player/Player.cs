@@ -62,7 +62,7 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
 
     public CampaignData.StageResultDatabase StageResults { get; private set; } = new();
 
-    /// <summary>The tutorial is over, unless the record contains another state.</summary>
+    /// <summary>Progress in the tutorial, which is over unless the record contains another state.</summary>
     public TutorialData TutorialData { get; private set; } = new(TutorialStep.END, true);
 
     public StorageData StorageData { get; private set; } = new();

@@ -57,11 +57,11 @@ public class PrioritizedResources : BaseResource
     public override IResourceChangeDetail Subtract(int x, ResourceChangeReason reason, string comm, string targetName) =>
         Subtract(x, reason, comm, targetName, false);
 
-    /// <summary>Takes at most what is available. Check <see cref="BaseResource.CanAfford"/> first.</summary>
+    /// <summary>Subtracts at most the available amount. Check <see cref="BaseResource.CanAfford"/> first.</summary>
     public IResourceChangeDetail Subtract(int x, ResourceChangeReason reason, string comm, string targetName, bool isOnlyPurchase) =>
         Subtract(x, reason, resourcePlatformType, batch => IsSpendable(batch) && !(isOnlyPurchase && batch.IsFree()));
 
-    /// <summary>Takes from one batch only.</summary>
+    /// <summary>Subtracts gems from a single batch.</summary>
     public IResourceChangeDetail SubtractForSupport(
         ResourcePlatformType platformType, int x, int baseCost, int baseAmount, ResourceChangeReason reason, string comm) =>
         Subtract(x, reason, platformType, batch => batch.IsEqualsKey(platformType, baseCost, baseAmount));
@@ -134,7 +134,7 @@ public class PrioritizedResources : BaseResource
             for (var i = 0; i < batches.ResourcesLength; i++)
             {
                 var batch = new PrioritizedResource(batches.GetPlatformTypes(i), batches.GetBaseCosts(i), batches.GetBaseAmounts(i));
-                batch.Deserialize(batches.GetResources(i) ?? throw RecordVerifier.Damaged("the gems", "lack a batch"));
+                batch.Deserialize(batches.GetResources(i) ?? throw RecordVerifier.Damaged("the gems", "have an empty entry"));
                 resources.Add(batch);
             }
             resourcePlatformType = batches.ResourcePlatformType;

@@ -12,7 +12,7 @@ public static class Rank
     public static RankType CalculateGetRank(int trophy) =>
         (RankInfoCollection.LastOrDefault(info => trophy >= info.Threshold) ?? throw new ArgumentException("No rank for trophies: " + trophy)).Rank;
 
-    /// <summary>Returns the next rank to reach; at the top the given one.</summary>
+    /// <summary>Returns the next rank to reach, or the given rank if there is none.</summary>
     public static RankInfo? GetNextRank(RankType type, int trophy) =>
         RankInfoCollection.FirstOrDefault(info => trophy < info.Threshold) ?? GetRankInfo(type);
 

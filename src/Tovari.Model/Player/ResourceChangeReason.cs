@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Why a resource changed, grouped by hundreds.</summary>
+/// <summary>Why a resource changed. Each feature of the game has its own hundred.</summary>
 public enum ResourceChangeReason
 {
     UNKNOWN = 1,

@@ -84,7 +84,7 @@ public class Timer
             boostedUnitSpan = TimeSpan.FromMilliseconds((2 * ToMilliseconds(boostedUnitSpan) * ToMilliseconds(UnitSpan) + former) / (2 * former));
     }
 
-    // The end of a boost isn't changed: the player has paid for it, and the clock may be wrong now rather than then.
+    // The end of a boost isn't changed: the player has paid for the boost, and the current time may be wrong instead of the stored one.
     /// <inheritdoc cref="Player.ForgetFuture"/>
     public void ForgetFuture(DateTime now) => lastAddedDate = TimeService.Min(lastAddedDate, now);
 

@@ -54,7 +54,7 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
     /// <summary>Null if the record has no batches of gems.</summary>
     public PrioritizedResources? Gems => resourceDictionary[ResourceType.Gems] as PrioritizedResources;
 
-    /// <summary>The builders that have nothing to do.</summary>
+    /// <summary>The builders that aren't working.</summary>
     public BaseResource Builders => resourceDictionary[ResourceType.Builders];
 
     public BaseResource Trophy => resourceDictionary[ResourceType.Trophy];
@@ -115,7 +115,9 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
 
     public void ClearStoreSetDictionary() => storeSetDictionary.Clear();
 
-    /// <summary>Distributes the player's amount evenly over the storages, beginning with the smallest. No storage shows an excess.</summary>
+    /// <summary>
+    /// Distributes the player's amount evenly over the storages, beginning with the smallest. If all are full, the rest isn't shown.
+    /// </summary>
     public void DivideResource(ResourceType type)
     {
         if (!storeSetDictionary.TryGetValue(type, out var stores))
@@ -191,9 +193,9 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
         (resourceDictionary, produceSet, storeSetDictionary) = ([], [], []);
         for (var i = 0; i < data.ResourcesLength; i++)
         {
-            var resource = BaseResource.CreateFromData(data.GetResources(i) ?? throw RecordVerifier.Damaged("the wallet", "lacks a resource"));
+            var resource = BaseResource.CreateFromData(data.GetResources(i) ?? throw RecordVerifier.Damaged("the wallet", "has an empty entry"));
             if (resourceDictionary.ContainsKey(resource.Type))
-                throw RecordVerifier.Damaged("the wallet", $"has two entries of {resource.Type}");
+                throw RecordVerifier.Damaged("the wallet", $"has two entries for {resource.Type}");
             AddResourceToDictionary(resource);
         }
         foreach (var type in (ResourceType[])[ResourceType.GeneralResource, ResourceType.TournamentPrizeResource])
