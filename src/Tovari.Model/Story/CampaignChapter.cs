@@ -14,7 +14,7 @@ public class CampaignChapter : IStoryChapter
 
     public DateTime ReleaseDateTime { get; set; }
 
-    /// <summary>The time from which on clear times count.</summary>
+    /// <summary>Time from which clear times count.</summary>
     public DateTime ClearTimeRewardReleaseDateTime { get; set; }
 
     IReadOnlyList<IStoryStage> IStoryChapter.Stages => Campaigns;

@@ -109,8 +109,8 @@ public static class CampaignData
         public int GetTotalStars(MainStoryData data) => data.CachedStages.Keys.Sum(stageId => GetResult(stageId).stars);
 
         /// <summary>
-        /// Returns the areas that are shown: those before the first one that isn't released yet or, if <paramref name="checkCleared"/> is set, whose
-        /// predecessor isn't cleared.
+        /// Returns the areas that are shown. The list ends before the first area that isn't released yet or, if <paramref name="checkCleared"/> is
+        /// set, whose predecessor isn't cleared.
         /// </summary>
         public List<Area> GetShowAreaList(MainStoryData data, bool checkCleared)
         {
@@ -122,13 +122,14 @@ public static class CampaignData
         /// <summary>Returns the cleared stages and the next one.</summary>
         public List<Stage> GetShowStageListForSingleStage(Area area) => [.. area.Stages.TakeWhile((_, i) => IsReached(area, i))];
 
-        /// <summary>Returns the cleared stages and the next one, but only those before the first for which the player lacks buildings.</summary>
+        /// <summary>Returns the cleared stages and the next one. The list ends before the first stage for which the player lacks buildings.</summary>
         public List<Stage> GetUnlockedStageListForSingleStage(Player player, Area area) =>
             [.. area.Stages.TakeWhile((stage, i) => IsReached(area, i)
                 && SinglePlayerData.GetCampaignByStageId(stage.id)?.ReleaseCondition?.CheckCondition(player) != false)];
 
         /// <summary>
-        /// Returns the stages that the player's cards unlock and whose previous stage is cleared. Cards that are missing between others don't matter.
+        /// Returns the stages that the player's cards unlock and whose previous stage is cleared. A card also unlocks all stages before its own, even
+        /// if the player doesn't have their cards.
         /// </summary>
         public List<Stage> GetUnlockStageListForSideStoryStage(Area area, List<int> gotCardIdList)
         {

@@ -34,7 +34,7 @@ public class LimitedStory : IStoryStage
 
     public int StoryNumber { get; set; }
 
-    /// <summary>The card whose picture stands for the stage.</summary>
+    /// <summary>The card whose picture represents the stage.</summary>
     public int VisualCardId { get; set; }
 
     public string Title { get; set; } = "";

@@ -25,7 +25,7 @@ public class SideStoryData : MainStoryData
     public static bool IsUnlockStage(Player player, int stageId) =>
         stageId != -1 && GetOpenStages(player, Instance.GetAreaByStageId(stageId)).Exists(stage => stage.id == stageId);
 
-    /// <summary>Returns whether any of the card's stages is open and not cleared, so the opposite of the method's name.</summary>
+    /// <summary>Returns whether any of the card's stages is open and not cleared, which is the opposite of the method's name.</summary>
     public static bool IsStageCleared(Player player, CardType cardType) =>
         GetSideStoryChapter(cardType) is { } chapter && Instance.CachedAreas.TryGetValue(chapter.Id, out var area)
         && GetOpenStages(player, area).Exists(stage => !player.StageResults.IsStageCleared(stage.id));

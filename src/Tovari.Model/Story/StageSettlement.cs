@@ -50,11 +50,11 @@ public static class StageSettlement
         ];
     }
 
-    /// <summary>Returns the marks, including the rewards that are earned now.</summary>
-    /// <param name="taken">The indexes of the rewards that weren't marked before.</param>
+    /// <summary>Returns for each reward whether the player has got it, including those that he earns now.</summary>
+    /// <param name="taken">The indexes of the rewards that he earns now.</param>
     private static bool[] TakeEarned(bool[]? marks, int count, Func<int, bool> isEarned, out List<int> taken)
     {
-        // The stage may have got more rewards since the marks were created.
+        // The stage may have got more rewards since the flags were stored.
         var all = new bool[Math.Max(count, marks?.Length ?? 0)];
         marks?.CopyTo(all, 0);
         taken = [.. Enumerable.Range(0, count).Where(i => !all[i] && isEarned(i))];

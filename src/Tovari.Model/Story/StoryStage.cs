@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The master of a stage, for all kinds of stories.</summary>
+/// <summary>The master record of a stage, for all kinds of stories.</summary>
 public interface IStoryStage
 {
     int Id { get; }
@@ -12,7 +12,7 @@ public interface IStoryStage
 
     string Title { get; }
 
-    /// <summary>The card whose picture stands for the stage; 0 for none.</summary>
+    /// <summary>The card whose picture represents the stage; 0 for none.</summary>
     int VisualCardId { get; }
 
     MapElementMasterType MapElementMasterType { get; }
@@ -22,14 +22,14 @@ public interface IStoryStage
     ClearTimeReward[] ClearTimeRewards { get; }
 }
 
-/// <summary>The master of a chapter with its stages in the order of play.</summary>
+/// <summary>The master record of a chapter, with its stages in the order of play.</summary>
 public interface IStoryChapter
 {
     int Id { get; }
 
     string Title { get; }
 
-    /// <summary>The time from which on clear times count.</summary>
+    /// <summary>Time from which clear times count.</summary>
     DateTime ClearTimeRewardReleaseDateTime { get; }
 
     IReadOnlyList<IStoryStage> Stages { get; }

@@ -11,10 +11,10 @@ public class TutorialData(TutorialStep currentStep, bool gotGems)
 
     public bool HasGotRewords { get; private set; } = gotGems;
 
-    /// <summary>Whether the tutorial goes on. Many screens and rules are simpler during that time.</summary>
+    /// <summary>Whether the tutorial is still running. Many screens and rules are simpler during that time.</summary>
     public bool IsNotOver => CurrentStep != TutorialStep.END;
 
-    /// <summary>Goes to the next step. Returns true if the tutorial is over. An invalid step ends it.</summary>
+    /// <summary>Advances to the next step. Returns true if the tutorial is over. An invalid step ends it.</summary>
     public bool Next(Player player)
     {
         if (IsNotOver)

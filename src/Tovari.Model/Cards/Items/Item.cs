@@ -109,7 +109,7 @@ public abstract class Item(int typeId, int number) : IBattleRewardElement, ICard
     protected abstract int SerializeSpecialization(FlatBufferBuilder fbb);
 }
 
-/// <summary>An item with a master of type T.</summary>
+/// <summary>An item whose master records have the type T.</summary>
 public abstract class Item<T>(int typeId, int number) : Item(typeId, number) where T : class, IItemType
 {
     private T? type;

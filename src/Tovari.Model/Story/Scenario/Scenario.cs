@@ -24,7 +24,7 @@ public sealed record ScenarioPlace(string Name, ScenarioLight Light) : ScenarioS
 /// <param name="Label">Empty to stop the sound.</param>
 public sealed record ScenarioSound(ScenarioSoundGroup Group, string Label) : ScenarioStep;
 
-/// <summary>A character appears before he speaks.</summary>
+/// <summary>Shows a character before he speaks.</summary>
 /// <param name="Side">Null for the side that is free.</param>
 public sealed record ScenarioEntrance(string Speaker, ScenarioSide? Side) : ScenarioStep;
 

@@ -59,7 +59,7 @@ public static class ScenarioReader
                 scenes.Add(new Scenario(line.Trim('[', ']', ' '), number, steps));
             }
             else if (steps == null)
-                mistakes.Add(new(number, "A scene begins with its label, such as [story_101_a]"));
+                mistakes.Add(new(number, "This line is outside of a scene. Begin each scene with its label, such as [story_101_a]"));
             else if ((line[0] == '@' ? ReadDirection(line[1..]) : ReadPage(line)) is var (step, mistake) && step != null)
                 steps.Add(step with { Line = number });
             else
@@ -71,23 +71,23 @@ public static class ScenarioReader
     private static (ScenarioStep? Step, string? Mistake) ReadPage(string line)
     {
         if (line.IndexOfAny(Colons) is not (>= 0 and var colon))
-            return (null, "A page is written \"name: text\", and without a speaker \": text\"");
+            return (null, "This line has no colon. Write pages as \"name: text\", or as \": text\" if nobody speaks");
         var (speaker, text) = (line[..colon].TrimEnd(), line[(colon + 1)..].Trim());
         var mood = ScenarioMood.Calm;
         if (speaker.Length > 0 && Moods.TryGetValue(speaker[^1], out var found))
             (speaker, mood) = (speaker[..^1].TrimEnd(), found);
         if (text.Length is 0 or > LongestPage)
-            return (null, $"The page has {text.Length} letters; from 1 to {LongestPage} are read in one look");
-        // The labels of the UI would interpret the sign as the beginning of a colour.
-        return text.Contains('[') ? (null, "A page can't have the sign [") : (new ScenarioPage(speaker, mood, text), null);
+            return (null, $"This page has {text.Length} letters, but must have 1 to {LongestPage}");
+        // The labels of the UI would interpret the sign as the beginning of a colour code.
+        return text.Contains('[') ? (null, "This page contains the sign [, which isn't allowed in texts") : (new ScenarioPage(speaker, mood, text), null);
     }
 
     private static (ScenarioStep? Step, string? Mistake) ReadDirection(string line)
     {
         var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         if (words.Length == 0 || !Directions.TryGetValue(words[0], out var read))
-            return (null, $"@{words.FirstOrDefault()} is no direction; there are @{string.Join(", @", Directions.Keys)}");
-        return read(words[1..]) is { } step ? (step, null) : (null, $"@{words[0]} doesn't go with \"{string.Join(' ', words[1..])}\"");
+            return (null, $"@{words.FirstOrDefault()} is unknown. Use one of @{string.Join(", @", Directions.Keys)}");
+        return read(words[1..]) is { } step ? (step, null) : (null, $"@{words[0]} can't be followed by \"{string.Join(' ', words[1..])}\"");
     }
 
     private static ScenarioSound? Sound(ScenarioSoundGroup group, string[] words, bool canStop)
