@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Sessions that the title screen starts for an account transfer or a refund. They go no further than the version check.</summary>
+/// <summary>Sessions that the title screen starts for an account transfer or a refund. They end after the version check, without a login.</summary>
 public partial class GameLogicComponent
 {
     internal Action? TryInheritingAccountCallback { get; private set; }

@@ -48,7 +48,7 @@ public partial class GameLogicComponent
         set => battle.StartTime = value;
     }
 
-    /// <summary>When the opponent was found.</summary>
+    /// <summary>Time at which the opponent was found.</summary>
     public DateTime BattleSearchedTime
     {
         get => battle.SearchedTime;
@@ -110,7 +110,9 @@ public partial class GameLogicComponent
     public bool IsUseLeagueAllocatedResources
         => !IsReplayMode && BattleMode is Tovari.BattleMode.Tournament or Tovari.BattleMode.League;
 
-    /// <summary>Whether the server reserves the opponent until the assault. League battles can't be cancelled before it, only given up.</summary>
+    /// <summary>
+    /// Whether the server reserves the opponent until the assault. League battles can't be cancelled before the assault, only given up.
+    /// </summary>
     internal bool IsOpponentKept => UseNetwork() && BattleMode is (Tovari.BattleMode.Multi or Tovari.BattleMode.Tournament);
 
     internal bool IsPreLoading => battleSetup.IsPreLoading;
@@ -150,7 +152,7 @@ public partial class GameLogicComponent
     /// <inheritdoc cref="BattleSetup.BeginAgain"/>
     internal bool SetupStageAgain() => battleSetup.BeginAgain();
 
-    /// <summary>Called when the player is home, so that nothing of the last battle affects the next.</summary>
+    /// <summary>Discards the state of the last battle. Called when the player is home.</summary>
     internal void ForgetBattle() => battle = new BattleContext();
 
     /// <summary>Sets the opponent that the server has selected.</summary>

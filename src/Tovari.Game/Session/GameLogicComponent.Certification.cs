@@ -41,12 +41,12 @@ public partial class GameLogicComponent
     }
 
     /// <summary>
-    /// Ignores the credentials, because the server doesn't know the user. The player can then transfer an account or start a new one.
-    /// The file is kept until one of them has succeeded, because the server may restore its data.
+    /// Ignores the credentials, because the server has no such user. The player can then transfer an account or start a new one. The file is kept
+    /// until one of them has succeeded, because the server may restore its data.
     /// </summary>
     internal static void RefuseUserCertification() => World.Current.State<WorldState>().IsCertificationRefused = true;
 
-    /// <summary>Deletes messages and reminders about the former player's town, and the list of explanations that he has seen.</summary>
+    /// <summary>Deletes messages and reminders about the previous player's town, and the list of explanations that he has seen.</summary>
     private static void ForgetFormerPlayer()
     {
         UnfinishedBattle.Forget();

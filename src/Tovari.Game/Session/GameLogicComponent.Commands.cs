@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Executes player commands, which change the player's record, and defines the time for them.</summary>
 public partial class GameLogicComponent
 {
-    /// <summary>When the last logic step ran.</summary>
+    /// <summary>Time of the last logic step.</summary>
     private DateTime lastStepTime;
 
     /// <summary>Returns the current time for the game rules. It is fixed in battles against other players, but never in the tutorial.</summary>

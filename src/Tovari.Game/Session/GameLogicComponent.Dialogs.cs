@@ -20,7 +20,7 @@ public partial class GameLogicComponent
         Pivot? textPivot = null)
         => MessageBoxUIAction.CreatePopup(title, message, okAction, type, visibleCloseButton, popupType, isIncludeIcon, textPivot);
 
-    /// <summary>Shows a notification line after the current loading, because a change of screen closes all lines.</summary>
+    /// <summary>Shows a notification after the current loading, because a change of screen closes all notifications.</summary>
     internal void ShowLineAfterLoad(NotificationLabelUIAction line) => RegisterLoadEndAction(() => line.Perform());
 
     /// <summary>Shows that no battle can begin before the maintenance.</summary>
@@ -65,7 +65,9 @@ public partial class GameLogicComponent
             EndAfter(error);
     }
 
-    /// <summary>Ends the session after a failed request whose effects are already in the local record. The next login loads the server's.</summary>
+    /// <summary>
+    /// Ends the session after a failed request whose effects are already in the local record. The next login loads the server's record.
+    /// </summary>
     internal void EndAfter(Exception error)
         => ShowRestartDialog("エラー", error is VokCommonException ? error.Message : "現在この機能はメンテナンス中です。", native: false, isMaint: false);
 
@@ -78,12 +80,14 @@ public partial class GameLogicComponent
             ShowRestartDialog("Exception", error.Message, native: false, isMaint: false);
     }
 
-    /// <summary>Shows the message, and then leads home. A battle continues instead, because the failed request doesn't concern it.</summary>
+    /// <summary>
+    /// Shows the message, and then returns to the home screen. A battle continues instead, because the failed request doesn't concern it.
+    /// </summary>
     private void TellAndLeadHome(string title, Exception error) => TryShowMessageBox(title, error.Message, IsSafelyInBattle ? null : LeadHome);
 
     private void LeadHome()
     {
-        // Don't rebuild the home screen: it would send the same request again and show the same error, without end.
+        // Don't rebuild the home screen: it would send the same request again and show the same error, endlessly.
         if (!IsAtHome)
             ReturnToBuildMode(false, null);
     }

@@ -111,7 +111,7 @@ public partial class GameLogicComponent
             saved.Field.CreateObstacles(silent: saved.TutorialData.IsNotOver);
             return saved;
         }
-        LogService.LogWarning("The player's record can't be read: it is set aside, and a new one begins");
+        LogService.LogWarning("None of the player's saved records can be read. Renaming the files and starting with a new record.");
         FileUtils.SetAside(userFilenames);
         unplayableRecords = 0;
         HasLostRecord = true;
@@ -169,7 +169,7 @@ public partial class GameLogicComponent
         }
         catch (Exception error)
         {
-            LogService.LogWarning("A record of the player has faults: " + error);
+            LogService.LogWarning("A saved record of the player can't be read: " + error);
             return null;
         }
     }

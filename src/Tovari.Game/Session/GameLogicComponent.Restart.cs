@@ -137,7 +137,7 @@ public partial class GameLogicComponent
     /// <returns>False if files that must be saved still can't be written.</returns>
     private bool TryForgetSession()
     {
-        // The player has closed the dialog, so that the next one can be shown.
+        // Allows the next dialog, because the player has closed this one.
         restartDialog = null;
         if (!SaveRefusedFiles())
             return false;

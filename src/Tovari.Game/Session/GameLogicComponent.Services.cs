@@ -88,7 +88,9 @@ public partial class GameLogicComponent
             calls.Observe(functionFuture!, action);
     }
 
-    /// <summary>Like <see cref="AddFutureObservers"/>, but the player has to wait for the answer behind the loading indicator.</summary>
+    /// <summary>
+    /// Like <see cref="AddFutureObservers"/>, but blocks the player's input and shows the loading indicator until the answer arrives.
+    /// </summary>
     public void AddFutureBlockingObservers<T>(IFunctionFuture<T>? functionFuture, Action action)
         => Await(functionFuture, action, TimeSpan.Zero);
 

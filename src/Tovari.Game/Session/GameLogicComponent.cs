@@ -188,8 +188,8 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     }
 
     /// <summary>
-    /// Updates the camera of the ground after all other updates, because a window that fades out restores the main camera only then.
-    /// Otherwise, the ground would be black for a frame.
+    /// Updates the camera of the ground after all other updates, because a window that fades out restores the main camera during those. Otherwise,
+    /// the ground would be black for a frame.
     /// </summary>
     protected override void OnLateUpdate()
     {

@@ -21,7 +21,7 @@ internal interface ISessionScreens
     /// <summary>Lists the existing story scenes in advance, so that the player doesn't have to wait for it later.</summary>
     IEnumerator CollectScenes();
 
-    /// <summary>Leads the player to his town from any screen.</summary>
+    /// <summary>Opens the player's home base from any screen.</summary>
     void GoHome(SceneObject? sender, Action? callback);
 
     /// <summary>Opens the home screen. The town may not be built yet.</summary>

@@ -3,7 +3,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Changes the mode behind the loading screen: closes the old screens and builds the new field. The caller opens the new screen.</summary>
+/// <summary>
+/// Changes the mode while the loading screen is shown: closes the old screens and builds the new field. The caller opens the new screen.
+/// </summary>
 internal sealed class ModeTransitions(GameLogicComponent session)
 {
     private const float ZoomRate = 0.95f;
@@ -36,7 +38,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     }
 
     /// <param name="startCallback">Runs when the old screens are closed.</param>
-    /// <param name="endCallback">Runs when the new field is complete, still behind the loading screen.</param>
+    /// <param name="endCallback">Runs when the new field is complete, but the loading screen is still shown.</param>
     /// <param name="internalCallback">Runs when the new field is known, but not built yet.</param>
     /// <param name="freezeTime">The fixed time for the game rules in the new mode; null to use the current time.</param>
     public IEnumerator Change(
@@ -76,7 +78,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             {
                 if (mode == GameMode.BUILD && session.IsBattleMode)
                 {
-                    // Destroying thousands of objects takes a frame of its own.
+                    // Destroy the field in a separate frame, because it contains thousands of objects.
                     session.DestroyField(true);
                     yield return null;
                 }
@@ -102,7 +104,8 @@ internal sealed class ModeTransitions(GameLogicComponent session)
                 yield return null;
             if (own != latest)
                 yield break;
-            // The server has rejected the battle, and the message about it leads home. The current field may still be that of the last battle.
+            // The server has rejected the battle, and the message about it returns the player home. The current field may still be that of the last
+            // battle.
             if (mode == GameMode.PREBATTLE && (session.Field!.BattlePlayer ?? lastBattle) == lastBattle)
                 yield break;
             internalCallback?.Invoke();
@@ -184,7 +187,9 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         GameLogicComponent.TryShowMessageBox("エラー", message, LeadHome, visibleCloseButton: false);
     }
 
-    /// <summary>Called for a battle that can't begin. The last battle may still be visible behind the message.</summary>
+    /// <summary>
+    /// Called after the message about a change of mode that has failed. Also closes the screen of the last battle, which may still be open.
+    /// </summary>
     private void LeadHome()
     {
         session.DestroyBattleScreenUIActionCache();

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Gives the model what it can't reference: the folder of the player's files, the content, and types of this assembly.</summary>
+/// <summary>Provides the model with what it can't reference: the folder of the player's files, the content, and types of this assembly.</summary>
 internal static class ModelBinding
 {
     [ModuleInitializer]

@@ -42,7 +42,7 @@ public class PlayTimeCounter : VKUITimerComponent
             quests.UpdateWithCount(QuestConditionType.PlayTime, seconds, []);
     }
 
-    /// <summary>Returns whether the server is queried because a quest may be complete. Until it answers, no time is counted here.</summary>
+    /// <summary>Queries the server if a quest may be complete. Returns whether its answer is pending; no time is counted here until then.</summary>
     private static bool IsServerAsked(GameLogicComponent session, QuestData quests, int seconds)
     {
         // After midnight, check the quests of the new day.

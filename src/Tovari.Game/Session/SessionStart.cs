@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Starts the game, from the loaded content to the home screen.</summary>
 internal sealed class SessionStart(GameLogicComponent session)
 {
-    /// <summary>Lets the player see the full progress bar on the last page.</summary>
+    /// <summary>Time for which the last page still shows the full progress bar.</summary>
     private static readonly WaitSeconds LastLook = new(0.5f);
 
     private readonly ServerPlayerLoader server = new(session);

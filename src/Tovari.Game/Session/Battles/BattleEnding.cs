@@ -22,7 +22,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
             BattleResult.SubtractBattleCost(player, battle.Team.TotalCost(player), ResourceChangeReason.UNKNOWN);
     }
 
-    /// <summary>Settles the result. Called in the frame in which the battle ends.</summary>
+    /// <summary>Reports the result and gives the rewards. Called in the frame in which the battle ends.</summary>
     public void Report()
     {
         var battle = session.Field!.BattlePlayer!;
@@ -84,7 +84,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         var (stageId, result) = (session.TargetUser, battle.BattleResult);
         // Online, the reports during the battle have already updated the player's results.
         var before = session.UseNetwork() ? session.SingleStageInfo!.StageResults : player.StageResults.GetResult(stageId);
-        // Marks which rewards the player already has, so that none is given twice.
+        // Contains the rewards that the player already has, so that none is given twice.
         var remaining = session.UseNetwork()
             ? session.RemainingCampaignResources?.GetValueOrDefault(stageId) ?? new CampaignReward()
             : StageSettlement.GetMarks(player, stageId);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tovari;
 
-/// <summary>Keeps the last battles on this machine, so that they can be watched again without a server.</summary>
+/// <summary>Stores the last battles on this machine, so that they can be watched again without a server.</summary>
 internal sealed class BattleLog(GameLogicComponent session)
 {
     private const string SummariesFilename = "bh.dat";
@@ -49,7 +49,7 @@ internal sealed class BattleLog(GameLogicComponent session)
 
     private IEnumerator SaveInSteps(BattlePlayer battle)
     {
-        // Start in the next frame, because the frame in which a castle falls is slow already.
+        // Start in the next frame, because the frame in which a castle is destroyed is already slow.
         yield return null;
         // If the player gives up, no recorded input ends the battle, so the replay needs the final time.
         battle.EventRecorder.SetFinalGameTime(Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION));
@@ -119,7 +119,7 @@ public class LoggedBattle
             return;
         foreach (var id in SpellTypeIds)
         {
-            // Other masters may not contain the spell. A replay that was recorded with them is rejected later.
+            // The current masters may not contain the spell. Replays that were recorded with other masters are rejected later.
             if (Master<SpellType>.GetOrDefault(id) is { } type)
                 laboratory.RegisterSpell(type);
         }

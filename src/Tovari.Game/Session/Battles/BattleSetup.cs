@@ -22,7 +22,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         reports.Begin(isMidstreamEnabled: session.IsSinglePlayer);
         if (session.IsSinglePlayer)
         {
-            // The scene comes before the field, but the explanation after it, because its hints point at the field.
+            // The scene is played before the field is built, but the explanation is shown after it, because its hints point at the field.
             var stage = AllStoryData.GetStageById(session.TargetUser);
             GameLogicComponent.Screens.PlayStory(stage, () => Explain(stage, () => OpenScreen(isRevenge)));
         }

@@ -3,8 +3,8 @@ using System.Text;
 namespace Tovari;
 
 /// <summary>
-/// Remembers a stage whose first victory continues the story. If the program closes before the player has seen the new scene, it is
-/// shown on his next return.
+/// Stores a stage whose first victory continues the story. If the program closes before the player has seen the new scene, the scene is shown on his
+/// next return.
 /// </summary>
 internal static class PendingStoryScene
 {

@@ -16,7 +16,7 @@ public class GachaCache
         ? lineup!
         : throw new InvalidOperationException("'IsNeedUpdateLineupCache' is true. please use 'GetLineup' method.");
 
-    /// <summary>Also forgets a pending request, whose answer won't arrive any more.</summary>
+    /// <summary>Also discards a pending request, whose answer won't arrive any more.</summary>
     public void Clear() => (lineup, isProcessGetLineup) = (null, false);
 
     /// <param name="callback">Not called after an error, without a server, or while an earlier request is pending.</param>

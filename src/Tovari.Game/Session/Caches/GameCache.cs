@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Client-side copy of a list on the server. Notifications keep it up to date until the end of the session. A badge shows how many
-/// entries are newer than the last reading.
+/// Client-side copy of a list on the server. Notifications keep it up to date until the end of the session. A badge shows how many entries the player
+/// hasn't seen.
 /// </summary>
 public abstract class GameCache<T> where T : class
 {
@@ -66,7 +66,9 @@ public abstract class GameCache<T> where T : class
         Create();
     }
 
-    /// <summary>Marks all current entries as read. Does nothing after the end of the session, when its windows close.</summary>
+    /// <summary>
+    /// Marks all current entries as read. Does nothing after the end of the session, because windows that close then still call it.
+    /// </summary>
     public void UpdateLastReadTime(Action? callback)
     {
         if (!IsCreated)

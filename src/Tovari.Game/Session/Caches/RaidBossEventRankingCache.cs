@@ -32,7 +32,7 @@ public class RaidBossEventRankingCache : RankingCache<(RaidBossEventRankingType,
         }), callback);
     }
 
-    /// <param name="callback">Gets −1 for a player without a rank.</param>
+    /// <param name="callback">Receives −1 for a player without a rank.</param>
     public void GetMyRank(int eventId, RaidBossEventRankingType rankingType, RaidBossEventRankingFocusType focusType, Action<int> callback) =>
         GetData(eventId, rankingType, focusType, forceUseCache: false, ranking => callback(ranking?.Myself?.Rank ?? -1));
 

@@ -77,7 +77,7 @@ public static class RaidBossLobbyCache
 
     private static void Insert(RaidBossEventMap? map)
     {
-        // The lobby may have been cleared while the answer was on its way.
+        // The lobby may have been cleared before the answer arrived.
         if (map == null || Present.Data is not { } lobby)
             return;
         lobby.InsertOrReplace(map);

@@ -9,7 +9,7 @@ public class StageClearTimeRankingPrizeCache
 
     private Dictionary<int, StageClearTimeRankingPrizeHeaderData>? datas;
 
-    /// <summary>When to request the list again: when the first running period ends, or after a pause if none is running.</summary>
+    /// <summary>Time at which to request the list again: when the first running period ends, or after a pause if none is running.</summary>
     private DateTime needUpdateTime;
 
     public static StageClearTimeRankingPrizeCache Instance => World.Current.State<StageClearTimeRankingPrizeCache>();

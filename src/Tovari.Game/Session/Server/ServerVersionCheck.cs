@@ -7,7 +7,7 @@ internal sealed class ServerVersionCheck(GameLogicComponent session)
 {
     private Coroutine? connecting;
 
-    /// <summary>Whether the server has accepted this program. If so, its content is loaded or being loaded.</summary>
+    /// <summary>Whether the server has accepted this version of the game. If so, the content is loaded or being loaded.</summary>
     public bool IsAdmitted { get; private set; }
 
     public void Connect()

@@ -42,7 +42,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     /// <summary>Returns whether the answer is still expected: not if it was handled, or if its connection was closed.</summary>
     public bool IsExpected(IFuture future) => pending.Exists(request => request.Future == future);
 
-    /// <summary>Forgets all executors and requests, because they belong to a single connection.</summary>
+    /// <summary>Removes all executors and requests, because they belong to a single connection.</summary>
     public void Disconnect()
     {
         executors.Clear();
@@ -67,7 +67,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     public IFunctionFuture<T> ExecuteKnown<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command) =>
         executors.GetValueOrDefault(typeof(SERVICE)) is ServiceExecutor<SERVICE> executor ? executor.Execute(command)
             : !IsConnected ? new FunctionTransportFuture<T, SERVICE>(command)
-            : throw new InvalidOperationException($"{command} came before there was a {typeof(SERVICE).Name}");
+            : throw new InvalidOperationException($"{command} can't be sent yet, because the executor of {typeof(SERVICE).Name} hasn't been received. Send it after the login.");
 
     /// <summary>
     /// Sends the command, if necessary after its service's executor has been received. If the request for the executor fails, the

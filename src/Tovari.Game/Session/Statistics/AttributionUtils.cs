@@ -13,12 +13,12 @@ public static class AttributionUtils
 
     private static readonly IReadOnlyDictionary<string, string> NoValues = new Dictionary<string, string>();
 
-    /// <summary>The service drops events of one name that follow too closely.</summary>
+    /// <summary>Pause between two events of the same name. The service drops events that follow too closely.</summary>
     private static readonly WaitRealSeconds EVENT_MARGIN_WAIT = new(20);
 
     private static readonly WaitRealSeconds PauseBetweenQuestions = new(1);
 
-    /// <summary>Set it before <see cref="Initialize"/>.</summary>
+    /// <summary>Must be set before <see cref="Initialize"/> is called.</summary>
     public static IAttributionClient? Client
     {
         get => Own.Client;
@@ -37,11 +37,11 @@ public static class AttributionUtils
             return;
         var callbacks = Own.TrackerCallbacks = new SceneObject("Attribution") { SurvivesReload = true }.AddComponent<AttributionCallbacks>();
         if (GameEnvironment.IsDevelop())
-            LogService.LogWarning("Installs are counted in debug mode");
+            LogService.LogWarning("Installations and events are reported in debug mode");
         Listen(PlayStatistics.Instance);
         client.Start("JPY", GameEnvironment.IsDevelop());
         callbacks.StartCoroutine(UploadConversionData(client, callbacks));
-        LogService.LogOnClient("Installs are counted");
+        LogService.LogOnClient("Installations and events are reported");
     }
 
     /// <summary>Counts one login a day.</summary>
@@ -167,7 +167,7 @@ public static class AttributionUtils
         {
             if (callbacks.ConversionError.Length > 0)
             {
-                LogService.LogOnClient("The way by which the player came is unknown");
+                LogService.LogOnClient("The request for the source of the installation failed and is repeated");
                 LogService.LogError(callbacks.ConversionError);
                 callbacks.RequestConverionData(client);
             }
@@ -179,7 +179,7 @@ public static class AttributionUtils
             session => session.IsConnected
                 ? session.ExecuteDispatchService(new SendConversionDataCommand(certification.UserId, client.InstallationId, conversionData))
                 : null,
-            () => LogService.LogOnClient($"The server knows this installation ({pass})"));
+            () => LogService.LogOnClient($"The server has stored the data about this installation (step {pass} of 2)"));
     }
 
     private readonly record struct AttributionEvent(string Name, IReadOnlyDictionary<string, string> Values);
@@ -188,7 +188,7 @@ public static class AttributionUtils
     {
         public IAttributionClient? Client { get; set; }
 
-        /// <summary>Null until the counting has begun.</summary>
+        /// <summary>Null until <see cref="Initialize"/> is called.</summary>
         public AttributionCallbacks? TrackerCallbacks { get; set; }
 
         public AttributionSentData? SentData { get; set; }

@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>The library of a service that counts how players found the game. It contains its own keys. Phones have one, desktops don't.</summary>
+/// <summary>
+/// The library of a service that counts how players found the game. It contains its own keys. Phones have such a library, desktops don't.
+/// </summary>
 public interface IAttributionClient
 {
     /// <summary>The id that the library has assigned to this installation; empty until then.</summary>
