@@ -78,7 +78,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Assert.Single(Server.Heard.OfType<SyncReinforcementCommand>());
         // The next attempt only offers the loot that is left.
         Assert.Equal(0, gold.Amount);
-        StageClearTimeRankingCache.Instance.GetMyRank(stage, 0, static _ => Assert.Fail("This is the ranking of before"));
+        StageClearTimeRankingCache.Instance.GetMyRank(stage, 0, static _ => Assert.Fail("The outdated ranking is still cached"));
         Assert.Equal([2, 3, 0], battle.BattleResult.RewardList!.Where(static reward => !reward.IsForTime).Select(static reward => reward.Stars));
 
         ReportCampaignResultCommand.IArguments ReadReport<TCommand>() where TCommand : ServiceFunctionCommand

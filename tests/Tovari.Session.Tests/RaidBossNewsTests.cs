@@ -235,7 +235,7 @@ public sealed class RaidBossNewsTests : OnlineTest
         static ScrollCamera GetList() => GUIView.CreatedViews.OfType<RaidBossEventLobbyUIView>().Single().CameraScrollSubview!.ViewCamera!;
     }
 
-    /// <summary>Each map is in one list at most: maps on which the player fights, maps that he can join, and his maps that are over.</summary>
+    /// <summary>Each map is in at most one list: maps on which the player fights, maps that he can join, and his maps that are over.</summary>
     [Theory]
     [InlineData(true, 1, false, false, RaidBossLobbyFocusType.Active)]
     [InlineData(true, 1, true, false, RaidBossLobbyFocusType.Ended)]

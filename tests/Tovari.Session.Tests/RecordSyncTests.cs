@@ -76,12 +76,12 @@ public sealed class RecordSyncTests : UITest, IDisposable
                 GUIViewNGUI.GetFirstView<MessageBoxUIView>()?.Close();
             }
             var difference = FindDifference();
-            Assert.True(difference == null, $"After {i} deeds and {deed.Method.Name} the server's record differs in {difference}");
+            Assert.True(difference == null, $"After {i} actions and {deed.Method.Name}, the server's record differs in {difference}");
             Assert.Empty(server.Errors);
         }
     }
 
-    /// <summary>Gives the player enough of everything for all actions.</summary>
+    /// <summary>Gives the player enough resources, buildings and materials for all actions.</summary>
     private static void Enrich(Player player)
     {
         while (!player.TutorialData.Next(player))
@@ -104,7 +104,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
     private void WaitForTown()
     {
         WaitUntil(() => session is { IsFinishedBuildMainUI: true, IsCreatedField: true } && !Loader.IsLoading);
-        // Stops counting the play time, which each side measures by itself.
+        // Stops counting the play time, which the client and the server measure separately.
         session.SceneObject.GetComponent<PlayTimeCounter>()!.Deactivate();
     }
 
@@ -121,7 +121,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
             if (difference == null && !GameLogicComponent.IsWaitingFuture)
                 return null;
         }
-        return difference ?? "nothing, but the server is silent";
+        return difference ?? "nothing, but the server hasn't answered all requests";
     }
 
     private T? Pick<T>(IEnumerable<T> all) where T : class => all.ToArray() is { Length: > 0 } list ? list[dice.Next(list.Length)] : null;

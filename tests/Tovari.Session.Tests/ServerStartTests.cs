@@ -133,14 +133,14 @@ public sealed class ServerStartTests : UITest, IDisposable
         StartGame();
         WaitUntil(() => session.IsVisibledRestartDialog);
         Assert.Empty(connector.Session.Heard.OfType<GetPlayerCommand>());
-        // A player whom the server doesn't know can begin again, but his credential is kept for support requests.
+        // If the server has no such player, he can start again, but his credentials are kept for support requests.
         Assert.Equal((isStillKnown, true), (GameLogicComponent.LoadUserCertification() != null, GameLogicComponent.LoadStoredCertification() != null));
     }
 
     [Fact]
     public void Credentials_are_stored_separately_for_each_server()
     {
-        // Saved by a version that knew only one kind of server.
+        // The file name of an old version, which supported only one type of server.
         FileUtils.SaveLatestFile(GameLogicComponent.oldUserCertificationFilenames, SerializeUtils.GetByteArray(new UserCertification { UserId = 5 }));
         Assert.Equal([5, null], new[] { ConnectServerType.RELEASE, ConnectServerType.TEST }.Select(type =>
         {
@@ -292,7 +292,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         else
             WaitUntil(() => session.IsVisibledRestartDialog);
         Assert.Equal(isGranted ? 1 : 0, ends);
-        // Marked so that the server accepts it even while the game is closed.
+        // The request is marked, so that the server accepts it even during a maintenance.
         var request = connector.Session.Heard.OfType<GetServerIpDispatchCommand>().Single();
         var expected = new GetServerIpDispatchCommand(-1, true) { ServiceId = request.ServiceId, CommandTime = request.CommandTime };
         Assert.Equal(SerializeUtils.GetByteArray(expected), SerializeUtils.GetByteArray(request));
@@ -310,7 +310,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         Assert.Equal(time, TimeService.UtcNow, TimeSpan.FromMinutes(1));
         Assert.Equal(time, session.CurrentServerTime, TimeSpan.FromMinutes(1));
         var told = session.CurrentServerTime;
-        Polling.WaitUntil(() => session.CurrentServerTime > told, "The server's clock stands still");
+        Polling.WaitUntil(() => session.CurrentServerTime > told, "The server's time doesn't advance");
         // A server time from before the device went to sleep must not count as a changed clock.
         connector.Answers.Remove(typeof(GetServerDateTimeCommand));
         World.SetPaused(true);

@@ -106,7 +106,9 @@ public sealed class SessionTests : SessionTest
         Assert.Equal((false, true), (FileUtils.Exists(filename), FileUtils.Exists(filename + ".unreadable")));
     }
 
-    /// <summary>For example records of a newer version, if a player goes back to this version and later returns to the newer one.</summary>
+    /// <summary>
+    /// For example, this version can't read the records of a newer one. The player restores them when he returns to the newer version.
+    /// </summary>
     [Fact]
     public void Record_set_aside_can_be_restored_after_further_play()
     {

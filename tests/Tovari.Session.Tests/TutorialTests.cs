@@ -18,7 +18,7 @@ public sealed class TutorialTests : SessionTest
             yield return null;
             played.Add(step);
             if (played.Count % 2 == 0)
-                throw new InvalidOperationException("The building has gone");
+                throw new InvalidOperationException("The building doesn't exist");
         }
     }
 
@@ -118,7 +118,7 @@ public sealed class TutorialTests : SessionTest
         Assert.Null(GUIViewNGUI.GetFirstView<BattleSummaryUIView>());
     }
 
-    /// <summary>Plays the tutorial's battle until the condition holds. The player taps the sentences, but does nothing else.</summary>
+    /// <summary>Plays the tutorial's battle until the condition holds. The player only taps to continue the texts.</summary>
     private void ReadBattleTutorial(Func<bool> isDone, int maxSeconds = 600)
     {
         Player.Instance!.TutorialData.CurrentStep = TutorialStep.BATTLE_GUIDE;
@@ -133,7 +133,7 @@ public sealed class TutorialTests : SessionTest
         }
     }
 
-    /// <summary>Plays the tutorial from a step to its end, with the given lessons instead of the game's.</summary>
+    /// <summary>Plays the tutorial from a step to its end, with the given scenes instead of the game's.</summary>
     private void Teach(TutorialStep first, Func<TutorialStep, IEnumerator> play, Action onCompleted)
     {
         Player.Instance!.TutorialData.CurrentStep = first;
