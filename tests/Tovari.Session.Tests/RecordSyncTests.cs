@@ -271,7 +271,9 @@ public sealed class RecordSyncTests : UITest, IDisposable
             quest.ClaimReward(Player).Give(Player, false, ResourceChangeReason.UNKNOWN, "", -1));
     }
 
-    /// <summary>Gets the play time from the server, which updates it before it grants a reward. The game's own counter is switched off here.</summary>
+    /// <summary>
+    /// Gets the play time from the server, which updates it before it grants a reward. The game's own counter is switched off here.
+    /// </summary>
     private void AskForPlayTime()
     {
         var conditions = Player.QuestData.Quests.SelectMany(static quest => quest.Conditions);

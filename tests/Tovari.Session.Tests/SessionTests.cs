@@ -332,7 +332,7 @@ public sealed class SessionTests : SessionTest
         var player = Player.Instance!;
         session.SaveUser(player);
         using var clock = new TestClock(DateTime.UtcNow.AddDays(100));
-        // Few obstacles grow where many stand already, and sometimes none, so this takes several attempts.
+        // Few obstacles grow where there are many already, and sometimes none, so this takes several attempts.
         Assert.Contains(Enumerable.Range(0, 20), _ => session.LoadUser().Field.GetCountByType(MapType.Obstacle) > player.Field.GetCountByType(MapType.Obstacle));
     }
 

@@ -215,7 +215,7 @@ public partial class GameLogicComponent
         battleSetup.DestroyScreen();
     }
 
-    /// <summary>Cancels a battle before its assault, when the player is led home.</summary>
+    /// <summary>Cancels a battle before its assault, when the player returns home.</summary>
     internal void LetOpponentGo()
     {
         // Also in a league, because there is no battle any more that could continue while the machine is suspended.

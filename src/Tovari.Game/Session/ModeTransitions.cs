@@ -12,11 +12,13 @@ internal sealed class ModeTransitions(GameLogicComponent session)
 
     private Coroutine? running;
 
-    /// <summary>Number of changes so far. Used to ignore late answers for an earlier change, for example after an error led home.</summary>
+    /// <summary>
+    /// Number of changes so far. Used to ignore late answers for an earlier change, for example after an error has returned the player home.
+    /// </summary>
     private int latest;
     private bool isGoingHome;
 
-    /// <summary>Runs a change of mode. After an error in it, shows a message and leads home.</summary>
+    /// <summary>Runs a change of mode. After an error in it, shows a message and returns the player home.</summary>
     public void Begin(GameMode mode, IEnumerator change)
     {
         isGoingHome = mode == GameMode.BUILD;
@@ -39,7 +41,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
 
     /// <param name="startCallback">Runs when the old screens are closed.</param>
     /// <param name="endCallback">Runs when the new field is complete, but the loading screen is still shown.</param>
-    /// <param name="internalCallback">Runs when the new field is known, but not built yet.</param>
+    /// <param name="internalCallback">Runs when the model of the new field exists, but its view isn't built yet.</param>
     /// <param name="freezeTime">The fixed time for the game rules in the new mode; null to use the current time.</param>
     public IEnumerator Change(
         GameMode mode, bool disableLoader, Action? startCallback, Action? endCallback, Action? internalCallback, DateTime? freezeTime)

@@ -42,7 +42,9 @@ public class PlayTimeCounter : VKUITimerComponent
             quests.UpdateWithCount(QuestConditionType.PlayTime, seconds, []);
     }
 
-    /// <summary>Queries the server if a quest may be complete. Returns whether its answer is pending; no time is counted here until then.</summary>
+    /// <summary>
+    /// Queries the server if a quest may be complete. Returns whether an answer is pending, because no time is counted here until it arrives.
+    /// </summary>
     private static bool IsServerAsked(GameLogicComponent session, QuestData quests, int seconds)
     {
         // After midnight, check the quests of the new day.

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>Assigns ids to notices about buildings. Saved with the player's record.</summary>
+/// <summary>Assigns ids to notifications about buildings. Saved with the player's record.</summary>
 public class AlertIdAllocator
 {
-    /// <summary>The first id. Lower ones are reserved for notices with a fixed id.</summary>
+    /// <summary>The first id. Lower ones are reserved for notifications with a fixed id.</summary>
     public const int ALERT_SEQUENCE_OFFSET_ID = 256;
 
     public AlertIdAllocator() : this(ALERT_SEQUENCE_OFFSET_ID)
@@ -12,7 +12,7 @@ public class AlertIdAllocator
 
     public AlertIdAllocator(int alertSequence) => AlertSequence = ModifyAlertSequence(alertSequence);
 
-    /// <summary>The id of the next notice.</summary>
+    /// <summary>The id of the next notification.</summary>
     public int AlertSequence { get; private set; }
 
     public static int ModifyAlertSequence(int alertSequence) => Math.Max(alertSequence, ALERT_SEQUENCE_OFFSET_ID);

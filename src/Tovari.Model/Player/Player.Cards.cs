@@ -134,7 +134,7 @@ public partial class Player
     public int GetEvolvableCardCount()
         => EvolutionLaboratory.FindIdle(Field) == null ? 0 : Cards.Count(card => card.CheckSelectEvolution(this) == CanEvolveType.Ok);
 
-    /// <summary>Marks a card type as known to the player, even if there was no room for the card.</summary>
+    /// <summary>Records a card type as one that the player has received, even if there was no room for the card.</summary>
     public void UpdateGotCardInfos(int cardTypeId)
     {
         if (!GotCardTypeIdList.Contains(cardTypeId))

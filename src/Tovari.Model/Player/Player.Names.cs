@@ -45,7 +45,7 @@ public partial class Player
     public bool IsPermitChangeNameLevel() => Field.GetCastleLevel() >= CHANGE_NAME_LEVEL;
 }
 
-/// <summary>Gives the next notice a new id.</summary>
+/// <summary>Advances the id for the next notification about a building.</summary>
 [WireType]
 public class IncrementAlertSequenceCommand : PlayerCommand
 {

@@ -53,7 +53,7 @@ public partial class Player
     /// <summary>Returns the damage after which reinforcements are available; 0 without a reinforcement castle.</summary>
     public int GetAvailableReinforcementDamage() => ReinforcementCastle?.AvailableDamage ?? 0;
 
-    /// <summary>Sets the state of the reinforcement castle to that of the server, unless a newer one is known.</summary>
+    /// <summary>Sets the state of the reinforcement castle to that of the server, unless a newer state has already been received.</summary>
     /// <param name="on">Whether to accept new units from now on.</param>
     public bool ChangeReinforcementsState(Card[]? contents, int[]? unitCounts, bool on, DateTime updateTime)
     {
@@ -67,7 +67,7 @@ public partial class Player
         }
     }
 
-    /// <summary>Adds new units. Returns false if they are ignored, for example because the known state already includes them.</summary>
+    /// <summary>Adds new units. Returns false if they are ignored, for example because the last received state already includes them.</summary>
     public bool OnAddUnitToReinforcementCastle(Card card, int unitCount, DateTime time)
     {
         lock (reinforcementLock)

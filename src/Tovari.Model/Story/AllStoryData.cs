@@ -18,7 +18,7 @@ public static class AllStoryData
         Wrapper.Add<RaidBossEventStoryData>();
     }
 
-    /// <summary>Returns whether the stage exists. The stages of past events may be gone.</summary>
+    /// <summary>Returns whether the stage exists. The stages of past events may have been removed.</summary>
     public static bool Exists(int stageId) => FindStoryData(stageId) != null;
 
     public static CampaignData.StageCategory GetCategory(int stageId) => GetStoryData(stageId).Category;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Brings the quests that count cleared stages and stars up to date with the player's results.</summary>
+/// <summary>Updates the quests that count cleared stages and stars from the player's results.</summary>
 [WireType]
 public class UpdateSingleBattleResultCommand : PlayerCommand
 {

@@ -4,7 +4,7 @@ using Velmora.RaidBossEvent;
 namespace Tovari;
 
 /// <summary>
-/// Reports the current result while the battle goes on, in case the client is closed before its end. See
+/// Reports the current result during the battle, in case the client is closed before its end. See
 /// <see cref="ReportCampaignResultCommand"/>.
 /// </summary>
 [WireType]

@@ -27,7 +27,7 @@ public class WalletTests
 
     [Theory]
     [InlineData(400, new[] { 210, 160, 30 })]
-    // The last coin goes to the second storage, although the first one isn't full.
+    // The last coin is added to the second storage, although the first one isn't full.
     [InlineData(170, new[] { 87, 53, 30 })]
     public void The_gold_of_a_stage_is_divided_completely_among_its_buildings(int gold, int[] shares)
     {

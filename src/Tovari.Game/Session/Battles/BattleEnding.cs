@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Charges the cost of a battle, reports its result, gives the rewards and leads back to the home screen.</summary>
+/// <summary>Charges the cost of a battle, reports its result, gives the rewards and returns to the home screen.</summary>
 internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, BattleReporter reports)
 {
     /// <summary>Whether the player has received the rewards of the last battle.</summary>

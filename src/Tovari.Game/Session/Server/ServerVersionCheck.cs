@@ -79,7 +79,7 @@ internal sealed class ServerVersionCheck(GameLogicComponent session)
         }
     }
 
-    /// <summary>Starts to load the content. New players first enter their name, because the server sends content only to known users.</summary>
+    /// <summary>Starts to load the content. New players first enter their name, because the server sends content only to registered users.</summary>
     private void Enter(CheckVersionResult result)
     {
         if (GameLogicComponent.LoadUserCertification() == null)

@@ -57,11 +57,11 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         Add(new ServerServiceExecutor(transport));
     }
 
-    /// <summary>Adds an executor. The login supplies that of the player's service, which supplies all others.</summary>
+    /// <summary>Adds an executor. The answer to the login contains the executor of the player's service, which returns all others.</summary>
     public void Add<SERVICE>(ServiceExecutor<SERVICE> executor) => executors[typeof(SERVICE)] = executor;
 
     /// <summary>
-    /// Sends a command to a service whose executor is known. Without a connection, returns an answer that never arrives, because
+    /// Sends a command to a service whose executor was received. Without a connection, returns an answer that never arrives, because
     /// closing screens may still send commands.
     /// </summary>
     public IFunctionFuture<T> ExecuteKnown<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command) =>

@@ -8,7 +8,7 @@ public class EvolutionLaboratory : Building
     private const long NO_CARD = -1;
 
     /// <summary>
-    /// Start of the last evolution. Has the default value before the first one, because a server wouldn't get the same time of construction.
+    /// Start of the last evolution; the default value before the first one. Not the time of construction, because that differs on the server.
     /// </summary>
     private DateTime evolutionStartedTime;
     private event Action<EvolutionState>? changeEvolutionObservers;

@@ -74,7 +74,7 @@ public class ResourceProduceBuilding : ResourceBuilding
 
     public override int GetProcessLimitOrder() => 2;
 
-    /// <summary>Whether the wallet has any room.</summary>
+    /// <summary>Returns whether the wallet has any room.</summary>
     public bool CanCollect() => !GetWalletResource().IsMax();
 
     /// <summary>Returns the part of the stock that the wallet has no room for. An upgrade discards it.</summary>

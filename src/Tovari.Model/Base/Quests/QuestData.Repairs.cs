@@ -24,7 +24,9 @@ public partial class QuestData
         GetQuest(questId)?.Overwrite(isGotReward);
     }
 
-    /// <summary>Recounts cleared stages, and takes back quests and rewards that came too early. Returns whether anything was wrong.</summary>
+    /// <summary>
+    /// Recounts cleared stages, and revokes quests and rewards that the player has got too early. Returns whether anything was wrong.
+    /// </summary>
     public bool FixBrokenData(Player player)
     {
         var isChanged = false;

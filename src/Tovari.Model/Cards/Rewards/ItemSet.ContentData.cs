@@ -165,7 +165,7 @@ public partial class ItemSet
         public override string ToString() => $"Item:{Category},ID:{TypeId}";
     }
 
-    /// <summary>A statue, which goes into the player's storage.</summary>
+    /// <summary>A statue, which the player receives in his storage.</summary>
     [WireType]
     public class StorableData(int type) : ContentData
     {
