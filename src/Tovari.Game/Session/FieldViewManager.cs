@@ -30,7 +30,8 @@ internal sealed class FieldViewManager(GameLogicComponent session)
     {
         Scene.DestroyNow(Root);
         Root = Resources2.LoadAndInstantiatePrefab(GameEnvironment.FieldPath);
-        View = Root.GetComponent<FieldComponent>() ?? throw new InvalidDataException(GameEnvironment.FieldPath + " has no FieldComponent. Add one to its root object.");
+        View = Root.GetComponent<FieldComponent>()
+            ?? throw new InvalidDataException(GameEnvironment.FieldPath + " has no FieldComponent. Add one to its root object.");
         View.Initialize(player, session);
         TouchSystem.FieldComponent = View;
         Root.GetComponent<UnitBuilder>()?.Initialize();

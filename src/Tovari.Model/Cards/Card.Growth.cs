@@ -195,7 +195,8 @@ public partial class Card
 
     public int GetSellPrice() => Type.SellPrice;
 
-    private CardType GetNextStage() => Type.NextCardType() ?? throw new InvalidOperationException($"{this} is at its last evolution stage. Check IsFinalEvolution first.");
+    private CardType GetNextStage() => Type.NextCardType()
+        ?? throw new InvalidOperationException($"{this} is at its last evolution stage. Check IsFinalEvolution first.");
 
     private int GetEvolutionSurplus() => Exp - GetNeedExpByLevel(Type.MaxLv);
 

@@ -38,7 +38,8 @@ public class TestPlayerData
         var groups = list.Skip(start).Chunk(size).ToList();
         if (groups.Count > 0 && groups[^1].Length < size)
         {
-            LogService.LogWarning($"Ignored the last {groups[^1].Length} numbers of the test data, because each entry has {size} numbers. Complete the entry.");
+            LogService.LogWarning(
+                $"Ignored the last {groups[^1].Length} numbers of the test data, because each entry has {size} numbers. Complete the entry.");
             groups.RemoveAt(groups.Count - 1);
         }
         return groups.ConvertAll(group => create(group));

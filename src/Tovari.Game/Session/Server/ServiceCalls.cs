@@ -67,7 +67,8 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     public IFunctionFuture<T> ExecuteKnown<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command) =>
         executors.GetValueOrDefault(typeof(SERVICE)) is ServiceExecutor<SERVICE> executor ? executor.Execute(command)
             : !IsConnected ? new FunctionTransportFuture<T, SERVICE>(command)
-            : throw new InvalidOperationException($"{command} can't be sent yet, because the executor of {typeof(SERVICE).Name} hasn't been received. Send it after the login.");
+            : throw new InvalidOperationException(
+                $"{command} can't be sent yet, because the executor of {typeof(SERVICE).Name} hasn't been received. Send it after the login.");
 
     /// <summary>
     /// Sends the command, if necessary after its service's executor has been received. If the request for the executor fails, the

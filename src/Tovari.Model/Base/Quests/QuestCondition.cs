@@ -41,7 +41,8 @@ public class QuestCondition : IFlatSerializable<QuestConditionFlatData>, IBaseFl
     /// <summary>Whether the server's count of the play time was requested, but not received yet.</summary>
     public bool IsWaiting { get; set; }
 
-    private QuestConditionMaster Master => master ?? throw new InvalidOperationException($"Quest condition {Id} has no master record. Add it to QuestConditionMaster.csv.");
+    private QuestConditionMaster Master => master
+        ?? throw new InvalidOperationException($"Quest condition {Id} has no master record. Add it to QuestConditionMaster.csv.");
 
     public void LoadMaster(int masterId)
     {

@@ -107,7 +107,8 @@ public class ItemBox : IFlatSerializable<ItemBoxData>, IBaseFlatSerializable
             var items = itemDic[(CategoryType)data.GetCategories(i)] = [];
             var value = data.GetItemBoxValue(i);
             for (var j = 0; j < value?.TypeIdsLength; j++)
-                items[value.GetTypeIds(j)] = Item.CreateFromData(value.GetItems(j) ?? throw RecordVerifier.Damaged("the item box", "has an empty entry"));
+                items[value.GetTypeIds(j)] = Item.CreateFromData(value.GetItems(j)
+                    ?? throw RecordVerifier.Damaged("the item box", "has an empty entry"));
         }
         AddMissingCategories();
     }

@@ -24,7 +24,8 @@ public partial class ItemSet
         /// <summary>Returns whether both contents count towards the same limit, such as the size of the card box.</summary>
         bool EqualsCounting(ContentData contentData) => EqualsData(contentData);
 
-        void PushToBattleReward(BattleReward reward, Player ownPlayer, int amount) => throw new NotSupportedException($"{this} can't be the reward of a battle. Use cards, resources or items.");
+        void PushToBattleReward(BattleReward reward, Player ownPlayer, int amount) =>
+            throw new NotSupportedException($"{this} can't be the reward of a battle. Use cards, resources or items.");
 
         ICardBoxElement CreateBoxElem(int amount);
 

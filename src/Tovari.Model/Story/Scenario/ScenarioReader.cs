@@ -79,7 +79,8 @@ public static class ScenarioReader
         if (text.Length is 0 or > LongestPage)
             return (null, $"This page has {text.Length} letters, but must have 1 to {LongestPage}");
         // The labels of the UI would interpret the sign as the beginning of a colour code.
-        return text.Contains('[') ? (null, "This page contains the sign [, which isn't allowed in texts") : (new ScenarioPage(speaker, mood, text), null);
+        return text.Contains('[') ? (null, "This page contains the sign [, which isn't allowed in texts")
+            : (new ScenarioPage(speaker, mood, text), null);
     }
 
     private static (ScenarioStep? Step, string? Mistake) ReadDirection(string line)
