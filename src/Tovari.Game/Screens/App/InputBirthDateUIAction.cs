@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Asks for the year and month of the player's birth, once, before he can buy gems.</summary>
+/// <summary>Asks for the year and month of the player's birth, which he has to enter once before he can buy gems.</summary>
 public class InputBirthDateUIAction : GUISharedViewAction<GUISinglePopupView>
 {
     /// <param name="callback">Called when the server has responded, even if it has refused the date.</param>
@@ -36,7 +36,7 @@ public class InputBirthDateConrimUIAction : GUISharedViewAction<GUISinglePopupVi
     private void Send(Action callback, int year, int month)
         => GameLogicComponent.WhenAnswered(GameLogicComponent.ExecutePlayerService(new SetBirthDateCommand(year, month)), date =>
         {
-            // Null if the server has refused the date. The callback then asks again.
+            // Null if the server has refused the date. The callback then opens the input form again.
             GameLogicComponent.BirthDate = date;
             callback();
         });

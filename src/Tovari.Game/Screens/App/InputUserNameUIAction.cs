@@ -10,7 +10,7 @@ public class InputUserNameUIAction : GUISharedViewAction<GUISinglePopupView>
     {
     }
 
-    /// <summary>For new players: the dialog has no close button, because they need a name.</summary>
+    /// <summary>Creates the dialog for new players, without a close button, because they need a name.</summary>
     public InputUserNameUIAction(Action<string>? callback)
         : this(callback, "ユーザー名を入力", "ユーザー名を入力してください（全角10文字まで）", "", isVisibleCloseButton: false)
     {
@@ -27,7 +27,7 @@ public class InputUserNameUIAction : GUISharedViewAction<GUISinglePopupView>
         OnClick("OkButton", () => callback?.Invoke(View.GetInputText("UserNameLabel").Trim()));
     }
 
-    /// <summary>Focuses the input field. Enter confirms the dialog, so the player must be able to type first.</summary>
+    /// <summary>Focuses the input field, so that the player can type immediately and confirm with Enter.</summary>
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();

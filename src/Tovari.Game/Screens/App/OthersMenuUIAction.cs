@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A menu for everything that concerns the player instead of his town, such as profile, settings and help.</summary>
+/// <summary>A menu for everything that concerns the player himself and not his town, such as profile, settings and help.</summary>
 [UIAction(UIActionType.OthersMenuUIAction, OpenToPages = true)]
 public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
 {
@@ -26,7 +26,7 @@ public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
         AddButton(name, it => ApplicationUtils.ConfirmOpenURL(it, address), address);
     }
 
-    /// <param name="address">Address that the button opens, null if it opens none. An empty address hides the button.</param>
+    /// <param name="address">Address that the button opens, or null for a button without address. An empty address hides the button.</param>
     private void AddButton(string name, Action<SceneObject> click, string? address = null)
         => Properties.Add(new GUIControllerInfo { Name = name, Visible = address?.Length != 0, ClickEvent = it => click(it.SceneObject) });
 }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The player's settings. Sounds and notifications change immediately, the rest when the popup closes.</summary>
+/// <summary>The player's settings. Changes of sounds and notifications apply immediately, all others when the popup closes.</summary>
 public class UserSettingsUIAction : GUISharedViewAction<UserSettingsUIView>
 {
     public UserSettingsUIAction()

@@ -3,8 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Explains the elements of a battle when the player first sees them: with one sentence each and, where needed, an arrow. The battle continues
-/// meanwhile.
+/// Explains each element of a battle when the player first sees it, with one sentence and sometimes an arrow. The battle isn't paused.
 /// </summary>
 public class BattleLessonComponent : UpdatableMonoBehaviour
 {

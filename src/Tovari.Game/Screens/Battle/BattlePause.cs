@@ -12,7 +12,7 @@ public static class BattlePause
 
     private static Held Own => World.Current.State<Held>();
 
-    /// <summary>Pauses the battle. Returns its previous speed, at which the animation should play.</summary>
+    /// <summary>Pauses the battle and returns its previous speed. The animation should play at this speed.</summary>
     public static FixedPoint Begin()
     {
         var own = Own;
@@ -34,7 +34,7 @@ public static class BattlePause
         ReplayMainUIAction.ChangeLogicSpeed(own.Speed, null, stopEffects: true);
     }
 
-    /// <summary>Ends all pauses, for a session that ends during an animation.</summary>
+    /// <summary>Ends all pauses. Called when a session ends during an animation.</summary>
     public static void EndAll()
     {
         while (Own.Count > 0)

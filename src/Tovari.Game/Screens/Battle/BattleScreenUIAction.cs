@@ -10,7 +10,7 @@ public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
 
     private readonly bool isRevenge;
 
-    /// <param name="isRevenge">Whether a player who leaves before the assault returns to his town instead of the selection of opponents.</param>
+    /// <param name="isRevenge">Whether leaving before the assault returns to the town, not to the screen on which the player selected the battle.</param>
     /// <param name="createdSubviewEvent">Called when the screen has switched from the preparation to the battle.</param>
     public BattleScreenUIAction(bool isRevenge, Action? createdSubviewEvent = null)
     {
@@ -59,7 +59,7 @@ public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
     private void ReturnSingleBattle() => GameLogicComponent.CreateReturnToSelectStageUI(Player, null);
 }
 
-/// <summary>Handles the stop button from the assault on: it then asks for confirmation.</summary>
+/// <summary>Handles the buttons that end the battle during the assault. They ask for confirmation.</summary>
 public class BattleMainUIAction(BattleScreenUIView view) : GUIController
 {
     protected override void OnPerform(SceneObject? sender)

@@ -3,12 +3,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The countdown, the assault and the end.</summary>
+/// <summary>The phases of a battle: preparation, assault and end.</summary>
 public partial class BattleScreenUIView
 {
     public const int COUNTDOWN_START_TIME = 3;
 
-    /// <summary>Minimum delay before the result covers the field, so that the player sees the last attack.</summary>
+    /// <summary>Minimum delay before the result covers the field, in seconds. It lets the player see the last attack.</summary>
     public const float WAIT_SECONDS_FOR_BATTLE_END = 2;
 
     private const int PREPARATION_SECONDS = 120;
@@ -31,7 +31,7 @@ public partial class BattleScreenUIView
             Timeout();
     }
 
-    /// <summary>Ends the preparation: starts the assault, or leaves the battle if the team has nobody who can attack.</summary>
+    /// <summary>Ends the preparation: starts the assault, or leaves the battle if the team has no card that can attack.</summary>
     public void Timeout()
     {
         DeactivateTimer();
@@ -47,7 +47,7 @@ public partial class BattleScreenUIView
             StartAssault();
             return;
         }
-        // Leaves in the same way as the stop button, so that no part of the battle stays open.
+        // Uses the same method as the stop button, which closes every part of the battle.
         IsBattleCanceled = true;
         GameLogicComponent.TryEndBattle(this, null, true);
     }
@@ -125,7 +125,7 @@ public partial class BattleScreenUIView
         SetVisible("HQPlaceMessageSprite", !isTutorial && !field.IsAssaulted);
         UpdateProperty(Text("HQPlaceMessage", "隊を並べて、総突撃！"));
         SetVisible("PutHQButtonSprite", false);
-        // The panel covers a part of the field on which the player may want to place platoons.
+        // Hidden, because the panel covers a part of the field on which the player may want to place platoons.
         battleRewardsSubView!.Hide();
         if (field.IsAssaulted)
             ShowGeneralAbilityButton();
@@ -151,7 +151,7 @@ public partial class BattleScreenUIView
     private void OnChangeBattleMain()
     {
         DeactivateTimer();
-        // The question may still be open, because the countdown continues meanwhile.
+        // The confirmation dialog may still be open, because the countdown continues while it is shown.
         platoonReminder?.Close();
         SetVisible("Header_PreBattle", false);
         SetVisible("Header_OnBattle", true);
@@ -186,7 +186,7 @@ public partial class BattleScreenUIView
             return;
         }
         SetActiveStopButton(false);
-        // Runs on the session, because this view may be closed before the delay is over.
+        // Runs on the session, because this view may be destroyed during the delay.
         var scene = SoundManager.SceneManagerComp?.CurrentScene;
         GameLogicComponent.StartCoroutine(ShowResultLater(isStopped ? scene?.TimeToReach2 ?? 0 : Math.Max(scene?.TimeToReach ?? 0, WAIT_SECONDS_FOR_BATTLE_END)));
     }

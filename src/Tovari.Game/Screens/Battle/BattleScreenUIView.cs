@@ -30,18 +30,18 @@ public partial class BattleScreenUIView : GUIFixedSubView
 
     public BattleScreenUIView() => TemplatePathList.Add(GUITemplatePaths.BATTLE_MAIN_SCREEN);
 
-    /// <summary>Raised once, when the time to prepare has begun.</summary>
+    /// <summary>Raised once, when the preparation begins.</summary>
     public event Action? OnActivatedEvent;
 
     /// <summary>Raised once, when the assault begins.</summary>
     public event Action? CallNextUIActionEvent;
 
-    /// <summary>Raised when the display has changed to the running battle.</summary>
+    /// <summary>Raised when the screen has switched from the preparation to the assault.</summary>
     public event Action? CreatedSubviewEvent;
 
     public string StopBattleButtonName { get; set; } = BattleScreenUIAction.STOP_BUTTON;
 
-    /// <summary>Whether the battle was left before the assault. If so, the assault doesn't begin any more.</summary>
+    /// <summary>Whether the player has left the battle before the assault. The assault can't begin then.</summary>
     public bool IsBattleCanceled { get; set; }
 
     /// <summary>Whether the battle belongs to a score event.</summary>
@@ -132,7 +132,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
         fieldComponent!.StartCoroutine(ActivateCoroutine());
     }
 
-    /// <summary>Runs on the field's component, and so stops when the field is destroyed.</summary>
+    /// <summary>Runs on the field's component, and therefore stops when the field is destroyed.</summary>
     private IEnumerator ActivateCoroutine()
     {
         while (fieldComponent!.IsLoadingMapElements)

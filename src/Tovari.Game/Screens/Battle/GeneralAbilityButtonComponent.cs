@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The button for an ability of the general, which can be used once per battle with a flick up or down. A shade covers the button until the ability
-/// is ready, and returns while its effect runs out.
+/// The button for an ability of the general, which can be used once per battle with a flick up or down. The button is shaded until the ability is
+/// ready. After its use, the shade grows again while the remaining time of its effect decreases.
 /// </summary>
 public class GeneralAbilityButtonComponent : FlickedSkillComponent
 {
@@ -104,7 +104,7 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
     {
         var now = TimeService.CommandTime;
         remainingTime = ability!.IsReloaded(now) ? null : ability.ReloadedTime - now;
-        // Doesn't show the remaining time here: it would suggest that the ability becomes ready during this battle. The description contains it.
+        // Shows no remaining time here, because it would suggest that the ability becomes ready during this battle. The description shows the time.
         remainingTimeLabel.Text = remainingTime != null ? "休憩中" : (int)(ability.GetChargeRatio(now) * 100) + "%";
         if (callSkillParam!.GetSkillLogicOwner(battlePlayer!.AttackerPlayer, skillType!) is not SkillLogicOwnerGeneralForReinforce { SummonContents.Count: 0 })
             return;

@@ -46,7 +46,7 @@ public class ReplayMainUIAction : GUISharedViewAction<ReplayMainUIView>
             field.SceneObject.GetComponentsInChildren<ParticleEmitter>().ForEach(static emitter => emitter.Pause());
         if (isStopped && !stopEffects)
             return previous;
-        // Other speeds change the time scale, which also applies to animators.
+        // Speeds other than 0 are set by the time scale, which also applies to animators.
         field.SceneObject.GetComponentsInChildren<Animator>().ForEach(animator => animator.Speed = isStopped ? 0 : 1);
         return previous;
     }

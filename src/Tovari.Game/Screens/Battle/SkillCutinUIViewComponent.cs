@@ -121,7 +121,7 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
         UIFXUtils.SetDeleteTimer(name, deleteTime, useFxPool: false);
         SoundManager.PlayCommonSE(general != null ? SEClips.BattleCutinGeneral
             : type.InvokeEffectId == NormalCutin ? SEClips.BattleCutinNormal : SEClips.BattleCutinSSR);
-        // Voices can't be played faster.
+        // Voices are left out at other speeds, because they can't be played faster.
         if (speed == 1)
             OfferVoices(type, card, general, soundPriority);
     }
@@ -139,7 +139,7 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
             OfferGeneralVoice(seController, GeneralSEType.AbilityReinforceSE);
         }
 
-        // Only existing sounds are added: an empty action would displace the sound of another card.
+        // Only existing sounds are added, because an empty action would displace the sound of another card.
         void OfferVoice(PriorityActionController to, UnitSEType sound)
         {
             if (SoundManager.TryGetUnitSE(card.Type, sound, out _))

@@ -37,7 +37,7 @@ public class StopBattleButtonUIView : GUISinglePopupView
         var isReplay = GameLogicComponent is { IsReplayMode: true };
         TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
         IsVisibleCloseButton = false;
-        // The usual cancel button is ambiguous here: its text could also mean giving up, which is what the OK button does.
+        // Not the usual cancel button: its text could also mean giving up, which is the meaning of the OK button.
         SetOKCancelButton(cancelSpriteName: "league_button_cancel2");
         if (isReplay)
             WindowTitle = "終了確認";

@@ -14,7 +14,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     /// <summary>Height of buildings including the marks above them, in world units.</summary>
     private const float RoofHeight = 8;
 
-    /// <summary>The button appears when the view has moved or shrunk by this share.</summary>
+    /// <summary>The button appears when the view has moved by this share of the screen, or shrunk by this share of its size.</summary>
     private const float LostAt = 0.3f;
 
     /// <summary>Factor for the maximum size of the view, because the camera settles somewhat below its maximum.</summary>
@@ -31,7 +31,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     private (float Aspect, Vector2 Free) shownIn;
     private (float Size, Vector3 Middle) shown;
 
-    /// <param name="field">The field, with all its buildings created.</param>
+    /// <param name="field">The field, whose buildings must already exist.</param>
     public void Initialize(FieldComponent field)
     {
         this.field = field;
@@ -74,7 +74,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         pinch.ZoomTo(shown.Size, null, GlideRate);
     }
 
-    /// <returns>The size and centre of the view with which the town fills the free part of the screen.</returns>
+    /// <returns>Size and centre of the view in which the town fills the free part of the screen.</returns>
     private (float Size, Vector3 Middle) Frame(Camera camera, CameraPinch pinch)
     {
         var town = FindTown(camera);

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>The picture of the unit or spell in production.</summary>
+/// <summary>Shows the picture of the unit or spell in production.</summary>
 public partial class FieldTimeGaugeUIAction
 {
-    /// <summary>Null keeps the current picture.</summary>
+    /// <summary>Shows the picture of a card. Null keeps the current picture.</summary>
     public void UpdateTexture(Card? card)
     {
         if (card != null)

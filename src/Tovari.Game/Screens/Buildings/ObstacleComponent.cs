@@ -27,7 +27,7 @@ public class ObstacleComponent : MapElementComponent
         if (IsSelected())
             DeregisterMapElementComponent(true);
         disableTouchFlag = true;
-        // Not a coroutine, which would stop when the field is hidden.
+        // Not a coroutine, because that would stop when the field is hidden.
         Invoke(base.Destroy, FADEOUT_TIME);
     }
 

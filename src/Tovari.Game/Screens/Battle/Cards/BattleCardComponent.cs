@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>A card of the team in the bar. It is raised while its platoon can be deployed or its skill can be used.</summary>
 public class BattleCardComponent : BattleElementComponent
 {
-    /// <summary>How much higher a raised card stands.</summary>
+    /// <summary>Distance by which a raised card is moved up.</summary>
     public const float MOVE_OFFSET = 23;
 
     private const float MOVE_ARROW_OFFSET = -11.5f;
@@ -32,7 +32,7 @@ public class BattleCardComponent : BattleElementComponent
 
     public Skill? Skill => battlePlayer?.GetSkill(Card);
 
-    /// <summary>Whether the card stands raised.</summary>
+    /// <summary>Whether the card is raised.</summary>
     public bool IsUpped { get; private set; }
 
     public override void Initialize(IBattleElement elem, BattlePlayer battlePlayer, BattleElementDescriptionComponent? descriptionComponent)
@@ -125,7 +125,7 @@ public class BattleCardComponent : BattleElementComponent
         var it = body ?? SceneObject;
         downPosition ??= it.Transform.LocalPosition;
         TweenPosition.Begin(it, MOVE_DURATION, downPosition.Value + new Vector3(0, isUp ? MOVE_OFFSET : 0, 0));
-        // The widget, which receives touches, grows around its centre: twice the offset moves its upper edge along with the card.
+        // The widget receives the touches. It grows around its centre, so that twice the offset moves its upper edge along with the card.
         SceneObject.GetComponent<Widget>()!.Size += new Vector2(0, (isUp ? 2 : -2) * MOVE_OFFSET);
         if (!selectedArrow.Exists())
             return;

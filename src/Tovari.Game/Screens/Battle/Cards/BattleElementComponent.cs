@@ -15,7 +15,7 @@ public abstract class BattleElementComponent : Component
     [TemplateField] private Color unSelectedColor = Color.Neutral;
     [TemplateField] private Color selectedColor = Color.Neutral;
 
-    /// <summary>Raised when the element is to be selected, with its index in the bar.</summary>
+    /// <summary>Raised to select the element. The argument is its index in the bar.</summary>
     public event Action<int>? OnSelected;
 
     /// <summary>The selected card or spell, which a tap on the field uses.</summary>

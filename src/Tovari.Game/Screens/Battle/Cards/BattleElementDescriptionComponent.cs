@@ -8,7 +8,7 @@ public class BattleElementDescriptionComponent : Component
     private const string Paper = "FFF5E6FF";
     private const float ReadingTime = 2;
 
-    /// <summary>Seconds before the text appears. Without this delay, it would flash up whenever the player drags or flicks a card.</summary>
+    /// <summary>Delay before the text appears, in seconds. Without it, the text would flash up whenever the player drags or flicks a card.</summary>
     private const float HoldTime = 0.2f;
 
     private float shownFor;

@@ -38,7 +38,7 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
     }
 
     /// <summary>
-    /// Shows or hides the description of a held card before the assault. During the battle, <see cref="SkillGaugeComponent"/> does that.
+    /// Shows or hides the description of a held card before the assault. Afterwards, <see cref="SkillGaugeComponent"/> shows the descriptions.
     /// </summary>
     public void Describe(int index, bool isHeld)
     {

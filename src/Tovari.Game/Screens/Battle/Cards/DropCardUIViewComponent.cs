@@ -10,7 +10,7 @@ public class DropCardUIViewComponent : Component
     private VKUIElementComponentNGUI? skipButton;
     private CardType? type;
 
-    /// <summary>To be called before the animation runs.</summary>
+    /// <summary>Must be called before the animation starts.</summary>
     public void SetTextAnimation(CardType type)
     {
         Detach();

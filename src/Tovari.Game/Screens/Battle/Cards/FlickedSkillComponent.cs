@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A control for a skill that the player fires with a flick. While it is held, it shows a description. If the skill isn't ready, it shakes.
+/// A control for a skill that the player uses with a flick. It shows a description while the player holds it, and shakes if the skill isn't ready.
 /// </summary>
 public abstract class FlickedSkillComponent : Component
 {
@@ -17,7 +17,7 @@ public abstract class FlickedSkillComponent : Component
     private Animator? arrowAnimator;
     private bool isHeld;
 
-    // No events arrive for a touch that begins while an animation pauses the battle. The first two fields serve to detect whether it is a flick.
+    // A touch that begins while an animation pauses the battle raises no events. The next two fields serve to detect whether such a touch is a flick.
     private bool wasDown;
     private bool isUnheard;
     private FlickDirection? waiting;
@@ -46,7 +46,8 @@ public abstract class FlickedSkillComponent : Component
     }
 
     /// <summary>
-    /// Returns the object that shakes if the player uses the skill too early; null if nothing should shake, such as for a fallen platoon.
+    /// Returns the object that shakes if the player uses the skill too early, or null if nothing should shake, for example because the platoon is
+    /// dead.
     /// </summary>
     protected abstract SceneObject? FindRefusing();
 
@@ -101,7 +102,7 @@ public abstract class FlickedSkillComponent : Component
         wasDown = touch.IsDown;
         if (wasDown)
         {
-            // The collider is disabled while a window covers the card.
+            // The collider is disabled while a window covers the card. Such touches must not use the skill.
             isUnheard = BattlePause.IsOn && !subElemComp.pressed && subElemComp.SceneObject.GetComponent<BoxCollider>() is { IsRunning: true }
                 && DeploymentTouch.IsOver(subElemComp.SceneObject.GetComponentInChildren<Widget>(), touch.Start);
         }

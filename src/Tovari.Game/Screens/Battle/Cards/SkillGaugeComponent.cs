@@ -111,7 +111,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
 
     protected override SceneObject? Arrow => arrow?.SceneObject;
 
-    /// <summary>Returns false until the platoon has been sent: before that, dragging the card deploys it.</summary>
+    /// <summary>Returns false until the platoon has been deployed, because dragging the card deploys it before that.</summary>
     protected override bool CanFlick(FlickDirection direction)
         => !IsDisableMode && isSummoned && isAliveOwner && direction is FlickDirection.UP or FlickDirection.DOWN && skill is { CanActivate: true };
 
@@ -142,7 +142,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        // Hidden while skills can't be used, such as in the tutorial.
+        // Hidden while skills can't be used, for example in the tutorial.
         readyArrow?.SetActive(!IsDisableMode);
     }
 

@@ -7,7 +7,7 @@ public class SkillReachComponent : UpdatableMonoBehaviour
 {
     private readonly List<SceneObject> marks = [];
 
-    /// <summary>The skill of the held card; null if none is held.</summary>
+    /// <summary>The skill of the held card, or null while the player holds none.</summary>
     public Skill? Skill { get; set; }
 
     public override void FastUpdate()

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Places the attacker's headquarters, which the player drags from their button or sets with a tap on the field. During a drag only their picture
-/// moves; the model of the field is updated at its end.
+/// Places the attacker's headquarters, which the player drags from the button or places with a tap on the field. During a drag, only their picture
+/// moves. The model of the field is updated when the player drops them.
 /// </summary>
 public class HQDragDropCardComponent : UpdatableMonoBehaviour
 {
@@ -40,7 +40,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
             return;
         (fieldComp, field) = (view, view.Field);
         rim = Resources2.LoadAndInstantiatePrefab(GameEnvironment.BattlefieldRimPath);
-        // Without its colliders, touches on the button reach the field's touch system, which notifies this class.
+        // Disables the colliders of the button, so that touches on it reach the field's touch system, which notifies this class.
         SceneObject.GetComponentsInChildren<BoxCollider>(includeInactive: true).ForEach(static collider => collider.Enabled = false);
         TouchSystem.AddBeginTouchObserver(TouchPriority.Highest, OnStartTouch, 0);
         TouchSystem.AddEndTouchObserver(TouchPriority.Highest, OnEndTouch, 0);
@@ -117,7 +117,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
 
     private bool IsPlaceable(int cell) => GetObstacle(cell) == null;
 
-    /// <summary>Returns the key of the text that explains why the headquarters can't stand there; null if they can.</summary>
+    /// <summary>Returns the key of the text that explains why the headquarters can't be placed there, or null if they can.</summary>
     private string? GetObstacle(int cell)
     {
         var rooms = HQ.GetBaseRooms();

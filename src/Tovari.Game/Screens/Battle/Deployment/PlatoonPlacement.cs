@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Finds a valid position for a platoon, at least three cells away from other platoons. If the position that the player wants is blocked, it moves
-/// away from the platoon's target until it is valid.
+/// Finds a valid position for a platoon, at least three cells away from other platoons. If the position that the player wants is blocked, the search
+/// continues in the direction away from the platoon's target.
 /// </summary>
 /// <param name="others">Positions of the other platoons.</param>
 public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorFixedPoint2> others)
@@ -19,7 +19,7 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
 
     /// <returns>The first valid position, or the start position if there is none within reach.</returns>
     /// <param name="avoidUnits">
-    /// Whether to step aside for another platoon. If false, the search ends without a result when it gets too close to one.
+    /// Whether to look for a position next to a platoon that is in the way. If false, the search ends there and returns the start position.
     /// </param>
     /// <param name="maxDisplacement">Squared maximum distance, in cells.</param>
     public VectorFixedPoint2 Adjust(VectorFixedPoint2 start, VectorFixedPoint2 target, bool avoidUnits, int maxDisplacement)
@@ -103,7 +103,7 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
         return (low, low + VectorFixedPoint2.ONE - new VectorFixedPoint2(FixedPoint.SMALLEST_FRACTION, FixedPoint.SMALLEST_FRACTION));
     }
 
-    /// <param name="neighbour">The first platoon that is too close to a part of the cell; null for none.</param>
+    /// <param name="neighbour">The first platoon that is too close to a part of the cell, or null.</param>
     private bool IsFree(int x, int y, out VectorFixedPoint2? neighbour)
     {
         neighbour = null;
@@ -125,8 +125,8 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
     }
 
     /// <summary>
-    /// Goes from the entry towards the corner of the cell that is farthest from the neighbour. Returns the first point that is far enough from the
-    /// neighbour; null if there is none.
+    /// Searches from a point in the cell towards the corner that is farthest from the neighbour. Returns the first point that is far enough from the
+    /// neighbour, or null if there is none.
     /// </summary>
     private static VectorFixedPoint2? StepAside(VectorFixedPoint2 neighbour, VectorFixedPoint2 inside, int x, int y)
     {

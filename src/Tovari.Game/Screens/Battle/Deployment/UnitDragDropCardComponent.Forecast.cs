@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows, while the finger moves, where the platoon would stand and what it would attack.</summary>
+/// <summary>Shows during a drag where the platoon would be placed and what it would attack.</summary>
 public partial class UnitDragDropCardComponent
 {
     private const float FADE_OUT_DURATION = 0.4f;
@@ -57,7 +57,7 @@ public partial class UnitDragDropCardComponent
     }
 
     /// <summary>
-    /// Switches to another target only after it has been the nearest for a while, so that a shaking finger doesn't make the line jump.
+    /// Switches to another target only after it has been the nearest for a while, so that a shaking finger doesn't make the target marker jump.
     /// </summary>
     private void UpdateTarget()
     {

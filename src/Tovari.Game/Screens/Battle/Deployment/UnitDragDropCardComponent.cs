@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Deploys the platoon of a card, which the player drags from the bar or places with a tap. Before the assault, it consists of placeholders that can
-/// be moved and taken back; afterwards, its units appear immediately.
+/// Deploys the platoon of a card, which the player drags from the bar or places with a tap. Before the assault, the platoon consists of placeholders
+/// that can be moved and returned to the bar. Afterwards, its units appear immediately.
 /// </summary>
 public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
 {
@@ -179,7 +179,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         return new(pos.x.Clamp(FixedPoint.ZERO, last), pos.y.Clamp(FixedPoint.ZERO, last));
     }
 
-    /// <summary>Returns the key of the text that explains why the platoon can't stand there.</summary>
+    /// <summary>Returns the key of the text that explains why the platoon can't be placed there.</summary>
     private string GetObstacle(VectorFixedPoint2 pos)
     {
         if (!IsOnMap(pos))
@@ -190,7 +190,8 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     }
 
     /// <summary>
-    /// Whether a touch at a position grabs this platoon: it must be close enough, and neither another platoon nor the headquarters may be closer.
+    /// Whether a touch at a position grabs this platoon. The touch must be close enough, and neither another platoon nor the headquarters may be
+    /// closer.
     /// </summary>
     private bool IsNearest(VectorFixedPoint2 pos)
     {
@@ -205,7 +206,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     /// </summary>
     private VectorFixedPoint2 FindPlace(VectorFixedPoint2 wanted, int maxDisplacement)
     {
-        // A platoon that wasn't dragged has no target yet.
+        // A platoon that hasn't been dragged has no target yet.
         if (createdDummyUnits.Count == 0)
             ChooseTarget(wanted);
         var place = Placement.Adjust(wanted, targetPos, true, maxDisplacement);
@@ -218,11 +219,12 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     private bool IsOnMyArea(Vector2 pixel) => DeploymentTouch.IsOver(
         SceneObject.GetComponentInChildren<Widget>(), pixel, IsPressed && isRemoveable && !battleCardComponent!.IsUpped ? BattleCardComponent.MOVE_OFFSET : 0);
 
-    /// <summary>Whether the bar hides a position. No platoon can be placed there, and dropping one anywhere on the bar takes it back.</summary>
+    /// <summary>Whether the bar hides a position. Platoons can't be placed there: dropping one anywhere on the bar returns it to its card.</summary>
     private bool IsBehindBar(VectorFixedPoint2 pos) => BattleElementsSubview?.IsOnBar(GetPixel(pos)) == true;
 
     /// <summary>
-    /// Whether dropping a platoon there cancels its deployment. After the assault, platoons can't be taken back, so neither the finger nor the
+    /// Whether dropping a platoon there cancels its deployment. After the assault, platoons can't be returned to the bar, so neither the finger nor
+    /// the
     /// platoon may be on the bar or another control, or outside the screen.
     /// </summary>
     private bool IsOutOfPlay(Vector2 finger)
@@ -360,7 +362,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         SetPositionElement(pos, false, true);
     }
 
-    /// <summary>Selects the target for this position without the delay during a drag, so that the marker shows the actual target.</summary>
+    /// <summary>Selects the target for this position immediately, without the delay that applies during a drag. The marker then shows it.</summary>
     private void ChooseTarget(VectorFixedPoint2 pos)
     {
         parentDummy!.RePosition(pos, -1, true);
@@ -389,7 +391,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         isRemoveable = false;
     }
 
-    /// <summary>Takes the platoon back into the bar.</summary>
+    /// <summary>Returns the platoon to the bar.</summary>
     private void RemoveElement()
     {
         DroppedPoses.Remove(card!.Id);

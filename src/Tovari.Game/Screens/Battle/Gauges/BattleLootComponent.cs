@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>
 /// Shows an animated counter for a resource during a battle: either what the attacker can still steal, or what he owns including his loot. It
-/// connects to the current battle whenever it is enabled.
+/// subscribes to the current battle whenever it is enabled.
 /// </summary>
 public class BattleLootComponent : ResourceCounterComponent
 {

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the remaining time. In the last half minute it is red, and the music becomes faster.</summary>
+/// <summary>Shows the remaining time of the battle. In the last half minute, the text is red and the music faster.</summary>
 public class BattleTimerUIViewComponent : Component
 {
     private const int LastFrames = 1475;

@@ -9,7 +9,7 @@ public enum StarType
     BREAK_CASTLE,
 }
 
-/// <summary>Shows how much of the base is destroyed, and the stars earned. They light up in a fixed order, whatever they were earned for.</summary>
+/// <summary>Shows how much of the base is destroyed, and the stars. They light up in a fixed order, regardless of what each was earned for.</summary>
 public class RateOfDestructionPartsUIViewComponent : Component
 {
     private const float EffectSeconds = 3;

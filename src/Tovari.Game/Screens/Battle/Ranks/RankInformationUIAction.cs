@@ -39,7 +39,7 @@ public class RankInformationUIView : GUIPopupView
     private List<GUIInfo> GetCurrentRankGUIViewInfos()
     {
         var (rank, trophy) = (Player.RankType, Player.Trophy);
-        // Players from before the introduction of ranks have none.
+        // Players who joined before the introduction of ranks have none.
         var current = Rank.GetRankInfo(rank) ?? Rank.RankInfoCollection[0];
         var next = Rank.GetNextRank(current.Rank, trophy)!;
         var isLast = next == current;

@@ -6,7 +6,7 @@ public static class BattleAdvice
     private const string UseSkills = "光ったカードを上へはじくと、戦いの流れが変わります。";
     private const string SplitUp = "二手に分かれると、早く落とせます。";
 
-    /// <returns>Null if there is no advice.</returns>
+    /// <returns>The advice, or null if there is none.</returns>
     public static string? Get(BattlePlayer battle) => battle.BattleResult switch
     {
         { Won: false } => GetForDefeat(battle),
@@ -16,7 +16,9 @@ public static class BattleAdvice
         { CurrentValue: var destroyed } => $"街をすべて落とすと、三つめの星がもらえます。（あと{100 - destroyed}%）\n{GetForLastBuildings(battle)}",
     };
 
-    /// <summary>Recommends raising the level limit of a card that has reached it, if the player owns a free card that can be used for it.</summary>
+    /// <summary>
+    /// Recommends raising the level limit of a card that has reached it, if the player owns an unused card that this would consume.
+    /// </summary>
     private static string? GetForFullGrown(BattlePlayer battle) => Player.Instance is { } player
         && battle.Team.CardList.Find(card => card is { IsMaxLevel: true, IsEnableLimitBreak: true, IsMaxLimitBreak: false }
             && player.HasFreeLimitBreakingMaterial(card)) is { } grown

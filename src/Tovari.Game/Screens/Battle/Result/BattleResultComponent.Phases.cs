@@ -12,7 +12,7 @@ public partial class BattleResultComponent
 
     private readonly List<VKUITextAnimation> countUps = [];
 
-    /// <summary>Waits for the end of the current phase. Each new phase replaces it.</summary>
+    /// <summary>Waits for the end of the current phase. The coroutine of each new phase replaces it.</summary>
     private Coroutine? trackedRoutine;
     private bool isExperienceStarted;
     private bool skip;
@@ -59,8 +59,8 @@ public partial class BattleResultComponent
             StartPercentLabelAnimation();
         countUps.ForEach(static countUp => countUp.SetCurrentValueToEnd());
         countUps.Clear();
-        // This method is called twice: at the end of the clip, and by the state that follows. The gauges start only once, but WatchTeam must run
-        // again, because entering the state has reset its "Transition" flag.
+        // This method is called twice: at the end of the clip, and by the state that follows. The gauges start only once, but WaitForExperience must
+        // run again, because entering the state has reset its "Transition" flag.
         if (!isExperienceStarted)
             teamGridItemUIViewComponents.ForEach(static slot => slot.StartExperienceGauge());
         isExperienceStarted = true;
@@ -79,7 +79,7 @@ public partial class BattleResultComponent
     {
         SkipExperience();
         SetActive(continueLabel?.SceneObject, false);
-        // The rewards need the space of the advice.
+        // Hidden, because the rewards need the space of the advice.
         SetActive(adviceLabel?.SceneObject, false);
     }
 

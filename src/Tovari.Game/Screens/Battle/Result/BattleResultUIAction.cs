@@ -33,7 +33,8 @@ public class BattleResultUIView : GUIFixedView
     public bool IsMatch => BattlePlayer.BattleMode == BattleMode.Multi && GameLogicComponent.UseNetwork();
 
     /// <summary>
-    /// Whether the player can retry from here. Not in raids: their battles start from their map, because the server has to admit the player.
+    /// Whether the player can retry the stage from here. Not in raids: their battles start from their own map, because the server has to admit the
+    /// player.
     /// </summary>
     public bool CanTryAgain => AllStoryData.GetCategory(GameLogicComponent.TargetUser) != CampaignData.StageCategory.RaidBossEvent;
 
@@ -103,7 +104,7 @@ public class BattleResultUIView : GUIFixedView
         var (session, player, former) = (GameLogicComponent, Player, GameLogicComponent.Replay);
         session.PlayReplay(latest.ReplayId, BattleMode.Single,
             () => session.FinishBuildMainUIOnlyOnceObservers += () => session.CreateReturnToSelectStageUI(player, null));
-        // If the replay can't be loaded, the player sees a message, and the other buttons keep working.
+        // The session's replay hasn't changed if it couldn't be loaded. The player then sees a message and can still use the other buttons.
         isLeft = session.Replay != former;
     }
 

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Animates how the loot of a resource is added to what the player had.</summary>
+/// <summary>Animates the loot of a resource, which is added to the amount that the player had.</summary>
 public class ResourceGaugeUIViewComponent : Component
 {
     [TemplateField] private ProgressBar slider;

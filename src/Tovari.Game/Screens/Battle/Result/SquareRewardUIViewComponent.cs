@@ -7,7 +7,7 @@ public interface IGetCardEventHandler
     void OnFinished();
 }
 
-/// <summary>A reward, which stays covered until its animation starts.</summary>
+/// <summary>A reward on the result screen. It stays covered until its animation starts.</summary>
 public class SquareRewardUIViewComponent : Component, IGetCardEventHandler
 {
     [TemplateField] private Animator animator;
@@ -36,7 +36,7 @@ public class SquareRewardUIViewComponent : Component, IGetCardEventHandler
 
     public bool IsBonus { get; private set; }
 
-    /// <summary>Null for an empty slot.</summary>
+    /// <summary>The reward, or null for an empty slot.</summary>
     public object? RewardElement { get; private set; }
 
     private bool IsWaiting => RewardElement != null && !IsFinised;
@@ -48,7 +48,7 @@ public class SquareRewardUIViewComponent : Component, IGetCardEventHandler
         SetElement(elem, squareCardComponent);
     }
 
-    /// <summary>For a picture that the caller has already filled.</summary>
+    /// <summary>Initializes the slot with a picture that the caller has already filled.</summary>
     public void Initialize(ICardBoxElement elem, SquareCardComponent? squareCardComponent) => SetElement(elem, squareCardComponent);
 
     public void StartAnimation()

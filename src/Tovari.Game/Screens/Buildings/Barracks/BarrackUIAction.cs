@@ -95,7 +95,7 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
         KeepTime();
     }
 
-    /// <summary>Saves the time, which has only changed in the window so far.</summary>
+    /// <summary>Saves the time, which until now has changed only in the window.</summary>
     private void KeepTime()
     {
         if (barrack is Barrack && View.AttackStartTime != barrack.AttackStartTime)
@@ -112,9 +112,9 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
 
     private void ChooseCard()
     {
-        // The window starts with its first page again when it reappears, whether a card is selected or not.
+        // When the window reappears, it shows its first page again, whether a card has been selected or not.
         (isShowUnitPotential, isDisplayBranchDescription) = (true, false);
-        // Saves the time now: the player can start a card's side story from the card box, and then this window doesn't reappear.
+        // Saves the time now, because this window doesn't always reappear: the player can start a card's side story from the card box.
         KeepTime();
         var state = CardBoxUIAction.GetBarrackCardState(Select, DisableCheck, barrack);
         state.OnCreateUIView = ShowUnitCosts;

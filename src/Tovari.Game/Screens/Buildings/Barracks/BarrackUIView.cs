@@ -4,7 +4,7 @@ namespace Tovari;
 
 public class BarrackUIView : GUIStackableView
 {
-    /// <summary>The text colour of all numbers.</summary>
+    /// <summary>The text colour of numbers.</summary>
     private static readonly Color Ink = UIUtils.ColorCodeToColor("4a3548");
 
     private int attackStartTime;

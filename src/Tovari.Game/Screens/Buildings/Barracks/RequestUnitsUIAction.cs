@@ -16,7 +16,9 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
         OnClick("CancelButton", View.Close);
     }
 
-    /// <summary>Opens the request. If the castle is full, shows a message instead; during the waiting time, offers to end it for gems.</summary>
+    /// <summary>
+    /// Opens the window for a request. If the castle is full, shows a message instead. During the waiting time, offers to end it for gems.
+    /// </summary>
     public static void CreateUI(ReinforcementCastle castle, SceneObject? sender)
     {
         if (IsRefused())
@@ -87,7 +89,7 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
     }
 }
 
-/// <summary>The window for a request. Without friends, it shows a button for finding some.</summary>
+/// <summary>The window for a request. If the player has no friends, it shows a button for finding some.</summary>
 public class RequestUnitsUIView : GUISinglePopupView
 {
     public const int MAX_LENGTH = 28;

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Asks whether to end a waiting time by paying gems.</summary>
 public class FinishReloadTimeUIAction : GUISharedViewAction<GUISinglePopupView>
 {
-    /// <param name="successCallback">Called after the payment, to start what the player was waiting for.</param>
+    /// <param name="successCallback">Called after the payment, to start the action for which the player was waiting.</param>
     /// <param name="isRefused">
     /// Called before the payment. Returns true, and informs the player, if the action has become impossible in the meantime.
     /// </param>
