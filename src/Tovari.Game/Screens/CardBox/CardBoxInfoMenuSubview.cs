@@ -2,13 +2,15 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The panel next to the cards, which shows what the selected ones cost and bring. Each task has its own subclass and template.</summary>
+/// <summary>
+/// The panel next to the cards, which shows the costs and results for the selected ones. Each task has its own subclass and template.
+/// </summary>
 public abstract class CardBoxInfoMenuSubview : UniqueMonoBehaviour
 {
     public const int SIDE_MENU_WIDTH = 400;
     public const int SIDE_MENU_MARGIN = 0;
 
-    /// <summary>For tasks that select cards as material for another card.</summary>
+    /// <summary>Implemented by the panels of tasks that select cards as material for another card.</summary>
     public interface IBaseCard
     {
         Card? BaseCard { get; set; }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Stores, for each task, how the player last sorted his cards. The data is kept in a file.</summary>
+/// <summary>Stores in a file how the player last sorted his cards for each task.</summary>
 public class CardBoxSortManager
 {
     private static readonly string[] filenames = ["cbs.dat"];
@@ -13,7 +13,7 @@ public class CardBoxSortManager
 
     public CardBoxSortData Data { get; }
 
-    /// <summary>Returns the stored order; the default one if none is stored, or if a newer version of the game stored an unknown one.</summary>
+    /// <summary>Returns the stored order, or the default one if none is stored or a newer version of the game has stored an unknown one.</summary>
     public Pair<CardBoxSubview.SortType, SortOrderType> GetSortType(CardBoxType type)
         => Data.SortTypeDic.TryGetValue(type, out var order) && Enum.IsDefined(order.t1) ? order : new(CardBoxSubview.SortType.Default, SortOrderType.Descending);
 

@@ -51,8 +51,8 @@ public class CardBoxSortUIView : GUISinglePopupView
     public static IEnumerable<SortType> SortTypes => Enum.GetValues<SortType>().Where(static type => GetButtonName(type).Length > 0);
 
     /// <summary>
-    /// Returns the name of the button for an order; empty for orders that only tasks use. <see cref="SortType.Cost"/> has none, because players know
-    /// a card's cost as its mana, <see cref="SortType.Mana"/>.
+    /// Returns the name of the button for an order, or an empty string for an order that the player can't select. <see cref="SortType.Cost"/> has no
+    /// button, because players know a card's cost as its mana, <see cref="SortType.Mana"/>.
     /// </summary>
     public static string GetButtonName(SortType type) => type switch
     {

@@ -10,14 +10,14 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
     private readonly ICustomNewRibbon? ribbons;
     private Loader.LoadInstance? load;
 
-    /// <summary>Number of pages whose creation has begun. A coroutine stops if the player has turned to another page meanwhile.</summary>
+    /// <summary>Number of pages whose creation has started. The coroutine of a page stops if the player has already turned to another one.</summary>
     private int turns;
     private bool isSized;
 
     public CardBoxSubview(CardBoxSubviewSettings settings) : base(settings)
         => (sorter, ribbons, SelectedSortOrder) = (settings.Sorter, settings.ParentInterface as ICustomNewRibbon, settings.SortType ?? SortType.Default);
 
-    /// <summary>For windows with their own rule for which cards are marked as new.</summary>
+    /// <summary>Implemented by windows that have their own rule for which cards are marked as new.</summary>
     public interface ICustomNewRibbon
     {
         bool IsActiveNewRibbon(Card card);
@@ -25,7 +25,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
 
     public SortType SelectedSortOrder { get; set; }
 
-    /// <summary>The chosen cards, in the order in which they were chosen.</summary>
+    /// <summary>The selected cards, in the order of their selection.</summary>
     public List<Card> MultiSelectionCards => [.. MultiSelectionSet];
 
     private Grid Cells => ContentObject!.GetComponentInChildren<Grid>(includeInactive: true)!;
@@ -61,7 +61,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         static HashSet<(long, int)> GetKeys(IEnumerable<Card> cards) => [.. cards.Select(static card => (card.Id, card.Type.Id))];
     }
 
-    /// <summary>Lets the player select a sort order. Meanwhile, the list can't be scrolled.</summary>
+    /// <summary>Lets the player select a sort order. The list can't be scrolled until the selection closes.</summary>
     public void AskSortType(Action<SortType> action)
     {
         PauseScroll(true);
@@ -121,7 +121,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         yield return null;
         var (min, max) = ViewCamera!.View;
         var columns = (InventoryBoxElements.Count - 1) / Cells.Rows + 1;
-        // A page always fits into the window, but dragging it turns to the next one.
+        // A page always fits into the window, but must still react to drags, because they turn the page.
         ViewCamera.DragsAlways = State.IsPaging;
         isActiveByCameraScroll = State.IsPaging || max.X - min.X < Cells.CellWidth * Cells.Transform.LocalScale.X * columns;
         SetDragTarget();
@@ -198,7 +198,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         Spare,
     }
 
-    /// <summary>Sorts the cards, and makes the value by which they are sorted the first of their texts.</summary>
+    /// <summary>Sorts the cards, and puts the value by which they are sorted first among their texts.</summary>
     /// <param name="labelFunc">The texts that alternate on each card. This method replaces the contents of the list.</param>
     public static void ReorderInternal(
         List<Card> elements, CardBoxSorter sorter, List<Func<Card, string>> defaultLabelFuncList, List<Func<Card, string>> labelFunc, SortType type)

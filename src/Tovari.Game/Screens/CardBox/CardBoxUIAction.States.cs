@@ -12,11 +12,11 @@ public partial class CardBoxUIAction
         (SortType.CardId, Descending),
     ];
 
-    /// <summary>For viewing the cards.</summary>
+    /// <summary>Returns the settings for viewing the cards.</summary>
     public static InventoryState<Card> GetBasicState() => CreateState("CHARACTER_BOX",
         (SortType.Evolution, Descending), (SortType.Level, Descending), (SortType.Id, Descending), (SortType.CardId, Ascending));
 
-    /// <summary>For selecting the card that guards a building. The empty slot removes the current one.</summary>
+    /// <summary>Returns the settings for selecting the card that guards a building. The empty slot removes the current guard.</summary>
     public static InventoryState<Card> GetBarrackCardState(
         Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc, IBarrack barrack)
     {
@@ -91,7 +91,8 @@ public partial class CardBoxUIAction
     }
 
     /// <summary>
-    /// For sending reinforcements. The values exclude the bonuses of the player's general, because another player's general will lead the cards.
+    /// Returns the settings for sending reinforcements. The values exclude the bonuses of the player's general, because another player's general will
+    /// lead the cards.
     /// </summary>
     public static InventoryState<Card> GetSendReinforcementCardState(
         Action<List<Card>> okCallback, Action closeCallback, int remainingSpace, Action<GUIView> onCreateUIView)
@@ -134,10 +135,10 @@ public partial class CardBoxUIAction
         return state;
     }
 
-    /// <summary>For selecting a side story. The screen handles clicks itself.</summary>
+    /// <summary>Returns the settings for selecting a side story. The screen handles clicks itself.</summary>
     public static InventoryState<Card> SelectSideStoryAreaState() => new() { Title = UIStrings.Get("CHARACTER_BOX") };
 
-    /// <summary>Creates the settings for selecting material: the least valuable cards come first, and protected ones can't be selected.</summary>
+    /// <summary>Returns the settings for selecting material. The least valuable cards come first, and protected ones can't be selected.</summary>
     private static InventoryState<Card> CreateMaterialState(Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc)
     {
         var state = CreateState("MATERIAL_CHARACTER_SELECTION",

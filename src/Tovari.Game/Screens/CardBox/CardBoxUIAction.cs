@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Opens the card box: the player looks at his cards, or chooses some for a task.</summary>
+/// <summary>The card box, in which the player views his cards or selects some for a task.</summary>
 public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
 {
     /// <summary>Minimum momentum of a drag that turns the page. With less, the page springs back.</summary>
@@ -42,7 +42,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
             new ExpendMaxCardUIAction(this).Perform();
     }
 
-    /// <summary>Lets the player select a sort order, then shows its first page.</summary>
+    /// <summary>Lets the player select a sort order, then shows the first page in this order.</summary>
     protected void OnClickedOrderButton(VKUIElementComponent sender) => List.AskSortType(type =>
     {
         if (type == List.SelectedSortOrder)

@@ -18,7 +18,7 @@ public enum CardBoxType : byte
 
 public class CardBoxUIView : InventoryBoxUIView<Card>
 {
-    /// <summary>Enumerated again whenever the player returns, because cards may have changed.</summary>
+    /// <summary>The cards to list. Enumerated again whenever the player returns to this window, because they may have changed.</summary>
     private IEnumerable<Card> source = [];
 
     public CardBoxUIView() => Initialize();
@@ -82,7 +82,7 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
         UpdateInformations();
     }
 
-    /// <summary>Stores the sort order for the next time.</summary>
+    /// <summary>Stores the current sort order. The card box opens with it the next time.</summary>
     public void SetSortType()
         => CardBoxSortManager.Instance.SetSortType(CardBoxType, new(CardBoxSubview!.SelectedSortOrder, SortOrderType.Descending));
 

@@ -71,7 +71,7 @@ public class CardListPopupUIView : GUIPopupView
 
     public int NotAvailableIndex { get; set; } = -1;
 
-    /// <summary>Called with a card that the player touches; null offline, where its sender is unknown.</summary>
+    /// <summary>Called with a card on which the player clicks. Null offline, because the sender of the card is unknown there.</summary>
     public Action<Card>? Touched { get; set; }
 
     protected override void OnCreated()

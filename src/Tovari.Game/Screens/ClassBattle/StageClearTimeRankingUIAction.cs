@@ -29,7 +29,7 @@ public class StageClearTimeRankingUIAction : GUISharedViewAction<StageClearTimeR
     }
 
     /// <param name="header">Null for a stage without prizes.</param>
-    /// <param name="callback">Doesn't run after an error.</param>
+    /// <param name="callback">Not called after an error.</param>
     public static void GetPrizeData(StageClearTimeRankingPrizeHeaderData? header, Action<StageClearTimeRankingPrizeData?> callback)
     {
         if (header == null)
@@ -133,7 +133,7 @@ public class StageClearTimeRankingHeaderComponent : Component
         Lead(prevRankingButton, StageClearTimeRankingUIView.ViewMode.Snapshot);
         prizeButton.ClickEvent += _ => StageClearTimeRankingPrizeUIAction.CreateAndPerform(shown.StageInfo, shown.Header, shown.Prizes);
 
-        // The new window has the same type, and so replaces this one.
+        // The new window replaces this one, because it has the same type.
         void Lead(VKUIButtonComponent button, StageClearTimeRankingUIView.ViewMode mode)
         {
             if (mode != shown.Mode)

@@ -4,7 +4,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Called by the states of the draw's animation. Cards are counted from 0.</summary>
+/// <summary>Receives the events of the draw's animation. Cards are counted from 0.</summary>
 public interface IGachaUIViewEventHandler
 {
     void OnShowCard(int count);
@@ -55,7 +55,7 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
         tapButton.ClickEvent += ClickEvent;
     }
 
-    /// <summary>Switches on the light of the given rarity below the object, and the others off. The two lowest rarities share one.</summary>
+    /// <summary>Activates the light for a rarity below an object, and deactivates the other lights. The two lowest rarities share one.</summary>
     public void SetActiveChildrenEachRarity(CardRarity rarity, SceneObject parent)
     {
         var light = rarity switch { CardRarity.SSR => "SSR", CardRarity.SR => "SR", CardRarity.R => "R", _ => "N" };

@@ -31,7 +31,9 @@ public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBas
     private static List<GachaRateData> GetRates(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
         => [.. gacha.DisplayRateMaps.GetValueOrDefault(step.Id, []).Where(rate => rate.CardType?.Rarity == rarity)];
 
-    /// <summary>Returns the probability of a rarity: the sum of its cards or, if some are missing from the list, the rarity's own rate.</summary>
+    /// <summary>
+    /// Returns the probability of a rarity: the sum of the probabilities of its cards or, if cards are missing from the list, the rarity's own rate.
+    /// </summary>
     private static decimal GetShare(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
     {
         var isWhole = gacha.DisplayRateMaps.GetValueOrDefault(step.Id) is { Count: > 0 } rates && rates.TrueForAll(static rate => rate.CardType != null);

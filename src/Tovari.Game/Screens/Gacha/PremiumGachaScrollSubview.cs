@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows a page for each gacha. After the last page comes the first one again.</summary>
+/// <summary>Shows a page for each gacha. The last page is followed by the first one.</summary>
 public class PremiumGachaScrollSubview(GUIViewNGUI view, SceneObject? parent, List<GachaBaseSetting> gachas) : GUIScrollSubviewPerPage(view, parent)
 {
     protected override void GenerateElements()

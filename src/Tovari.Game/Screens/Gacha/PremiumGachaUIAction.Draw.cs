@@ -36,7 +36,7 @@ public partial class PremiumGachaUIAction
         GameLogicComponent.StartCoroutine(PlayGachaInternal(checker));
     }
 
-    /// <summary>Applies the server's result to the local record, and shows it.</summary>
+    /// <summary>Applies the server's result to the local player data, and shows it.</summary>
     public void ProcessGachaResult(PlayGachaResult result, GachaPlayableChecker checker)
     {
         if (checker.Pay() is { Type: ResourceType.Gems } spent)
@@ -59,7 +59,7 @@ public partial class PremiumGachaUIAction
                 Lineup?.BaseSettings.Remove(baseSetting.Id);
             try
             {
-                // The player may have been sent to another screen meanwhile.
+                // The player may have changed to another screen during the animation.
                 if (!View.RootObject.Exists())
                     return;
                 // Replaces this screen.
@@ -71,7 +71,7 @@ public partial class PremiumGachaUIAction
             }
             finally
             {
-                // Even if a screen fails, because the cards have been paid for.
+                // Called even if a screen throws an exception, because the cards have been paid for.
                 callback();
             }
         }).Perform();

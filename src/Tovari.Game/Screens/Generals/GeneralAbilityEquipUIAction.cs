@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Asks into which slot the selected ability goes.</summary>
+/// <summary>Lets the player select a slot for the selected ability.</summary>
 public class GeneralAbilityEquipUIAction : GUISharedViewAction<GeneralAbilityEquipUIView>
 {
     public GeneralAbilityEquipUIAction(GeneralAbilityUIView rootView) => View.RootView = rootView;

@@ -48,7 +48,9 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
         });
     }
 
-    /// <summary>Whether builders are missing. Checked before the price, so that the player doesn't buy resources for work that can't begin.</summary>
+    /// <summary>
+    /// Whether too few builders are free. Checked before the price, so that the player doesn't buy resources for work that can't begin.
+    /// </summary>
     public static bool IsDue(MapElement wanted) => !Player.Instance!.Resources.Builders.CanAfford(wanted.BuilderCost);
 
     private void ReportBrokenBuilders(MapElement wanted, int capacity)
@@ -70,7 +72,7 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
         var isOnItsWay = GameEnvironment.GetFieldComponent()?.SelectBuilding(cheapest, () =>
         {
             load.Dispose();
-            // The work may have ended while the camera moved to the building.
+            // The work may have ended while the camera was moving to the building.
             if (!cheapest.IsEndUpgrade)
                 new FinishUpgradeUIAction(cheapest).Perform();
         });

@@ -4,7 +4,7 @@ namespace Tovari;
 public class NotEnoughGemsUIAction : GUISharedViewAction<NotEnoughGemsUIView>
 {
     /// <param name="deficitGems">Not used, because the shop sells gems in fixed amounts.</param>
-    /// <param name="closeAllPopupEvent">Called when the player gives up.</param>
+    /// <param name="closeAllPopupEvent">Called when the dialog closes, or the shop that the player opens from it.</param>
     public NotEnoughGemsUIAction(int deficitGems, Action? closeAllPopupEvent) => Initialize(View, deficitGems, closeAllPopupEvent, isPurchase: false);
 
     /// <param name="isPurchase">Whether only purchased gems count.</param>
@@ -27,7 +27,7 @@ public class NotEnoughGemsUIAction : GUISharedViewAction<NotEnoughGemsUIView>
                     view.Close();
                     return;
                 }
-                // From now on, the shop calls closeAllPopupEvent when the player gives up.
+                // From now on, the shop calls closeAllPopupEvent when it closes.
                 view.CloseObservers -= closeAllPopupEvent;
                 view.Close();
                 GemShopUIAction.GetWrapperAction(closeAllPopupEvent).Perform(button.SceneObject);

@@ -15,7 +15,7 @@ public class UpgradeCancelBuildingUIAction : GUISharedViewAction<GUISinglePopupV
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
         Properties.Add(Text("MessageDialogLabel", UIStrings.Get("STOP_UPGRADE_CONFIRMATION", NameUtils.GetElementDisplayName(element), work) + warning));
         OnClick("OkButton", () => element.CancelBuild());
-        // Finished work can't be cancelled any more.
+        // The dialog closes when the work ends, because it can't be cancelled any more.
         element.FinishUpgradeObservers += Close;
     }
 }

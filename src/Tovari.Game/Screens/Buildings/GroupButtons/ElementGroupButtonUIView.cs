@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The buttons of a selected element on the player's base, with its name above. The home screen makes room for them.</summary>
+/// <summary>The buttons of a selected element on the player's base, with its name above them. The home screen makes room for them.</summary>
 public abstract class ElementGroupButtonUIView : GUIGroupButtonView
 {
     protected string buildingName = "";

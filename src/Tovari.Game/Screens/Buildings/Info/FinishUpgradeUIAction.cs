@@ -4,8 +4,8 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>
-/// Asks whether to finish a construction immediately for tickets or gems. Too few tickets only shorten it, and then the dialog opens again for the
-/// rest.
+/// Asks whether to finish a construction immediately for tickets or gems. If the player has too few tickets, they only shorten it, and the dialog
+/// opens again for the remaining time.
 /// </summary>
 public class FinishUpgradeUIAction : GUISharedViewAction<FinishUpgradeUIView>
 {
@@ -109,7 +109,7 @@ public class FinishUpgradeUIView : UpgradeBuildingUIView
         ShortcutTimeSpan = shortcut;
         if (element.IsDecorative)
         {
-            // The removal of a tree has neither levels nor a picture, so only the question is shown.
+            // The removal of an obstacle has neither levels nor a picture, so only the question is shown.
             WindowType = PopupWindowType.Small;
             TemplatePathList[0] = GUITemplatePaths.USE_GEMS_DIALOG;
         }

@@ -7,7 +7,7 @@ public class SpellDetailsUIAction : GUISharedViewAction<SpellDetailsUIView>
 {
     public SpellDetailsUIAction(Spell spell)
     {
-        // For experimental templates that contain this button.
+        // Has no effect with the current template, which doesn't contain this button.
         OnClick("TestRemoveButton", static () => { });
         View.UpdateInfo(spell);
     }

@@ -31,7 +31,7 @@ public class BuildingShopItemDetailsUIView : GUISinglePopupView
         var (type, price) = MapElementExtensions.GetPrice(master, field);
         var isMax = field.IsMaxPurchases(master);
         Properties.Add(Picture("BuildingTexture", BuildingThumbnail.Load(master)));
-        // The window is narrow. With one line per sentence, there are no line breaks within words.
+        // Starts a new line after each sentence, because the narrow window would otherwise break lines within words.
         Properties.Add(Text("DescriptionLabel", (master.Flavor ?? "").Replace("。", "。\n").TrimEnd()));
         Properties.Add(Text("TimeLabel", UIUtils.RemainingTime(MapElementExtensions.GetTotalBuildTime(master), TimeLabelStyle.Standard, true, false)));
         Properties.Add(Text("RemedyLabel", isMax ? BuildingShop.GetRemedy(field, master) : ""));

@@ -52,7 +52,9 @@ public class CardDetailsUIView : GUIFullScreenStackableView
         ]);
     }
 
-    /// <summary>Closes the large picture, but not during its opening animation, because a double click would close it again.</summary>
+    /// <summary>
+    /// Closes the large picture. Ignored during its opening animation, because a double click would otherwise close it immediately.
+    /// </summary>
     public void HideFullScreenCard()
     {
         if (RootObject!.FindInChildren("FullScreenCard") is not { } picture || picture.GetComponent<ClipPlayer>() is { IsPlaying: true })

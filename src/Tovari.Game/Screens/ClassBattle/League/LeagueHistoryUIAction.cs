@@ -24,7 +24,7 @@ public class LeagueHistoryUIView : GUIStackableView
 
     public void CreateSubview(List<LeagueHistorySummary> contents)
     {
-        // The answer may come after the player has left.
+        // The response may arrive after the player has closed the window.
         if (!RootObject.Exists())
             return;
         UpdateProperty(Text("EmptyLabel", "まだ終わった階級戦がありません。", contents.Count == 0));

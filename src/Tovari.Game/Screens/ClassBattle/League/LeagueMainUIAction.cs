@@ -32,7 +32,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
 
     public static void CreateAndPerform()
     {
-        // Checked first: offline, a higher castle level wouldn't help.
+        // Checked before the castle level, because a higher level wouldn't help offline.
         if (OnlineFeatures.WarnIfOffline())
             return;
         var castle = Player.Instance!.Field.Castle!;
@@ -61,7 +61,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         var seen = LeagueFirstViewManager.Instance;
         if (seen.Data.IsFirstView)
         {
-            // Later changes of class are compared with the current one, which the player may have reached on another device.
+            // Stores the current class. Later ones are compared with it, and the player may have reached it on another device.
             (seen.Data.IsFirstView, seen.Data.LastViewClass) = (false, data.LeagueUser.LeagueClass);
             seen.Save();
             Introduce(data);
@@ -129,8 +129,8 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         if (currentData.Matching is not { } group)
             return;
         var now = TimeService.UtcNow;
-        // If the group has ended, the server may still be waiting for running battles, so the screen asks again soon. The start can lie in the
-        // future, because the clocks of server and client differ.
+        // If the group has ended, the server may still be waiting for running battles, so the screen requests the data again soon. The start can lie
+        // in the future, because the clocks of server and client differ.
         var next = group.StartDate > now ? group.StartDate : (group.IsEnd ? now + Margin : group.EndDate) + Margin;
         View.RootObject!.GetOrAddComponent<EventEndComponent>().Await(() => TimeService.UtcNow > next && !GameLogicComponent.IsWaitingFuture, Refresh);
     }

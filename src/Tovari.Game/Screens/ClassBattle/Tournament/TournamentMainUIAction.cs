@@ -30,11 +30,11 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
     });
 
     /// <param name="createdCallback">
-    /// Called when the screen has opened, to lead the player back to another window. If it isn't null, results don't open automatically.
+    /// Called when the screen has opened, for example to return the player to another window. If it isn't null, results don't open automatically.
     /// </param>
     public static void CreateAndPerform(Action? createdCallback = null)
     {
-        // Checked first: offline, a higher castle level wouldn't help.
+        // Checked before the castle level, because a higher level wouldn't help offline.
         if (OnlineFeatures.WarnIfOffline())
             return;
         var castle = Player.Instance!.Field.Castle!;

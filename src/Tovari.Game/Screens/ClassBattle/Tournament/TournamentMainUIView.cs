@@ -76,12 +76,12 @@ public class TournamentMainUIView : BeforeBattleUIView
     protected override void OnReturn()
     {
         base.OnReturn();
-        // The player may have selected another leader.
+        // Updated, because the player may have selected another leader.
         UpdateView();
         if (!isEditTeamByPopup)
             return;
         isEditTeamByPopup = false;
-        // The round may have ended meanwhile.
+        // The round may have ended while the player was editing his team.
         if (currentData.LastRound is { IsEnd: false } round)
             new TournamentBattleConfirmPopupAction(round, OpenedEditTeamByPopup).Perform();
     }
