@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests the window in which the player selects the guards of his town and the time when they come out.</summary>
+/// <summary>Tests the window in which the player selects the guards of his town and the time at which they appear.</summary>
 [Collection("Clock")]
 public sealed class BarrackScreenTests : SessionTest
 {
@@ -44,7 +44,7 @@ public sealed class BarrackScreenTests : SessionTest
         Assert.Equal(170, barracks[0].AttackStartTime);
     }
 
-    /// <summary>A card's page can lead to its story and from there to a battle, which closes this window.</summary>
+    /// <summary>The player can start a card's side story from the selection, and this window closes when a battle begins.</summary>
     [Fact]
     public void Changed_start_time_is_saved_when_the_card_selection_opens()
     {
@@ -68,7 +68,7 @@ public sealed class BarrackScreenTests : SessionTest
         Assert.Same(barracks[1], Window.IBarrack);
     }
 
-    /// <summary>If the construction was cancelled, the server would otherwise keep the guard in the building.</summary>
+    /// <summary>If the construction of such a building were cancelled, the server would keep the guard in it.</summary>
     [Theory]
     [InlineData(VKBuildingType.Barrack)]
     [InlineData(VKBuildingType.TrapAmbush)]

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests the guards of a base with the game's own content.</summary>
+/// <summary>Tests the guards of a base with the content of the game.</summary>
 [Collection("Clock")]
 public sealed class BarrackTests : IDisposable
 {

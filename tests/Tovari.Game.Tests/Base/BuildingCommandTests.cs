@@ -255,7 +255,7 @@ public sealed class BuildingCommandTests : IDisposable
         var cannon = home.Build<Cannon>(VKBuildingType.Cannon);
         Field.OverwriteMapElement(Field.Castle!, 8, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
         Wallet.Gold.Initialize(1000000, 1000000);
-        // The corner of this place is free, but the rest isn't.
+        // The corner of this position is free, but the rest isn't.
         var (x, y) = Field.Map.GetXY(cannon.MapPosition);
         var beside = new[] { -1, 1 }.SelectMany(dx => new[] { -1, 1 }.Select(dy => Field.Map.GetPosFromXY(x + dx, y + dy))).First(cell => Field.GetMapElement(cell) == null);
         var error = Assert.Throws<VokCommonException>(() => home.Do(new BuildCommand { MapType = MapType.Cannon, Position = beside }));
@@ -293,7 +293,7 @@ public sealed class BuildingCommandTests : IDisposable
     public void Freeing_builders_completes_upgrades_whose_time_is_over()
     {
         var mine = home.Upgrade(home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine));
-        // The building's view does the same.
+        // In the game, the building's view executes this command.
         mine.FinishUpgradeObservers += () => home.Do(new CompleteUpgradeCommand { Building = mine });
         Assert.Equal(0, Wallet.Builders.Amount);
         home.Clock.UtcNow += TimeSpan.FromDays(30);

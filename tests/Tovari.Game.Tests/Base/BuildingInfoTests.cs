@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests what the player reads about a building before he pays, with the game's own content.</summary>
+/// <summary>Tests the information about a building that the player sees before he pays for it, with the content of the game.</summary>
 [Collection("Clock")]
 public sealed class BuildingInfoTests : SessionTest
 {

@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tests what the player does with his buildings, with the game's own content.</summary>
+/// <summary>Tests the screens on which the player builds, upgrades and moves his buildings, with the content of the game.</summary>
 [Collection("Clock")]
 public sealed class BuildingScreenTests : SessionTest
 {
@@ -253,7 +253,7 @@ public sealed class BuildingScreenTests : SessionTest
         new BuildingsShopUIAction<OtherBuildingShopUIView>().Perform();
         Step(0.5f);
         Assert.False(Field.IsMaxPurchases(barracks.Master));
-        // A finished building stays selected.
+        // Unlike a building that is being placed, a finished one stays selected.
         GUIStackableView.LastViewStack()!.Close();
         view.GetMapElementComponent(Field.Castle!)!.BuildModeSelect();
         new BuildingsShopUIAction<OtherBuildingShopUIView>().Perform();
@@ -376,7 +376,7 @@ public sealed class BuildingScreenTests : SessionTest
         Step(0.5f);
         Assert.Same(buttons, GUIView.CreatedViews.OfType<MultiWallGroupButtonUIView>().Single());
 
-        // Walls can't be upgraded while they are at a place where they can't stand.
+        // Walls can't be upgraded while they are at an invalid position.
         buttons.HideExceptLabel();
         buttons.RefreshMultiUpgradeButton();
         Assert.False(buttons.RootObject!.GetVKUIElementComponentInNamedChild<VKUIButtonComponent>("UpgradeAllButton", true)!.IsEnabled);

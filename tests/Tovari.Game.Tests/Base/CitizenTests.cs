@@ -36,7 +36,7 @@ public sealed class CitizenTests : IDisposable
                 if (!unit.IsMove || policy == "~" || !since.TryGetValue(unit, out var last) || last.Place != unit.Position)
                     since[unit] = (unit.Position, frame);
                 else
-                    Assert.True(frame - last.Frame < 100, $"{unit.Card.Type.Branch} ({policy}) marches on the spot {unit.Position} in frame {frame}");
+                    Assert.True(frame - last.Frame < 100, $"{unit.Card.Type.Branch} ({policy}) is walking but hasn't left {unit.Position} for 100 frames. Current frame: {frame}");
             }
         }
         Assert.Equal(people, Field.Units[BattleSide.Defence].Count + inside.Count);

@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tests that each kind of building and resource has everything that the game needs for it.</summary>
+/// <summary>Tests that each kind of building and resource has all required data and assets.</summary>
 [Collection("Masters")]
 public sealed class KindCompletenessTests : UITest
 {
@@ -73,16 +73,16 @@ public sealed class KindCompletenessTests : UITest
         foreach (var type in Master<MapElementMaster>.GetList().Where(static master => master.Price > 0).Select(static master => master.CostType).Distinct())
         {
             var kind = ResourceKind.Find(type);
-            Assert.True(kind is { Letter: not null, LetterPicture: not null, Icon: not null, RewardIcon: not null }, $"{type} lacks something in ResourceKind");
-            Assert.True(new UserResources(1).GetResourceByType(type) != null, $"{type} has no place in the wallet of UserResources");
-            Assert.True(type == ResourceType.Gems || kind is { Storage: not null, Producer: not null }, $"{type} has no storage, or nothing makes it");
-            Assert.False(char.IsAscii(NameUtils.GetDisplayName(type)[0]), $"{type} has no Japanese name");
-            Assert.True(CollectResourceLabelUIAction.GetLabelColor(type) != Color.White, $"{type} has no colour for what is collected");
+            Assert.True(kind is { Letter: not null, LetterPicture: not null, Icon: not null, RewardIcon: not null }, $"The row of {type} in ResourceKind needs Letter, LetterPicture, Icon and RewardIcon.");
+            Assert.True(new UserResources(1).GetResourceByType(type) != null, $"{type} needs a property in UserResources.");
+            Assert.True(type == ResourceType.Gems || kind is { Storage: not null, Producer: not null }, $"The row of {type} in ResourceKind needs Storage and Producer.");
+            Assert.False(char.IsAscii(NameUtils.GetDisplayName(type)[0]), $"{type} has no Japanese name.");
+            Assert.True(CollectResourceLabelUIAction.GetLabelColor(type) != Color.White, $"{type} has no colour for the label that appears when it is collected.");
             if (kind?.Producer == null)
                 continue;
             var look = ProducerLook.Of(type);
             foreach (var path in (string[])[look.CollectButton, look.BubbleTemplate, look.CollectEffect, BuildingEffectCreater.GetResourceEffectPath(type)])
-                Assert.True(Assets.Has<Template>(path), $"{type} lacks {path}");
+                Assert.True(Assets.Has<Template>(path), $"{type} needs the template {path}, which is missing.");
         }
     }
 
@@ -99,5 +99,5 @@ public sealed class KindCompletenessTests : UITest
 
     private void HasTemplate(VKBuildingType type, string path) => Has(type, path, Assets.Has<Template>(path));
 
-    private static void Has(VKBuildingType type, string what, bool isThere) => Assert.True(isThere, $"{type} lacks {what}");
+    private static void Has(VKBuildingType type, string what, bool isThere) => Assert.True(isThere, $"The building type {type} lacks {what}.");
 }

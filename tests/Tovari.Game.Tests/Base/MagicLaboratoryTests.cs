@@ -8,7 +8,7 @@ public sealed class MagicLaboratoryTests : IDisposable
 
     public MagicLaboratoryTests()
     {
-        // The highest level makes all spells and has room for five.
+        // At its highest level, the laboratory can produce all spells and has room for five.
         labo = home.Build<MagicLaboratory>(VKBuildingType.MagicLaboratory, 4);
         Wallet.Wheat.SetMaxAmount(10000);
         Wallet.Wheat.SetAmount(10000);

@@ -7,7 +7,7 @@ public class NextWallPlacementTests
 
     public NextWallPlacementTests() => SampleBuildings.Load();
 
-    /// <summary>The map's middle is 42,42.</summary>
+    /// <summary>The centre of the map is at 42,42.</summary>
     [Theory]
     [InlineData("32,30", "30,30", "34,30")] // Continues the row.
     [InlineData("30,32", "30,34", "30,30")]

@@ -36,7 +36,7 @@ public sealed class QuestScreenTests : OnlineTest
     [Fact]
     public void Only_new_quests_have_a_ribbon()
     {
-        // This quest becomes the first of the list.
+        // The completed quest becomes the first of the list.
         Quests.UpdateWithCount(QuestConditionType.RemoveObstacle, 3, []);
         Quests.GetQuest(OBSTACLE_QUEST)!.IsNew = false;
         Open(-1);
@@ -44,7 +44,7 @@ public sealed class QuestScreenTests : OnlineTest
         Assert.Equal([false, true], ribbons[..2]);
     }
 
-    /// <param name="isDayDone">The server's answer: whether this was the last quest of the day.</param>
+    /// <param name="isDayDone">The server's response: whether this was the last quest of the day.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -80,7 +80,7 @@ public sealed class QuestScreenTests : OnlineTest
         Answer<ClaimQuestRewardCommand>(false);
         var prize = new SEInfo(new CSVReader("", "SE,AudioSource\nprize,SYSTEM_SE", false).Lines[0], "SE", "Sounds/SE/", false);
         var clip = SoundManager.GetAudioClip(prize.Name, false);
-        // The limit is two at the same time, so only one more is accepted.
+        // This sound may play at most twice at the same time, so only one more is accepted.
         Assert.Equal([true, false], Enumerable.Range(0, 2).Select(_ => SoundManager.SkipManager.TryAdd(prize, clip)));
     }
 
@@ -107,7 +107,7 @@ public sealed class QuestScreenTests : OnlineTest
         for (var frame = 0; frame < 30; frame++)
         {
             Step(1 / 60f);
-            Assert.True(List.IsCameraActive && List.ObjectList.Count > 0, $"In frame {frame} the sheet is empty");
+            Assert.True(List.IsCameraActive && List.ObjectList.Count > 0, $"The quest list is empty in frame {frame}.");
         }
         Assert.True(List.ObjectList.Count > count);
     }
@@ -170,7 +170,10 @@ public sealed class QuestScreenTests : OnlineTest
         Assert.True(Player.Instance.StampDatabase.IsAvailable(Stamp));
     }
 
-    /// <summary>Refreshes the quests while this one replaces one of the game's own. Other tests use the same masters, so it is restored.</summary>
+    /// <summary>
+    /// Refreshes the quests with this one instead of the game's obstacle quest. Then restores the original, because other tests use the same master
+    /// data.
+    /// </summary>
     private void Refresh(QuestMaster quest)
     {
         var former = Master<QuestMaster>.Get(OBSTACLE_QUEST);

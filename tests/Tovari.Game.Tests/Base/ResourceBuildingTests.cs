@@ -42,7 +42,7 @@ public sealed class ResourceBuildingTests : IDisposable
         // The boost is refused if the price differs from the one that the player has seen.
         Assert.Equal(BoostResourceCommand.BoostResultType.CHANGED_REQUIRE_GEMS,
             home.Player.Field.BoostResourceFromServer([producer.MapPosition], price - 1, home.Clock.UtcNow).BoostResultType);
-        // The same building twice is boosted and paid only once.
+        // A building that is listed twice is boosted and paid for only once.
         Assert.True(home.Player.Field.BoostResourceFromClient([producer.MapPosition, producer.MapPosition], home.Clock.UtcNow));
         Assert.False(home.Player.Field.BoostResourceFromClient([producer.MapPosition], home.Clock.UtcNow));
         Assert.Equal((100 - price, 1), (Wallet.Gems.Amount, starts));
@@ -199,7 +199,7 @@ public sealed class ResourceBuildingTests : IDisposable
 
     private ResourceProduceBuilding Find(VKBuildingType type) => (ResourceProduceBuilding)home.Player.Field.GetBuildingByBuildingType(type)!;
 
-    /// <summary>Returns how much an empty producer makes in this time.</summary>
+    /// <summary>Empties a producer and returns the amount that it produces in this time.</summary>
     private int Grow(ResourceProduceBuilding producer, TimeSpan time)
     {
         producer.StoredResource.SetAmount(0);

@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tests cards that are sold or used up for other cards, with the game's own masters.</summary>
+/// <summary>Tests cards that are sold or used up for other cards, with the master data of the game.</summary>
 [Collection("Clock")]
 public sealed class CardUseTests : IDisposable
 {
@@ -38,7 +38,7 @@ public sealed class CardUseTests : IDisposable
         Assert.Equal((exp, forecast.Level, 1000 - forecast.MilkCost), (Leader.Exp, Leader.Level, Owner.Resources.Milk.Amount));
         Assert.Equal((15 - materials, false), (Owner.Cards.Count, Owner.Cards.Intersect(cards).Any()));
         Assert.Equal(1, Count(QuestConditionType.CombineCount, []));
-        // A level is counted when the card rises above it.
+        // The quest counts a level when the card rises above it.
         for (var left = level - 1; left <= forecast.Level; left++)
             Assert.Equal(left >= level && left < forecast.Level ? 1 : 0, Count(QuestConditionType.CardLevel, [left]));
     }
@@ -51,7 +51,7 @@ public sealed class CardUseTests : IDisposable
         Assert.Equal((10, 15, 1, 13), (Leader.Level, Leader.CurrentMaxLevel, Leader.LimitBreakCount, Owner.Cards.Count));
     }
 
-    /// <summary>A stage gives its card only once, and a player without a server gets no letter with it later.</summary>
+    /// <summary>A stage gives its card only once, and without a server, the player can't receive the card by mail later.</summary>
     [Theory]
     [InlineData(true, 0)]
     [InlineData(false, 1)]
@@ -258,7 +258,7 @@ public sealed class CardUseTests : IDisposable
         Owner.Resources.Milk.SetAmount(5);
         RefuseAll([Combine(Leader, free)]);
 
-        // Executed twice, the command buys room only once. An item without room isn't sold.
+        // The command buys room only once, even if it is executed twice. An item for which there is no room isn't sold.
         var (room, ticket) = (new ExpendMaxCardCountCommand(Owner.MaxCardCount), Master<BoostBattleTicketType>.GetList().First(static type => type.Price > 0));
         Owner.Resources.Gems!.SetAmount(1000);
         home.Do(room);

@@ -32,7 +32,7 @@ public sealed class DisplayedDamageTests : IDisposable
                 var building = target == MapType.Castle ? field.Castle! : Build(target, 9);
                 var centre = building.GetCenterPosition();
                 var unit = Place(card, centre.x.ToInt() - 2, centre.y.ToInt());
-                // The page of a wall breaker says that one blow destroys a wall.
+                // According to its page, a wall breaker destroys a wall with one blow.
                 var told = type.Role == CardRole.WallBreaker && target == MapType.Wall ? building.MaxHp
                     : (int)MathF.Ceiling(unit.AbilityValue.Value * CardAbility.GetSpecialAttackRate(card).GetValueOrDefault(building.EnemyCategory, 100) / 100);
                 if (type.Role == CardRole.WallBreaker)
@@ -41,7 +41,7 @@ public sealed class DisplayedDamageTests : IDisposable
                     unit.Attack(building);
                 Run(100);
                 Assert.True(Math.Abs(Math.Min(told, building.MaxHp) - (building.MaxHp - building.Hp)) < 2,
-                    $"{type.Name} with {learned.Count} abilities tells of {told}, and {building.MaxHp - building.Hp} of {building.MaxHp} are gone");
+                    $"{type.Name} with {learned.Count} abilities: the page shows a damage of {told}, but the building lost {building.MaxHp - building.Hp} of {building.MaxHp} hit points.");
             }
         }
     }

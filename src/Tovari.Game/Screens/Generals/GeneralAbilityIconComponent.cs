@@ -97,7 +97,7 @@ public class GeneralAbilityIconComponent : Component
     /// <summary>Shows the ability's name below the icon.</summary>
     public void ShowName() => nameLabel.SceneObject.SetActive(true);
 
-    /// <summary>Shows the ability's bonus beside the icon.</summary>
+    /// <summary>Shows the ability's bonus next to the icon.</summary>
     public void ShowGain()
     {
         gainLabel.SceneObject.SetActive(true);

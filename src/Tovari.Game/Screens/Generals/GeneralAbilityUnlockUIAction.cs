@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Asks before a general learns an ability.</summary>
+/// <summary>Asks for confirmation before a general learns an ability.</summary>
 public class GeneralAbilityUnlockUIAction : GUISharedViewAction<GeneralAbilityUnlockUIView>
 {
     public GeneralAbilityUnlockUIAction(GeneralAbilityUIView rootView)

@@ -2,9 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// Shows a general's new level or ability, which he already has by then. Closes automatically or by a tap.
-/// </summary>
+/// <summary>Shows a general's new level or ability, which has already been applied. Closes automatically or by a tap.</summary>
 public class GeneralGrowthShowUIAction : GUISharedViewAction<GeneralGrowthShowUIView>
 {
     /// <summary>Last character of units that describe a reduction. Their values get no plus sign.</summary>

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Changes a general: first on the server, if there is one, while the player waits, and then in the local record.</summary>
+/// <summary>Changes a general: first on the server, if there is one, while the player waits, and then in the local player data.</summary>
 internal static class GeneralTraining
 {
     private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
@@ -24,7 +24,7 @@ internal static class GeneralTraining
 
     private static void Run(Func<bool> isDue, ServiceFunctionCommand<int, GeneralService> command, Action change, Action changed)
     {
-        // The server would execute a second request, too, and then be ahead of the local record.
+        // Ignores a second request while the first one is running: the server would execute both, and its data would differ from the local data.
         if (!isDue() || Loader.IsAwaitingAnswer)
             return;
         if (Session.UseNetwork())

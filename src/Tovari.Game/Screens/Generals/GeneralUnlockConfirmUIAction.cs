@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Asks before a general is unlocked.</summary>
+/// <summary>Asks for confirmation before a general is unlocked.</summary>
 public class GeneralUnlockConfirmUIAction : GUISharedViewAction<GeneralUnlockConfirmUIView>
 {
     private readonly GeneralType generalType;

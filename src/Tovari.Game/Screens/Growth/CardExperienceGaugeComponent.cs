@@ -8,7 +8,7 @@ namespace Tovari;
 /// </summary>
 public class CardExperienceGaugeComponent
 {
-    /// <summary>The experience within the shown level. Its EffectAmount follows its Amount gradually, and moves the bar.</summary>
+    /// <summary>The experience within the displayed level. Its EffectAmount gradually follows its Amount, and moves the bar.</summary>
     private readonly BaseResource expRes = new(ResourceType.Exp);
 
     private SceneObject? owner;
@@ -17,7 +17,7 @@ public class CardExperienceGaugeComponent
     private int oldExp = -1;
     private int oldLevel = -1;
 
-    /// <summary>Raised with the shown level when that changes.</summary>
+    /// <summary>Raised when the displayed level has changed. The argument is the new one.</summary>
     public event Action<int>? ChangedDisplayLevelObservers;
 
     /// <summary>Raised at the end. The argument is whether the card has gained a level; always true if the animation was skipped.</summary>
@@ -26,13 +26,13 @@ public class CardExperienceGaugeComponent
     public event Action<BaseResource>? ValueChangeObservers;
     public event Action? SetLevelEmptyObservers;
 
-    /// <summary>Raised with the shown level and the card's highest one.</summary>
+    /// <summary>Raised with the displayed level and the card's highest one.</summary>
     public event Action<int, int>? SetLevelObservers;
 
-    /// <summary>Raised when the shown level rises. The argument is whether the animation was skipped.</summary>
+    /// <summary>Raised when the displayed level rises. The argument is whether the animation was skipped.</summary>
     public event Action<bool>? LevelUpObservers;
 
-    /// <summary>The shown level; −1 without a card.</summary>
+    /// <summary>The displayed level; −1 without a card.</summary>
     public int CurrentLevel { get; private set; } = -1;
 
     public bool IsFinished { get; set; }

@@ -32,7 +32,7 @@ public class CardAbilityUnlockUIAction : GUISharedViewAction<CardAbilityUnlockUI
             return;
         if (View.UnlockStatus == CardAbilityUnlockStatus.OK)
             GameLogicComponent.ExecutePlayerCommand(new UnlockCardAbilityCommand { BaseCardId = card.Id, CardAbilityParamaterTypeId = id }, false);
-        // The command may have been refused, so check the card itself.
+        // Checks the card itself, because the command may have been refused.
         if (!card.CardAbility.IsUnlockedCardAbility(id))
         {
             var reason = UIUtils.ConversionCardAbilityUnlockErrorType(card.CardAbility.CheckUnlockCardAbility(Player, id));

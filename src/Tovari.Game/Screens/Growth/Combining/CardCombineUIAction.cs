@@ -20,7 +20,7 @@ public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
         }
     }
 
-    /// <summary>Lets the player choose the card to strengthen, and then opens the screen.</summary>
+    /// <summary>Lets the player select the card to strengthen, and then opens the screen.</summary>
     public static void CreateCardBoxLeadingToCardCombine()
         => CreateBaseCardBox(CreateCardCombineWithBaseCard, DisableTestForCreateCardCombineWithBaseCard).Perform();
 
@@ -43,7 +43,7 @@ public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
         ConsumptionCardComfirmUIAction.ExecuteOrConfirm(materials, () => Combine(baseCard, materials), View.RootObject, ConsumptionType.Combine);
     }
 
-    /// <summary>Called when the player has bought the missing wine. Also updates the price, which was red until then.</summary>
+    /// <summary>Called when the player has bought the missing wine. Updates the price, which was red until then, and continues.</summary>
     private void ConfirmWithWine()
     {
         View.UpdateView(false);

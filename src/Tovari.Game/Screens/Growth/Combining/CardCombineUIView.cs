@@ -18,7 +18,7 @@ public class CardCombineUIView : GUIStackableView
     /// <summary>The cards to use up, by slot; null for an empty slot.</summary>
     public List<Card?> TargetCards { get; } = [.. new Card?[CardCombineCommand.MAX_TO_COMBINE]];
 
-    /// <summary>Index of the slot for which the player is choosing a card.</summary>
+    /// <summary>Index of the slot for which the player is selecting a card.</summary>
     public int CardEdited { get; set; }
 
     /// <summary>The cards to use up, without empty slots.</summary>

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The steps of a limit break: choosing the card, choosing the cards to use up, confirmation, and result.</summary>
+/// <summary>The steps of a limit break: selection of the card, selection of the cards to use up, confirmation, and result.</summary>
 public class LimitBreakUI
 {
     private readonly Card baseCard;
@@ -67,7 +67,9 @@ public class LimitBreakUI
         question.Perform();
     }
 
-    /// <summary>Executes the limit break and shows the result. If the command is refused, it throws, and the card box stays open.</summary>
+    /// <summary>
+    /// Executes the limit break and shows the result. If the command is refused, it throws an exception and the card box stays open.
+    /// </summary>
     private void Break(List<Card> materials)
     {
         var oldCount = baseCard.LimitBreakCount;

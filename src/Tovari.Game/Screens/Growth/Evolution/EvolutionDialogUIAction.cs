@@ -84,7 +84,7 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
 
     private void FinishEvolution()
     {
-        // The time may have run out while the question was open. Then the result is already shown.
+        // The time may have run out while the confirmation dialog was open. The result is already shown then.
         if (!Labo.IsExecuteEvolution)
             return;
         var (gems, price) = (Player.Resources.Gems!, Labo.FinishGems);

@@ -112,7 +112,7 @@ public class EvolutionDialogUIView : GUIStackableView
         FixReturnButton();
     }
 
-    /// <summary>Hides the back button when the evolution has begun, because no other card can be chosen then.</summary>
+    /// <summary>Hides the back button when the evolution has begun, because the player can't select another card then.</summary>
     private void FixReturnButton() => SetBackButtonActive(HasParent && !Labo!.IsExecuteEvolution);
 
     private void ShowMaterial(EvolutionMaterialCharactorComponent cell)

@@ -4,8 +4,8 @@ using static Tovari.EvolutionLaboratory;
 namespace Tovari;
 
 /// <summary>
-/// The evolution laboratory in the player's base. First a bubble shows that cards can evolve, then a gauge shows the running
-/// evolution, and at the end the player taps the face of the evolved card.
+/// The view of the evolution laboratory. First, a bubble shows that cards can evolve. During an evolution, a gauge shows its progress. At the end,
+/// the player taps the face of the evolved card.
 /// </summary>
 public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
 {
@@ -41,7 +41,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         }
         else
         {
-            // The laboratory is still being built. Its buttons can finish that.
+            // The laboratory is still being built. Its buttons can complete the construction.
             GUIStackableView.CloseAllWindows();
             GameEnvironment.GetFieldComponent()?.SelectBuilding(all[0], null);
         }

@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Shows an evolution material, with a button that leads to where the player can get it.</summary>
+/// <summary>Shows an evolution material, with a button that opens the stage or the free battles in which the player can get it.</summary>
 public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMaterialInfoUIView>
 {
     private readonly EvolutionMaterial evolutionMaterial;
@@ -86,7 +86,7 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
     /// <summary>Opens the stage on the map, where the player also sees his team and the other rewards.</summary>
     private void ShowStage(int? stageId) => GameLogicComponent.GuaranteeCampaignDataAndExecute(() =>
     {
-        // The open windows refer to the player's base, which is unloaded for a battle.
+        // Closes the open windows, because they refer to the player's base, which is unloaded for a battle.
         GUIStackableView.CloseAllWindows();
         if (stageId is not { } id)
             new SelectStageUIAction().Perform();
