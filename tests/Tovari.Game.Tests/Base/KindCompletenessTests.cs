@@ -73,9 +73,9 @@ public sealed class KindCompletenessTests : UITest
         foreach (var type in Master<MapElementMaster>.GetList().Where(static master => master.Price > 0).Select(static master => master.CostType).Distinct())
         {
             var kind = ResourceKind.Find(type);
-            Assert.True(kind is { Letter: not null, LetterPicture: not null, Icon: not null, RewardIcon: not null }, $"The row of {type} in ResourceKind needs Letter, LetterPicture, Icon and RewardIcon.");
+            Assert.True(kind is { Letter: not null, LetterPicture: not null, Icon: not null, RewardIcon: not null }, $"{type} needs Letter, LetterPicture, Icon and RewardIcon in its row of ResourceKind.");
             Assert.True(new UserResources(1).GetResourceByType(type) != null, $"{type} needs a property in UserResources.");
-            Assert.True(type == ResourceType.Gems || kind is { Storage: not null, Producer: not null }, $"The row of {type} in ResourceKind needs Storage and Producer.");
+            Assert.True(type == ResourceType.Gems || kind is { Storage: not null, Producer: not null }, $"{type} needs Storage and Producer in its row of ResourceKind.");
             Assert.False(char.IsAscii(NameUtils.GetDisplayName(type)[0]), $"{type} has no Japanese name.");
             Assert.True(CollectResourceLabelUIAction.GetLabelColor(type) != Color.White, $"{type} has no colour for the label that appears when it is collected.");
             if (kind?.Producer == null)
@@ -99,5 +99,5 @@ public sealed class KindCompletenessTests : UITest
 
     private void HasTemplate(VKBuildingType type, string path) => Has(type, path, Assets.Has<Template>(path));
 
-    private static void Has(VKBuildingType type, string what, bool isThere) => Assert.True(isThere, $"The building type {type} lacks {what}.");
+    private static void Has(VKBuildingType type, string what, bool isThere) => Assert.True(isThere, $"{type} (VKBuildingType) lacks {what}.");
 }
