@@ -82,7 +82,7 @@ public sealed class KindCompletenessTests : UITest
                 continue;
             var look = ProducerLook.Of(type);
             foreach (var path in (string[])[look.CollectButton, look.BubbleTemplate, look.CollectEffect, BuildingEffectCreater.GetResourceEffectPath(type)])
-                Assert.True(Assets.Has<Template>(path), $"{type} needs the template {path}, which is missing.");
+                Assert.True(Assets.Has<Template>(path), $"{type} needs the missing template {path}");
         }
     }
 
@@ -99,5 +99,5 @@ public sealed class KindCompletenessTests : UITest
 
     private void HasTemplate(VKBuildingType type, string path) => Has(type, path, Assets.Has<Template>(path));
 
-    private static void Has(VKBuildingType type, string what, bool isThere) => Assert.True(isThere, $"{type} (VKBuildingType) lacks {what}.");
+    private static void Has(VKBuildingType type, string what, bool isThere) => Assert.True(isThere, $"{type} (VKBuildingType) lacks {what}");
 }
