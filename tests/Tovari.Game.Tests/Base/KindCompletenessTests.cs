@@ -41,7 +41,7 @@ public sealed class KindCompletenessTests : UITest
             Has(type, "a row in Sounds/BuildingSE.csv", sounds.Contains(SoundManager.GetMapElementPrefabName(element)));
             var template = string.Format("FieldElements/Prefabs/{0}/{0}_01", element.GetPrefabBaseName());
             HasTemplate(type, template);
-            // Without this class the building always looks the same, without scaffolds and rubble.
+            // Without a class such as BaseBuildingSpriteComponent, the building always looks the same: it shows no scaffolds and no rubble.
             if (master.Level == 0)
                 Has(type, $"a class for its pictures in {template}, such as BaseBuildingSpriteComponent", HasPictures(template));
             if (BuildingData.Of(element).Shells > 0)

@@ -34,7 +34,7 @@ public sealed class MagicLaboratoryTests : IDisposable
         labo.Synchronize();
         Assert.Equal((1, 3, false), (Count(SpellLogicType.Rage), labo.SpellNum, labo.TimedMagicProducer.IsWorking));
 
-        // Time without an order doesn't count for the next spell.
+        // Time during which the laboratory was idle doesn't count for the next spell.
         home.Clock.UtcNow += TimeSpan.FromMinutes(1);
         Order(SpellLogicType.Heal);
         Assert.Equal(TimeOf(SpellLogicType.Heal), labo.TimedMagicProducer.CurrentTime);

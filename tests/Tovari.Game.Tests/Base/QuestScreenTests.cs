@@ -68,7 +68,7 @@ public sealed class QuestScreenTests : OnlineTest
         Assert.DoesNotContain(List.ObjectList, row => row.GetComponentsInChildren<Label>().Exists(label => label.Text == comment));
     }
 
-    /// <summary>Played twice at the same time, the sound would be twice as loud as for other rewards.</summary>
+    /// <summary>If the sound were played twice at the same time, it would be twice as loud as for other rewards.</summary>
     [Fact]
     public void Reward_sound_is_played_only_once()
     {

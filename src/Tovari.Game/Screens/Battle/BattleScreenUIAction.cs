@@ -11,7 +11,7 @@ public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
     private readonly bool isRevenge;
 
     /// <param name="isRevenge">Whether leaving before the assault returns to the town, not to the screen on which the player selected the battle.</param>
-    /// <param name="createdSubviewEvent">Called when the screen has switched from the preparation to the battle.</param>
+    /// <param name="createdSubviewEvent">Called when the screen has switched from the preparation to the assault.</param>
     public BattleScreenUIAction(bool isRevenge, Action? createdSubviewEvent = null)
     {
         this.isRevenge = isRevenge || GameLogicComponent.IsTestBattle;

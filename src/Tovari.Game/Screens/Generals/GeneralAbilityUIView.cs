@@ -75,7 +75,7 @@ public class GeneralAbilityUIView : GUIStackableView
     {
         var isLevelUp = effectType == GeneralAbilityEffectType.LevelUp;
         var learned = isLevelUp ? abilityType.ChildType : abilityType;
-        // The selected icon may be the one in an equipment slot, which shows the same ability.
+        // Updates the icon in the list and the selected one, which may be in an equipment slot and show the same ability.
         Subview.FindIconByAbilityType(abilityType)?.UpdateView(learned);
         if (selectedIconComp.Exists() && SelectedAbilityType == abilityType)
             selectedIconComp.UpdateView(learned);

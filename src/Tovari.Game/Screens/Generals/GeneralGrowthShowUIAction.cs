@@ -66,7 +66,7 @@ public class GeneralGrowthShowUIView : GeneralShowUIView
     public GeneralGrowthShowUIView() => TemplatePathList.Add(TemplatePath);
 }
 
-/// <summary>Lets the template's animation close the view.</summary>
+/// <summary>Closes the view at the end of the template's animation, which calls <see cref="EndShow"/>.</summary>
 public class GeneralGrowthShowComponent : Component
 {
     public void EndShow() => (SceneObject.GetComponentInParent<VKUIWindowComponent>()?.View as GeneralShowUIView)?.Leave();

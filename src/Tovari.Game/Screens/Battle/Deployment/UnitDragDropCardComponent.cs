@@ -144,7 +144,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             pos = FindPlace(pos, isTap ? MAX_DISP_DIST_SQR_TAP : MAX_DISP_DIST_SQR_DRAG);
         if (isGivenUp || !IsOnMap(pos) || !Placement.IsPlaceable(pos))
         {
-            // For taps, the bar shows a message.
+            // Only after a drag: after a tap, the bar shows a message itself.
             if (!isTap && !isGivenUp)
                 new NotificationLabelUIAction(UIStrings.Get(GetObstacle(pos)), UIUtils.WARNING_COLOR).Perform(SceneObject);
             TakeBack();

@@ -10,7 +10,7 @@ public class UpgradeCancelBuildingUIAction : GUISharedViewAction<GUISinglePopupV
         var excess = Player.Resources.GetResourceByType(type)?.GetExcess(refund) ?? 0;
         var warning = excess < 1 ? "" : "\n" + UIStrings.Get("MILK_TANK_FULL", NameUtils.GetDisplayName(type) + UIUtils.ToAmount(excess));
         View.WindowTitle = work + "をやめますか？";
-        // "Cancel" would be ambiguous in a question about cancelling, so the buttons say yes and no.
+        // The buttons are labelled yes and no, because "Cancel" would be ambiguous in a question about cancelling.
         View.SetOKCancelButton("button_text_yes", "button_text_no");
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
         Properties.Add(Text("MessageDialogLabel", UIStrings.Get("STOP_UPGRADE_CONFIRMATION", NameUtils.GetElementDisplayName(element), work) + warning));

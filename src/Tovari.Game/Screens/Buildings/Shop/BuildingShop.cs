@@ -18,7 +18,7 @@ public static class BuildingShop
         return CastleMaster.GetUnlockLevel(baseId, field.GetBuildingCount(baseId), field.MapElementMasterType);
     }
 
-    /// <summary>Returns a text that explains how to build more of a type that has reached its limit; empty if that is impossible.</summary>
+    /// <summary>Returns a text that explains how to get more of a type that has reached its limit, or an empty text if that is impossible.</summary>
     public static string GetRemedy(Field field, MapElementMaster master)
         => GetUnlockLevel(field, master) is > 0 and var level ? UIUtils.GetNeedCastleUpgradeMessage(level) : "";
 

@@ -30,7 +30,7 @@ public class CardCombineUIEffectUIViewComponent : Component
     /// <summary>Whether the bar moves. Set by the template's animation.</summary>
     public bool StartUISlider { get; set; }
 
-    /// <summary>Returns the sprite with the name of the branch's special value.</summary>
+    /// <summary>Returns the name of the sprite with the caption for the branch's special value.</summary>
     public static string GetParamNameSprite(CardBranch branch) => branch == CardBranch.Medic ? "combine_text5" : "combine_text4";
 
     /// <param name="card">The card after the gain.</param>
@@ -76,7 +76,7 @@ public class CardCombineUIEffectUIViewComponent : Component
 
     private void OnLevelUp(bool isSkip)
     {
-        // Deactivating it first restarts its animation.
+        // Deactivated first, because this restarts its animation.
         levelupSprite.SetActive(false);
         levelupSprite.SetActive(true);
         SoundManager.PlayCommonSE(SEClips.CombineLevelup);

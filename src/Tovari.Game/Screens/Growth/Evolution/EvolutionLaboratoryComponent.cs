@@ -129,7 +129,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         box = new CardBoxUIAction(state, CardBoxType.Evolution);
         box.Perform(sender);
 
-        // Returns false, so that the box stays open and the player can go back to choose another card.
+        // Returns false, so that the box stays open and the player can go back to select another card.
         bool Select(Card? card)
         {
             if (card == null || laboratory.IsExecuteEvolution)
