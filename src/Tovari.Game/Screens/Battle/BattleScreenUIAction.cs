@@ -10,7 +10,7 @@ public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
 
     private readonly bool isRevenge;
 
-    /// <param name="isRevenge">Whether leaving before the assault returns to the town, not to the screen on which the player selected the battle.</param>
+    /// <param name="isRevenge">Whether leaving before the assault returns to the town instead of the screen on which the battle was selected.</param>
     /// <param name="createdSubviewEvent">Called when the screen has switched from the preparation to the assault.</param>
     public BattleScreenUIAction(bool isRevenge, Action? createdSubviewEvent = null)
     {
