@@ -6,7 +6,7 @@ namespace Tovari;
 /// <inheritdoc/>
 internal sealed class SessionScreens : ISessionScreens
 {
-    /// <summary>Limit for windows that each open another one when they close.</summary>
+    /// <summary>Maximum number of attempts to close all windows, in case every window opens another one when it closes.</summary>
     private const int MostInTurn = 20;
 
     private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
@@ -39,7 +39,7 @@ internal sealed class SessionScreens : ISessionScreens
 
     public void GoHome(SceneObject? sender, Action? callback)
     {
-        // An error may send the player home while hints for a stage are shown.
+        // Hints for a stage may still be shown, because an error can send the player home at any time.
         BattleHintSequencer.StopHint();
         BuildMainUIAction.TransitionAndCreate(sender, callback, GameMode.BUILD);
     }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Calls a handler once, as soon as an event of the game has ended.</summary>
+/// <summary>Calls a handler once, as soon as a game event, such as a raid, has ended.</summary>
 public class EventEndComponent : Component
 {
     private Func<bool>? hasEnded;
@@ -10,7 +10,7 @@ public class EventEndComponent : Component
 
     public void Await(Func<bool> hasEnded, Action ended) => (this.hasEnded, this.ended) = (hasEnded, ended);
 
-    /// <summary>Closes a dialog that spends resources on an event as soon as the event ends, because they would be wasted.</summary>
+    /// <summary>Closes a dialog as soon as the event ends, because the resources that it spends would be wasted then.</summary>
     public static void Withdraw(GUIPopupView dialog, IEventPlayer? eventPlayer)
     {
         if (eventPlayer?.EventMaster is IEndDate held)

@@ -11,7 +11,7 @@ public class ScoreEventGotPrizePopupAction : GUISharedViewAction<ScoreEventGotPr
             View.CloseObservers += onClose;
     }
 
-    /// <summary>Opens the window when the loading screen has gone.</summary>
+    /// <summary>Opens the window after the loading screen has disappeared.</summary>
     public static void CreateAndPerform(IEventPlayer eventPlayer, KeyValuePair<long, List<ItemSet>> gotPrizeInfo, Action? onClose) =>
         Tovari.GameLogicComponent.Instance!.StartCoroutine(SessionRoutines.Until(
             static () => !Loader.IsActiveEffect, () => new ScoreEventGotPrizePopupAction(eventPlayer, gotPrizeInfo, onClose).Perform()));
@@ -40,7 +40,7 @@ public class ScoreEventGotPrizePopupView : GUIPopupView
 
     public Pair<long, List<ItemSet>> GotPrizeInfo { get; set; }
 
-    /// <summary>Null after the last prize.</summary>
+    /// <summary>The next prize, or null after the last one.</summary>
     public Pair<long, List<ItemSet>>? NextPrizeInfo { get; set; }
 
     internal override bool IsInformationOnly => true;

@@ -66,7 +66,7 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
 
     protected override void OnPerform(SceneObject? sender)
     {
-        // Only at the start of the session. Queued with the other news: opened directly, the message would cancel them.
+        // Only at the start of the session. The messages are queued with the other news, because opening them directly would cancel the news.
         if (GameLogicComponent is { IsFinishedBuildMainUI: false })
             TellOfLastBattle();
         View.Create();
@@ -99,7 +99,9 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
     }
 }
 
-/// <summary>Shows the result of an interrupted battle. If the connection is lost while it is open, the message is kept for the next time.</summary>
+/// <summary>
+/// Shows the result of an interrupted battle. If the connection is lost while the message is open, it is shown again at the next start.
+/// </summary>
 internal sealed class LastBattleUIAction : GUISharedViewAction<MessageBoxUIView>
 {
     protected override void OnPerform(SceneObject? sender)

@@ -25,7 +25,7 @@ public partial class BuildMainUIView
     /// <summary>Requests and shows the current advice. Does nothing while a request is pending, because its result will be shown.</summary>
     public void OpenNavigationContents()
     {
-        // There is no session at the end of the program, when the buttons of a building that is being placed are closed.
+        // Also called at the end of the program, when open buttons of a building are closed. The session no longer exists then.
         if (GameEnvironment.GetGameLogicComponent() is { } session)
             NaviSystem.Instance.GetNavigation(player, session, ShowAdvice);
     }
@@ -37,7 +37,7 @@ public partial class BuildMainUIView
             CloseNavigationContents();
             return;
         }
-        // If the server hasn't answered the last request, that would block this one.
+        // Cancels a pending request, because it would prevent the new one.
         NaviSystem.Instance.CencelGetNavigation();
         OpenNavigationContents();
     }
@@ -89,7 +89,7 @@ public partial class BuildMainUIView
         GiveRoomToMessage(advice.HasAction());
     }
 
-    /// <summary>Extends the message to the button or, if that is hidden, to its right edge.</summary>
+    /// <summary>Extends the message to the left edge of the button or, if the button is hidden, to where its right edge would be.</summary>
     private void GiveRoomToMessage(bool hasButton)
     {
         var message = RootObject!.GetComponentInNamedChild<Label>(NAVIGATION_MESSAGE_NAME, includeInactive: true)!;

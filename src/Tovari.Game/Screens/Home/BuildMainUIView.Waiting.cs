@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>The screens that open automatically on the home screen, one after another.</summary>
 public partial class BuildMainUIView
 {
-    /// <summary>Opens the queued screens one after another.</summary>
+    /// <summary>Opens the queued screens one after another. Null if none are being opened.</summary>
     private Coroutine? co;
 
     /// <summary>The queued screens. They can be added before the home screen exists, but are removed when it is hidden.</summary>
@@ -42,7 +42,7 @@ public partial class BuildMainUIView
     {
         if (co != null)
         {
-            DebugLog.LogWarning("Screens are opening already: " + co);
+            DebugLog.LogWarning("The queued screens are already being opened: " + co);
             return;
         }
         co = GameEnvironment.GetGameLogicComponent()!.StartCoroutine(OpenNext());

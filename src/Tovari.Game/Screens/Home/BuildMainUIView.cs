@@ -31,7 +31,7 @@ public partial class BuildMainUIView : GUIFixedView
     /// <summary>Updates the player's name after he has changed it.</summary>
     public void ShowName() => UpdateProperty(GetNameRecord());
 
-    /// <summary>Leaves room for the tutorial.</summary>
+    /// <summary>Hides some parts of the screen to make room for the tutorial.</summary>
     public void HideGaugesForTutorial()
         => UpdateProperties(Array.ConvertAll<string, GUIInfo>(
             ["TopLeft", "TopRight", "MiddleRight", "BatchCount"], static name => Visible(name, false)));
@@ -91,7 +91,7 @@ public partial class BuildMainUIView : GUIFixedView
             timer.IntervalEvent += _ =>
             {
                 RefreshOffers();
-                // Rewards of limited quests expire with the quest.
+                // Updated regularly, because the rewards of limited quests expire with the quest.
                 RefreshQuestBadge();
             };
             timer.Activate();
@@ -145,7 +145,7 @@ public partial class BuildMainUIView : GUIFixedView
             appealBannerButtonComponent.Show();
     }
 
-    /// <summary>Without a server the shield is hidden, because nobody attacks the player.</summary>
+    /// <summary>Returns whether the shield is visible. It is hidden without a server, because nobody attacks the player then.</summary>
     private GUIViewInfo GetShieldRecord()
         => Visible("Progress Bar(Shield)", GameLogicComponent.UseNetwork() && player.Field.Castle!.IsReleasedFreeBattle);
 

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tovari;
 
-/// <summary>Collects the news for the player when he returns to his base.</summary>
+/// <summary>Collects the news that are shown when the player returns to his base.</summary>
 internal static class HomeNews
 {
     public static IEnumerator Gather(GameLogicComponent session)
@@ -39,7 +39,7 @@ internal static class HomeNews
         if (page == null || !WebViewNews.IsUnread)
             yield break;
         BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.News, 1);
-        // The news would replace a screen that is open.
+        // Waits until no screen is open, because the news would replace it.
         while (!IsIdleAtHome(session))
             yield return null;
         // The player may have read the news meanwhile, or they may be queued already because he has returned home twice.

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The captions below the icons. If there are several, they alternate every two seconds.</summary>
+/// <summary>Updates the captions below the icons. If there are several per icon, they alternate every two seconds.</summary>
 public abstract partial class InventoryBoxSubview<T>
 {
     private const float FadeSeconds = 0.25f;

@@ -48,7 +48,7 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
             State.DisplayRangeEnd = State.DisplayRangeStart + State.ItemsPerPage - 1;
     }
 
-    /// <summary>Raised with every element that an icon shows.</summary>
+    /// <summary>Raised for each element whenever its icon is updated.</summary>
     public event Action<T>? OnUpdateElements;
 
     /// <summary>The elements of all pages. Null stands for the empty slot.</summary>
@@ -122,7 +122,7 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
 
     protected override void OnClear()
     {
-        // The marks are children of icons that are destroyed now.
+        // Moves the marks away from the icons, which are destroyed now.
         multiSelectionLabels.ForEach(Hide);
         base.OnClear();
         Forget();
@@ -151,7 +151,7 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
 
     private void Show(VKUIDelayLoadButtonComponent square)
     {
-        // The square may still be pressed. Otherwise its brighter colours would be stored as its normal ones.
+        // Ends the pressed state of the icon. Otherwise, its brighter colours would be stored as its normal ones.
         square.buttonColor?.SetState(VKUIButtonColor.State.Normal, instant: true);
         var element = GetCardBoxElementBy(square.Index);
         var (color, labelColor) = (WHITE_COLOR, LABEL_COLOR);

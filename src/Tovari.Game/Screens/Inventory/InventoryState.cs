@@ -21,7 +21,7 @@ public class InventoryState<T> where T : class, ICardBoxElement
     /// <summary>Called with the selected element; null for the empty slot. Returns whether the window closes. If unset, taps open details.</summary>
     public Func<T?, bool>? SelectCallback { get; set; }
 
-    /// <summary>Which elements are listed; null lists all.</summary>
+    /// <summary>Returns whether an element is listed; null to list all.</summary>
     public Func<T, bool>? FilterFunc { get; set; }
 
     public Func<T?, CardBoxDisableLevel>? DisableCheckFunc { get; set; }
@@ -29,7 +29,7 @@ public class InventoryState<T> where T : class, ICardBoxElement
     /// <summary>Returns the reason why an element can't be selected, as text for the player.</summary>
     public Func<T, string>? GetReason { get; set; }
 
-    /// <summary>Returns the same reason in one word, which is shown on the element.</summary>
+    /// <summary>Returns one word that is shown on an element that can't be selected, and explains why.</summary>
     public Func<T, string>? GetTag { get; set; }
 
     /// <summary>The default sort keys. Later ones decide between elements that are equal in the earlier ones.</summary>
@@ -41,7 +41,7 @@ public class InventoryState<T> where T : class, ICardBoxElement
     /// <summary>Lets the player select several elements. Called with them when he confirms.</summary>
     public Action<List<T>>? MultiSelectCallback { get; set; }
 
-    /// <summary>With 1 or less, a new selection replaces the old one.</summary>
+    /// <summary>Maximum number of selected elements. With 1 or less, a new selection replaces the old one.</summary>
     public int MaxSelectionAmount { get; set; }
 
     /// <summary>Whether the list begins with an empty slot, for selecting nothing.</summary>
@@ -49,7 +49,7 @@ public class InventoryState<T> where T : class, ICardBoxElement
 
     public InventoryBoxUIView<Card>.SideMenuType? MenuType { get; set; }
 
-    /// <summary>The card for which others are selected.</summary>
+    /// <summary>The card for which others are selected, for example the card to train.</summary>
     public Card? BaseCard { get; set; }
 
     /// <summary>Whether cards that are locked or in use can't be selected.</summary>
@@ -58,7 +58,7 @@ public class InventoryState<T> where T : class, ICardBoxElement
     /// <summary>Called whenever a window with this state has been closed.</summary>
     public Action? CloseCallback { get; set; }
 
-    /// <summary>Called when the player has gone back from the window, which is closed by then.</summary>
+    /// <summary>Called when the player has gone back from the window. The window is already closed then.</summary>
     public Action? BackCallback { get; set; }
 
     public SEClips TouchSE { get; set; }

@@ -4,7 +4,9 @@ using static Velmora.ItemBox;
 
 namespace Tovari;
 
-/// <summary>Opens the items of the given categories. A tap opens an item's details, unless the state has a callback for selections.</summary>
+/// <summary>
+/// Opens a window with the items of some categories. A tap on an item opens its details, unless the state has a callback for selections.
+/// </summary>
 public class ItemBoxUIAction : InventoryUIAction<ItemBoxUIView, Item>
 {
     public ItemBoxUIAction(InventoryState<Item> stat, CategoryType[] categories) : base(stat)
@@ -115,11 +117,11 @@ public class ItemBoxUIView : InventoryBoxUIView<Item>
             DefaultLabelFuncList = DefaultLabelFuncList,
         });
         Subview.Create();
-        // The empty places would cover the text that says that there are no items.
+        // Hides the empty slots, because they would cover the text that says that there are no items.
         if (items.Count == 0 && !AllowEmpty)
             Subview.ContentObject!.FindInChildren("Places")!.SetActive(false);
     }
 
-    /// <summary>Returns whether the box lists an item. Some are listed elsewhere, or only during their event.</summary>
+    /// <summary>Returns whether the box lists an item. Some items are listed elsewhere, others only during their event.</summary>
     private static bool IsListed(Item item) => item.Any && item is not StrategyPlanningItem && (item is not ResourceRecoveryItem recovery || recovery.IsVisible);
 }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Announces a resource that the player has got.</summary>
+/// <summary>Informs the player about a resource that he has received.</summary>
 public class ItemGetUIAction : GUISharedViewAction<ItemGetUIView>
 {
     public ItemGetUIAction(ResourceType type, int num)

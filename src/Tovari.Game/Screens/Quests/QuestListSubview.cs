@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Lists the quests of one category, completed ones first. Rebuilt when the player claims a reward.</summary>
 public class QuestListSubview : GUICameraScrollListSubview
 {
-    /// <summary>Quests that need other players, and are hidden without a server.</summary>
+    /// <summary>Conditions that need other players. Quests with such a condition are hidden without a server.</summary>
     private static readonly QuestConditionDestination[] ClosedOffline =
     [
         QuestConditionDestination.Exploration, QuestConditionDestination.ReinforcementCastle,
@@ -43,7 +43,7 @@ public class QuestListSubview : GUICameraScrollListSubview
     public static QuestCategory GetCategory(Quest quest)
         => quest.IsDailyQuest ? QuestCategory.DAILY : quest.IsLimitedQuest ? QuestCategory.LIMITED : QuestCategory.NORMAL;
 
-    /// <summary>Returns whether to list a quest. Expired quests are hidden and, without a server, also those that need one.</summary>
+    /// <summary>Returns whether to list a quest. Expired quests are hidden, and without a server also the quests that need one.</summary>
     public static bool IsVisibleQuest(Quest quest) => (!quest.IsLimitedQuest || quest.Schedule.IsActive())
         && (GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true
             || !quest.Conditions.Any(static condition => condition.HasMaster && ClosedOffline.Contains(condition.Destination)));

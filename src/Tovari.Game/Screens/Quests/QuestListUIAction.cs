@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Opens the list of one kind of quests.</summary>
+/// <summary>Opens the list of the quests of one category.</summary>
 public class QuestListUIAction : GUISharedViewAction<QuestListView>
 {
     private readonly QuestListSubview.QuestCategory category;

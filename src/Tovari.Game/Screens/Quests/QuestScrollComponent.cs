@@ -34,7 +34,7 @@ public class QuestScrollComponent : Component
         (this.quest, this.questData) = (quest, questData);
         newQuestBadge.SetActive(quest.IsNew);
         var remaining = quest.Schedule.GetRemainingTime();
-        // The end of the day is already shown above the list, and the end of quests that last for years isn't interesting.
+        // Not for the normal end of a daily quest, which is shown above the list, and not for quests that last for years.
         var hasOwnEnd = quest.IsLimitedQuest && remaining < LongestCountdown || quest.IsDailyQuest && remaining > Day;
         timeRemainingLabel!.SceneObject.SetActive(hasOwnEnd);
         if (quest.Conditions.Count == 0)
@@ -87,7 +87,7 @@ public class QuestScrollComponent : Component
         ItemSet itemSet;
         try
         {
-            // Without a server, all rewards must fit now, because only a server sends the rest later.
+            // Without a server, all rewards must fit into the player's storage now, because only a server sends the rest later.
             itemSet = quest.ClaimReward(Player.Instance!, needsRoom: GameEnvironment.GetGameLogicComponent()?.UseNetwork() != true);
         }
         catch (VokCommonException refusal)
@@ -97,7 +97,7 @@ public class QuestScrollComponent : Component
         }
         ItemSetUIAction.ReceiveItemSet(SceneObject, itemSet, OnClosed, OnGiven, true, false);
 
-        // If anything was given, its window has already played this sound.
+        // If anything was received, the window that shows it has already played this sound.
         static void OnGiven(ItemSet given)
         {
             if (given.IsEmpty())
@@ -108,7 +108,7 @@ public class QuestScrollComponent : Component
         {
             if (this.Exists())
                 SetupElements(true, true);
-            // Before the list is rebuilt, so that it contains the follow-up quests.
+            // Must happen before the list is rebuilt, so that the list contains the follow-up quests.
             questData!.RefreshQuests(false);
             questData.ExecuteOnClaimQuestReward();
         }
@@ -153,7 +153,7 @@ public class QuestScrollComponent : Component
                 daily.CurrentCastleLevel = Player.Instance!.Field.GetCastleLevel();
                 Show(resourceRewardLabel, UIUtils.ResourceTypeToFontType(daily.ResourceType) + UIUtils.ToCount(daily.Value));
                 break;
-            // Stamps are given like items, but aren't stored in the item box.
+            // Not for stamps: they are received like items, but aren't stored in the item box.
             case ItemRewardDefinition { CategoryType: not ItemBox.CategoryType.Stamp } definition:
                 var item = ItemBox.CreateNewItem(definition.CategoryType, definition.ItemId, definition.Amount);
                 itemRewardSprite.SceneObject.SetActive(true);

@@ -61,7 +61,7 @@ public class QuestUIView : GUIGridMenuView
         player.QuestData.OnQuestCompleted -= OnQuestCompleted;
     }
 
-    /// <summary>Returns the repeating quest that ends first. Later ones may be weekly quests.</summary>
+    /// <summary>Returns the repeating quest that ends first, because quests that end later may be weekly ones.</summary>
     internal static Quest? FindToday(QuestData quests)
         => quests.Quests.Where(static quest => quest.IsDailyQuest).MinBy(static quest => quest.Schedule.GetRemainingTime());
 

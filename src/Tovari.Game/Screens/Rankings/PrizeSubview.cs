@@ -12,7 +12,7 @@ public class PrizeSubview : GUIRecordListSubview<PrizeRow>
     private readonly int perPage;
     private readonly Action<PrizeSubview> onPage;
 
-    /// <param name="onPage">Called whenever a page has been shown.</param>
+    /// <param name="onPage">Called whenever another page has been displayed.</param>
     public PrizeSubview(GUIWindowedView view, List<PrizeRow> rows, bool isForRanks, Action<PrizeSubview> onPage) : base(view, GUITemplatePaths.PRIZE_SCROLL)
     {
         (this.rows, this.isForRanks, this.onPage) = (rows, isForRanks, onPage);
@@ -22,7 +22,7 @@ public class PrizeSubview : GUIRecordListSubview<PrizeRow>
         MaxPageNumber = isForRanks ? 1 : (rows.Count + perPage - 1) / perPage;
     }
 
-    /// <summary>Starts at 1.</summary>
+    /// <summary>Number of the current page, from 1.</summary>
     public int CurrentPageNumber { get; private set; }
 
     public int MaxPageNumber { get; }

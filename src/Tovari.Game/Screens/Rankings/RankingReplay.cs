@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Plays a stage's battle from a ranking, then takes the player back to that ranking.</summary>
 internal static class RankingReplay
 {
-    /// <param name="selectedCard">The card whose details led to the stage; otherwise null.</param>
+    /// <param name="selectedCard">The card from whose details the player opened the stage, or null.</param>
     /// <param name="onReturn">Called when the screen with the stage is open again.</param>
     public static void Play(int stageId, Card? selectedCard, long replayId, long userId, Action onReturn)
     {

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The part of a ranking that is shown.</summary>
+/// <summary>The part of a ranking that is displayed.</summary>
 public enum RankingViewMode : byte
 {
     /// <summary>A page of the listed players.</summary>
@@ -41,7 +41,7 @@ public abstract class RankingUIView : GUIStackableView
 
     protected abstract long GetValue(RankingUserData user);
 
-    /// <summary>Returns the text for the player's own value, shown above the list.</summary>
+    /// <summary>Returns the text for the player's own value, which is displayed above the list.</summary>
     protected abstract string ToText(RankingUserData own);
 
     /// <summary>Returns an action that plays the user's battle, or null if there is no replay.</summary>

@@ -30,7 +30,9 @@ public class ScoreEventPrizeItemComponent : Component
         Horizontal,
     }
 
-    /// <summary>Returns the sort key of a prize: gems first, then the resources that shops and generals take, then cards.</summary>
+    /// <summary>
+    /// Returns the sort key of a prize: gems first, then jade (TournamentPrizeResource), books of strategy (GeneralResource), cards and all others.
+    /// </summary>
     public static int GetSortValue(ItemSet.Content content) => content.Data switch
     {
         ItemSet.ResourceData { Type: ResourceType.Gems } => 1,

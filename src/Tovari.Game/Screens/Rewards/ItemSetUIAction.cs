@@ -2,16 +2,16 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Gives rewards to the player and shows him the result.</summary>
+/// <summary>Gives rewards to the player, and shows which ones he has received.</summary>
 public static class ItemSetUIAction
 {
     /// <inheritdoc cref="ReceiveItemSet(SceneObject?, ItemSet, Action?, Action{ItemSet}?, bool, bool)"/>
     public static void ReceiveItemSet(SceneObject? screen, ItemSet itemSet, Action<ItemSet>? resultCallback, bool isForceEmpty, bool silent)
         => ReceiveItemSet(screen, itemSet, null, resultCallback, isForceEmpty, silent);
 
-    /// <param name="resultCallback">Receives the rewards for which the player had room.</param>
+    /// <param name="resultCallback">Called with the rewards that the player has received, without those that exceed his storage.</param>
     /// <param name="isForceEmpty">
-    /// Whether to empty the set afterwards, because the server sends the rest by letter. Otherwise the rest stays in the set.
+    /// Whether to empty the set afterwards, because the server sends the remaining rewards by mail. Otherwise they stay in the set.
     /// </param>
     /// <param name="silent">Whether to show no message.</param>
     public static void ReceiveItemSet(
@@ -46,7 +46,7 @@ public static class ItemSetUIAction
         var cards = itemSet.Contents.Count(static content => content.Data is ItemSet.CardData);
         var resources = itemSet.Contents.FindAll(static content => content.Data is ItemSet.ResourceData);
         var card = UIStrings.Get("CHARACTER");
-        // Rewards without room only count as received if the server sends them by letter.
+        // Rewards that exceed the player's storage only count as received if the server sends them by mail.
         return (cards, resources.Count, isNothing) switch
         {
             (>= 1, 0, false) => (UIStrings.Get("CHARACTER_ACQUISITION"), [], true),

@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the rewards that the player has received, until he taps. Resources then fly to their counters.</summary>
+/// <summary>Shows the rewards that the player has received until he taps. Then, received resources fly to their counters.</summary>
 public class RewardUIAction : GUISharedViewAction<RewardUIView>
 {
-    /// <param name="note">Additional text, for example about rewards that had no room.</param>
+    /// <param name="note">Additional text, for example about rewards that exceed the player's storage.</param>
     public RewardUIAction(string title, ItemSet things, string note = "", Action? closed = null)
     {
         (View.WindowTitle, View.Things, View.Closed) = (title, things.Contents, closed);
@@ -27,7 +27,8 @@ public class RewardUIView : GUIPopupView
     public IReadOnlyList<ItemSet.Content> Things { get; set; } = [];
 
     /// <summary>
-    /// Called after the player's tap, when the window is destroyed. Not earlier: a list that a screen rebuilds would cover the window.
+    /// Called when the window is destroyed after the player's tap. Not earlier, because a handler that rebuilds a list would cover the window with
+    /// it.
     /// </summary>
     public Action? Closed { get; set; }
 

@@ -32,14 +32,14 @@ public class BoostBattleHeaderComponent : Component
         while (true)
         {
             now = TimeService.UtcNow;
-            // A boost that ends while the header is open stays in the rotation, with no time left.
+            // A boost that ends while the header is open is still shown, with a remaining time of 0.
             isTreasureShown |= player.IsBoostBattleEvolutionMaterial(now);
             isExpShown |= player.IsBoostBattleExp(now);
             if (isTreasureShown)
                 yield return Show(label, BoostBattleType.EvolutionMaterial, player.BoostBattleEvolutionMaterialRate, player.BoostBattleEvolutionMaterialEndTime - now);
             if (isExpShown)
                 yield return Show(label, BoostBattleType.Exp, player.BoostBattleExpRate, player.BoostBattleExpEndTime - now);
-            // Prevents an endless loop if the only boost has ended before it was shown.
+            // Prevents an endless loop if the only boost has ended before it could be shown.
             if (!isTreasureShown && !isExpShown)
                 yield return null;
         }

@@ -102,7 +102,7 @@ public class GemShopUIView : GUIStackableView
     }
 }
 
-/// <summary>Lists the packs for which the player has room.</summary>
+/// <summary>Lists the packs that don't exceed the player's maximum number of gems.</summary>
 public class GemShopItemSelectorSubview(GUIViewNGUI view, SceneObject? parent, List<PurchaseItemBaseSetting> packs) : GUIScrollSubviewPerPage(view, parent)
 {
     public const string ElementName = "ShopItem";

@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Sells tickets for gems, and offers to use them immediately.</summary>
+/// <summary>Sells tickets, which cost gems, and offers to use a bought ticket immediately.</summary>
 public class ItemShopUIAction : GUISharedViewAction<ItemShopUIView>
 {
     protected override void OnPerform(SceneObject? sender)

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The window in which the player trades what he has won in class battles. Each of the four shops has a tab.</summary>
+/// <summary>The window in which the player trades jade, which he wins in class battles, for prizes. Each of the four shops has a tab.</summary>
 public class PrizeShopUIAction : GUISharedViewAction<PrizeShopUIView>
 {
     private const int SHOPS = 4;

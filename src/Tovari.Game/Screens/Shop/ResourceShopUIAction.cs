@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Sells resources for gems.</summary>
+/// <summary>Sells resources, which cost gems.</summary>
 public class ResourceShopUIAction : GUISharedViewAction<ResourceShopUIView>
 {
     protected override void OnPerform(SceneObject? sender)
@@ -63,7 +63,7 @@ public class ResourceShopUIView : GUIStackableView
     }
 }
 
-/// <summary>Asks the player to confirm a purchase for gems.</summary>
+/// <summary>Asks the player to confirm a purchase that costs gems.</summary>
 public class ResourceBuyConfirmUIAction : MessageBoxUIAction
 {
     public ResourceBuyConfirmUIAction(

@@ -15,7 +15,7 @@ public class ShopMenuUIAction : GUISharedViewAction<ShopMenuUIView>
         Open("TrapShopButton", static () => new BuildingsShopUIAction<TrapShopUIView>());
         Open("ResourceShopButton", static () => new ResourceShopUIAction());
         Open("ItemShopButton", static () => new ItemShopUIAction());
-        // Tickets are for free battles, so they are sold only when the player has unlocked these.
+        // Tickets are for free battles, so they are sold only if the player has unlocked free battles.
         var canBuy = BoostBattleTicket.IsCanBuyAny() && Player.Field.Castle!.IsReleasedFreeBattle;
         Properties.Add(Visible("Grid2a", canBuy));
         Properties.Add(Visible("Grid2b", !canBuy));

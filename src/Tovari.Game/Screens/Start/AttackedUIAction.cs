@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the time until an attack on the player's town ends. The server doesn't let him in earlier.</summary>
+/// <summary>Shows the time until an attack on the player's town ends. The server doesn't let the player log in before that.</summary>
 public class AttackedUIAction : GUISharedViewAction<AttackedUIView>
 {
-    /// <param name="endCallback">Runs when the attack is over, not when something else closes the popup.</param>
+    /// <param name="endCallback">Called when the attack is over. Not called if the popup is closed for another reason.</param>
     public AttackedUIAction(DateTime attackEndDate, Action endCallback)
         => (View.AttackEndDate, View.EndCallback) = (TimeService.ConvertToUtc(attackEndDate), endCallback);
 

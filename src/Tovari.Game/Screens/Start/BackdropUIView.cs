@@ -1,11 +1,11 @@
 namespace Tovari;
 
-/// <summary>The background for dialogs that open while no town is loaded. The next main display replaces it.</summary>
+/// <summary>The background for dialogs that open while no town is loaded. It closes when a main display, such as the home screen, opens.</summary>
 internal class BackdropUIView : GUISafeFixedView
 {
     public BackdropUIView() => TemplatePathList.Add(GUITemplatePaths.BACKDROP);
 
-    /// <summary>Opens the background, except on the title screen, which has its own. A title that is about to close doesn't count.</summary>
+    /// <summary>Opens the background, unless the title screen is open and won't close soon, because that has its own background.</summary>
     public static void Open()
     {
         if (GUIViewNGUI.GetFirstView<TitleScreenUIView>() is not { IsLeaving: false })

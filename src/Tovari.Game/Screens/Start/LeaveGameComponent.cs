@@ -2,7 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Handles Escape when no window, dialog or text field is open: clears the selection in the town, or else offers to quit the game.</summary>
+/// <summary>
+/// Handles Escape when no window, dialog or text field is open. Clears the selection in the town or, if nothing is selected, asks whether to quit the
+/// game.
+/// </summary>
 public class LeaveGameComponent : Component, IBackHandler
 {
     bool IBackHandler.OnBack()
@@ -17,7 +20,7 @@ public class LeaveGameComponent : Component, IBackHandler
         return true;
     }
 
-    /// <summary>Registered before all windows, so that it is called last.</summary>
+    /// <summary>Registers the handler before those of all windows, so that it is called last.</summary>
     protected override void OnStart() => World.Module<BackKey>().Add(this);
 
     protected override void OnDestroy() => World.Module<BackKey>().Remove(this);

@@ -9,7 +9,7 @@ namespace Tovari;
 /// </summary>
 internal static class ReadAhead
 {
-    /// <summary>In the order in which they are needed.</summary>
+    /// <summary>Prefixes of the pictures' paths, in the order in which the pictures are needed.</summary>
     private static readonly string[] Pictures =
     [
         "LocalData/UI/Textures/Summary/build",

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows and turns the pages above the loading bar, which shows the real progress.</summary>
+/// <summary>Shows the pages above the loading bar, animates changes between them, and updates the bar.</summary>
 public class SummaryComponent : UpdatableMonoBehaviour
 {
     private const float OldPictureGoes = 0.25f;
@@ -59,7 +59,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
         downloading = progress < 1;
     }
 
-    /// <summary>Shows the action's current page. The player can turn it once the screen is complete.</summary>
+    /// <summary>Shows the action's current page. The player can change the page when the screen is complete.</summary>
     public void SetUIAction(SummaryUIAction action)
     {
         summaryUIAction = action;
@@ -84,7 +84,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
         IsDuringSlide = false;
     }
 
-    /// <param name="value">The left edge of the old picture; the new one follows it.</param>
+    /// <param name="value">Position of the old picture's left edge. The new picture is placed next to the old one.</param>
     public void UpdateAnchorsForSlide(float value)
     {
         if (!IsDuringSlide)

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>Lists cards in a popup, so that the player sees exactly which ones it is about.</summary>
+/// <summary>Shows pictures of the cards that a popup refers to.</summary>
 internal static class CardSquares
 {
-    /// <summary>Fills the view's own grid.</summary>
+    /// <summary>Adds the cards to the grid in the view's template.</summary>
     public static void Fill(GUIViewNGUI view, IEnumerable<Card> cards)
     {
         var (place, square) = (GUIView.LoadTemplateByOption(GUITemplatePaths.CARD_SCROLL_ITEM), GUIView.LoadTemplateByOption(GUITemplatePaths.CARD_SCROLL_ITEM_DEALY));

@@ -14,7 +14,7 @@ public abstract class RectangleCardThumbnailComponent : Component
 
     private Widget[] Widgets => uiWidgets ??= [.. SceneObject.GetComponentsInChildren<Widget>(includeInactive: true)];
 
-    /// <param name="color">The colour for pictures, whose neutral value is 0.5. Texts get twice the value, because theirs is 1.</param>
+    /// <param name="color">The colour for pictures, whose neutral value is 0.5. Texts get twice the value, because their neutral value is 1.</param>
     public void SetColor(Color color)
     {
         foreach (var widget in Widgets)

@@ -8,7 +8,7 @@ public partial class SquareCardComponent
 
     public void SetEvolutionMaterial(EvolutionMaterialType type, int count) => SetEvolutionMaterial(type, ToCaption(count));
 
-    /// <summary>The caption shows how many the player has and how many he needs.</summary>
+    /// <summary>Shows a material. The caption contains how many the player has and how many he needs.</summary>
     public void SetEvolutionMaterial(EvolutionMaterialType type, int count1, int count2)
         => SetEvolutionMaterial(type, ToCaption(count1, count2));
 

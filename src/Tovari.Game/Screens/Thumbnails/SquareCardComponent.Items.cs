@@ -201,7 +201,7 @@ public partial class SquareCardComponent
 
     public void SetUIWidgetColor(Color color, Color labelColor) => SetColors(color, labelColor, includeInactive: false);
 
-    /// <summary>Also changes hidden widgets.</summary>
+    /// <summary>Changes the colours of all widgets, even of hidden ones.</summary>
     public void SetUIWidgetColorForCardBox(Color color, Color labelColor) => SetColors(color, labelColor, includeInactive: true);
 
     /// <summary>Changes the colour of the picture only.</summary>

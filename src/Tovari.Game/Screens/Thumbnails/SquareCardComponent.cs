@@ -169,7 +169,7 @@ public partial class SquareCardComponent : Component
         Hide(protectSprite);
     }
 
-    /// <summary>Clears the square and also hides the background of a battle's empty slot.</summary>
+    /// <summary>Clears the square, and also hides the background that marks an empty slot in a battle.</summary>
     public void SetAllVoid(string nullCardPath)
     {
         Clear(nullCardPath);
@@ -182,7 +182,7 @@ public partial class SquareCardComponent : Component
 
     private static string GetAmount(ResourceType type, int amount) => UIUtils.GetResourceAmountStringForBitMap(type, amount, true);
 
-    /// <summary>Returns the number of stars won and available in the card's side story; empty for a card without one.</summary>
+    /// <summary>Returns the number of stars won and available in the card's side story, or an empty text if the card has none.</summary>
     private static string GetSideStoryStars(CardType cardType)
     {
         var stageId = SideStoryData.Instance.GetStageIdByCardType(cardType);

@@ -150,7 +150,7 @@ public class BattleRankingScrollItemComponent : Component
 
 internal static class BattleHistoryExtension
 {
-    /// <summary>Makes the button open the menu of the given player. Disabled for the player himself.</summary>
+    /// <summary>Makes the button open the menu of a player. The button is disabled if that is the current player himself.</summary>
     public static void ShowUser(this VKUIButtonComponent button, long userId)
     {
         button.IsEnabled = userId != Player.Instance!.Id;

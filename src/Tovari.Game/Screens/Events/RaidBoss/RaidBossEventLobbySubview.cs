@@ -4,7 +4,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Lists the maps of one tab. Rows follow changes of their map, but stay even if the map now belongs to another tab.</summary>
+/// <summary>Lists the maps of one tab. A row is updated when its map changes, but stays even if the map now belongs to another tab.</summary>
 public class RaidBossEventLobbySubview : GUICameraScrollListSubview
 {
     private const int COUNT_PER_PAGE = 40;
@@ -28,7 +28,7 @@ public class RaidBossEventLobbySubview : GUICameraScrollListSubview
 
     public IReadOnlyList<RaidBossEventMap> Maps { get; }
 
-    /// <summary>Initial position of the list's camera; null for the first map.</summary>
+    /// <summary>Initial position of the list's camera, or null to start at the first map.</summary>
     public Vector3? FirstPlace { get; init; }
 
     public static IEnumerable<RaidBossEventMap> SelectMaps(RaidBossLobbyFocusType viewMode, RaidBossEventLobbyInfo data) =>

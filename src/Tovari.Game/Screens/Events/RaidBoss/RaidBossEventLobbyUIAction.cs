@@ -76,7 +76,7 @@ public class RaidBossEventLobbyUIView : GUIStackableView
         subview?.Destroy();
     }
 
-    /// <param name="place">Position of the list's camera; null for the first map.</param>
+    /// <param name="place">Initial position of the list's camera, or null to start at the first map.</param>
     private void UpdateView(Vector3? place = null)
     {
         subview?.Destroy();

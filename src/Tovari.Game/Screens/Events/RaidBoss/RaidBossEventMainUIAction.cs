@@ -153,7 +153,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
 
     private void CreateMap()
     {
-        // The map's time would run out during the maintenance.
+        // No new map shortly before a maintenance, because its time would run out meanwhile.
         if (!AttackMenuUIAction.RefusesBeforeMaintenance())
             RaidBossEventStrategyPlanningItemsPopupUIAction.CreateAndPerform(EventPlayer.EventId, Plan);
     }
@@ -204,7 +204,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
         /// <summary>Whether the player comes from a raid battle. If so, the map of that battle opens or, if it is over, his own map.</summary>
         public bool IsAfterBattle { get; init; }
 
-        /// <summary>The fort that was attacked; 0 for none.</summary>
+        /// <summary>Id of the fort that was attacked, or 0 for none.</summary>
         public int StageId { get; init; }
 
         /// <summary>Called when the screen is open.</summary>

@@ -15,7 +15,7 @@ public class RaidBossEventMapSheetComponent : Component
     /// <summary>Offsets of friends' pieces from their fort: the first piece at each fort, then the second.</summary>
     private static readonly Vector3[] friendSteps = [new(58, -48, 0), new(88, -34, 0)];
 
-    /// <summary>Offset from the boss for a friend's piece that hits him.</summary>
+    /// <summary>Position from which a friend's piece hits the boss, relative to him.</summary>
     private static readonly Vector3 reach = new(-84, -30, 0);
 
     private int lastHp = -1;

@@ -25,7 +25,9 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
     private void AddButton(string name, Action action) =>
         Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action(), EnabledFunc = () => Map.IsActive() });
 
-    /// <param name="isEnabled">Whether the button looked enabled. If the time has run out since, a message leads the player back to the raid.</param>
+    /// <param name="isEnabled">
+    /// Whether the button was displayed as enabled. If the map has expired since then, a message leads the player back to the raid's main screen.
+    /// </param>
     private void OnClickStartButton(bool isEnabled)
     {
         if (!isEnabled && View.IsOver())
@@ -36,7 +38,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
             return;
         else if (!Map.IsAlive())
             ExecuteWholeArmyAssault();
-        // Before the dialog for refilling the resource: no battle can begin shortly before maintenance.
+        // Checked before the dialog for refilling the resource, because no battle can begin shortly before a maintenance.
         else if (AttackMenuUIAction.RefusesBeforeMaintenance())
             return;
         else if (Map.FirstTimeAttack)
@@ -150,7 +152,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
 
     private void TakeSpoils(RaidBossMapResult result)
     {
-        // Gives copies, because giving reduces the amounts in the set, and the result still needs them.
+        // Gives copies to the player, because giving reduces the amounts in a set, and the result still needs them.
         foreach (var spoils in result.DropItems ?? [])
             spoils.Clone(true).Give(Player, ResourceChangeReason.RAIDBOSS_EVENT_DROP, "", -1);
         GameLogicComponent.LatestRaidBossResults = result;

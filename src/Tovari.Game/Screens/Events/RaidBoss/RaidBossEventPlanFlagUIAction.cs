@@ -17,7 +17,7 @@ public class RaidBossEventPlanFlagUIView : GUIFullScreenStackableView
 {
     private Action? callBack;
 
-    /// <param name="callBack">Called once when the view is closed, for whatever reason.</param>
+    /// <param name="callBack">Called once when the view is closed, whether by a tap or at the end of the animation.</param>
     public void Initialize(RaidBossEventMapType mapType, Action callBack)
     {
         this.callBack = callBack;
@@ -39,7 +39,7 @@ public class RaidBossEventPlanFlagUIView : GUIFullScreenStackableView
     }
 }
 
-/// <summary>Handles the calls of the animation.</summary>
+/// <summary>Handles the events of the animation.</summary>
 public class RaidBossEventPlanFlagUIViewComponent : Component, IMissionPlanEventHandler
 {
     private GUIFullScreenStackableView view = null!;

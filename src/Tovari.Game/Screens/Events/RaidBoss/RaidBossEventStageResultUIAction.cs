@@ -13,8 +13,8 @@ public class RaidBossEventStageResultUIAction : GUISharedViewAction<RaidBossEven
             View.CloseObservers += closeCallback;
     }
 
-    /// <summary>Shows the result that the session has stored, and removes it there.</summary>
-    /// <param name="stageId">The fort that was attacked; 0 for none.</param>
+    /// <summary>Shows the result that is stored in the session, and removes it from the session.</summary>
+    /// <param name="stageId">Id of the fort that was attacked, or 0 for none.</param>
     public static void CreateIfNeeded(RaidBossEventPlayer eventPlayer, int stageId)
     {
         if (GameEnvironment.GetGameLogicComponent() is not { } session)

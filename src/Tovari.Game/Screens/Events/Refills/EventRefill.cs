@@ -2,7 +2,9 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Refills the resource that an event's battles cost: first on the server, if there is one, then in the local record.</summary>
+/// <summary>
+/// Refills the resource that the battles of an event cost, first on the server (if there is one) and then in the local player data.
+/// </summary>
 internal static class EventRefill
 {
     /// <param name="isDone">Called with true if anything was refilled. Not called if the server refuses.</param>

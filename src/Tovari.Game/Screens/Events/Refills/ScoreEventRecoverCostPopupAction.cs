@@ -21,7 +21,8 @@ public class ScoreEventRecoverCostPopupAction : GUISharedViewAction<UseResourceR
     private string ResourceName => NameUtils.GetDisplayName(eventPlayer.ChallengeResource.Type);
 
     /// <param name="onRecovery">Called immediately after the refill.</param>
-    /// <param name="nextAction">Called when the player has closed the message about the refill; immediately if the resource is already full.</param>
+    /// <param name="nextAction">Called when the player has closed the message about the refill, or immediately if the resource is already
+    /// full.</param>
     public static void CreateAndPerform(IEventPlayer eventPlayer, Action? onRecovery, Action? nextAction)
     {
         if (eventPlayer.ChallengeResource.IsMax())
@@ -45,7 +46,7 @@ public class ScoreEventRecoverCostPopupAction : GUISharedViewAction<UseResourceR
     {
         if (eventPlayer.ChallengeResource.IsMax())
         {
-            // The resource has refilled automatically meanwhile.
+            // The resource has been refilled automatically while the dialog was open.
             View.Close();
             nextAction?.Invoke();
         }

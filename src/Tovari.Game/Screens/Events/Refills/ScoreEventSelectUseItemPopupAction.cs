@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Lists what can refill an event's resource: gems and the event's own items.</summary>
+/// <summary>Lists the gems and items with which the player can refill an event's resource.</summary>
 public class ScoreEventSelectUseItemPopupAction : GUISharedViewAction<ScoreEventSelectUseItemPopupView>
 {
     public ScoreEventSelectUseItemPopupAction(IEventPlayer eventPlayer, Action? onRecovery, Action? nextAction)
@@ -13,7 +13,7 @@ public class ScoreEventSelectUseItemPopupAction : GUISharedViewAction<ScoreEvent
     }
 
     /// <param name="onRecovery">Called after every refill.</param>
-    /// <param name="nextAction">The action that the player couldn't pay for. Called after the first refill; null for none.</param>
+    /// <param name="nextAction">The action that the player couldn't pay for, or null. Called after the first refill.</param>
     public static void CreateAndPerform(IEventPlayer eventPlayer, Action? onRecovery, Action? nextAction) =>
         new ScoreEventSelectUseItemPopupAction(eventPlayer, onRecovery, nextAction).Perform();
 }
@@ -141,7 +141,7 @@ public class ScoreEventSelectUseItemInfoComponent : Component
         ShowCount();
     }
 
-    /// <summary>Starts the refill. If the button is disabled because the refill would exceed the maximum, explains that.</summary>
+    /// <summary>Starts the refill. If the button is disabled because the refill would exceed the maximum, shows a message instead.</summary>
     private void Click(Action onClick)
     {
         if (buttonComp.IsEnabled)

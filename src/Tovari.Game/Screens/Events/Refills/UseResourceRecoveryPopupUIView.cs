@@ -50,7 +50,7 @@ public class UseResourceRecoveryPopupUIView : GUIPopupView
         });
 
     /// <summary>Shows the resource before and after the refill. Disables the button if the refill would exceed the maximum.</summary>
-    /// <param name="resourceMax">Without an event, both the maximum and the current amount.</param>
+    /// <param name="resourceMax">Used as both the maximum and the current amount if the player's data for the event isn't available.</param>
     private void ShowScoreEventResource(IEventPlayer? eventPlayer, int recoveryValue, int resourceMax)
     {
         var max = eventPlayer?.ChallengeResource.MaxAmount ?? resourceMax;

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>Executes the player's actions in a score event: first on the server, if there is one, then in the local record.</summary>
+/// <summary>Executes the player's actions in a score event, first on the server (if there is one) and then in the local player data.</summary>
 internal static class ScoreEventCommandRunner
 {
-    /// <param name="change">Makes the same change in the local record. Not called if the server refuses.</param>
+    /// <param name="change">Makes the same change in the local player data. Not called if the server refuses.</param>
     public static void Execute(ServiceFunctionCommand<bool, ScoreEventService> command, Action change)
     {
         var session = GameLogicComponent.Instance!;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the next battle of a course, with the team, before it begins.</summary>
+/// <summary>Shows the next battle of a course and the player's team before the battle begins.</summary>
 public class ScoreEventConfirmBattlePopupAction : GUISharedViewAction<ScoreEventConfirmBattlePopupView>
 {
     private readonly ScoreEventPlayer eventPlayer;
@@ -26,7 +26,7 @@ public class ScoreEventConfirmBattlePopupAction : GUISharedViewAction<ScoreEvent
         View.Initialize();
     }
 
-    /// <summary>Creates the data of the stage that the session keeps during the battle.</summary>
+    /// <summary>Creates the stage data that the session stores during the battle.</summary>
     protected virtual CampaignData.PlaySingleStageInfo GetPlaySingleStageInfo(CampaignData.Stage stage) =>
         new(stage, null!, null, Player.Instance!.StageResults.GetResult(stage.id));
 

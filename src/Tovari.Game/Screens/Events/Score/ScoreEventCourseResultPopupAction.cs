@@ -12,7 +12,7 @@ public class ScoreEventCourseResultPopupAction : GUISharedViewAction<ScoreEventC
     }
 
     /// <summary>Shows the oldest result that the player hasn't seen yet.</summary>
-    /// <returns>An action to call when no window covers the result any more; null if there is no result.</returns>
+    /// <returns>An action to call when no window covers the result any more, or null if there is no result.</returns>
     public static Action? CreateAndPerform(ScoreEventPlayer eventPlayer, SceneObject? sender = null)
     {
         if (!eventPlayer.NeedPopupCourseResult.TryPeek(out var result))
@@ -78,7 +78,7 @@ public class ScoreEventCourseResultPopupView : GUIStackableView
         SetMVPCard();
     }
 
-    /// <summary>Plays a sound for a new high score, after the loading screen has gone.</summary>
+    /// <summary>Plays a sound for a new high score, after the loading screen has disappeared.</summary>
     public void PlaySE()
     {
         if (IsNewHighScore)

@@ -159,7 +159,7 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
     }
 
     /// <summary>Shows the result of a finished course.</summary>
-    /// <returns>An action to call after the prizes, for example to open the next battle of an unfinished course; null for none.</returns>
+    /// <returns>An action to call after the prizes, for example to open the next battle of an unfinished course, or null for none.</returns>
     private Action? ShowCourseResult(ScoreEventPlayer eventPlayer)
     {
         if (eventPlayer.Event.IsEnd())
@@ -185,7 +185,7 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
         StoryManager.TryPerformStoryUtageUIAction(settings, state =>
         {
             var session = Tovari.GameLogicComponent.Instance!;
-            // A story that doesn't exist counts as read. Otherwise the player could never open the event.
+            // A story that doesn't exist is marked as read. Otherwise the player could never open the event.
             if (state == StoryEndState.NoStory)
                 StoryManager.ReadStory(settings);
             session.UpdateUnreadEventStoryCount();

@@ -39,8 +39,8 @@ public class ScoreEventRankingUIView() : EventRankingUIView(RankingScrollItemCom
 
     public ScoreEventRankingFocusType FocusType { get; set; }
 
-    /// <param name="place">The position before a replay; null for none. If set, the ranking comes from the cache, so that it hasn't changed.</param>
-    /// <param name="then">Called when the list is shown.</param>
+    /// <param name="place">The position before a replay, or null. If set, the ranking is read from the cache, so that it hasn't changed.</param>
+    /// <param name="then">Called when the list is displayed.</param>
     public void Initialize(RankingPlace? place, Action? then)
     {
         var isTotal = RankingType == ScoreEventRankingType.TotalScore;

@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The actions of the advice's button.</summary>
+/// <summary>The actions of the button next to the advice.</summary>
 public partial class NaviSystem
 {
-    /// <summary>The table of advice refers to these names.</summary>
+    /// <summary>The table of advice contains these names.</summary>
     public enum ActionType
     {
         NONE,
@@ -84,7 +84,7 @@ public partial class NaviSystem
             return;
         if (!condition.CheckBuildingCountByKind(player))
             ShowBuildingShopForStory(player, null);
-        // Also selects a building that can't be upgraded yet: its window shows why.
+        // Also selects a building that can't be upgraded yet, because its window shows why.
         else
             SelectBuilding(GetNeedUpgradeBuildingForStory(player) ?? GetBuildingsNearestToStory(player, condition).First());
     }

@@ -13,7 +13,7 @@ public partial class NaviSystem
     private MapElementMaster? canBuildBuildingCache;
     private MapElement? canUpgradeBuildingCache;
 
-    /// <summary>The table of advice refers to these names.</summary>
+    /// <summary>The table of advice contains these names.</summary>
     public enum ConditionType
     {
         GET_WHEAT,
@@ -133,12 +133,16 @@ public partial class NaviSystem
 
     private static bool CanFightOthers(Player player) => player.Field.Castle!.IsReleasedFreeBattle && player.CanAffordBattle();
 
-    /// <summary>Returns whether the player has a card to use up, another card that can still gain levels, and enough wine (Milk).</summary>
+    /// <summary>
+    /// Returns whether the player can train a card: he needs a card to use up, another one that can still gain levels, and enough wine (Milk).
+    /// </summary>
     private static bool CanTrain(Player player)
         => player.Cards.Exists(card => !card.IsCanNotConsumption(player) && player.Resources.Milk.CanAfford(card.GetCombinationMilkCost())
             && player.Cards.Exists(other => other != card && !other.IsMaxLevel));
 
-    /// <summary>Returns the cheapest building that takes time to build. Traps come last, and only if no story battle is open.</summary>
+    /// <summary>
+    /// Returns the cheapest building that can be built now and takes time to build. Traps come last, and only if no story battle is open.
+    /// </summary>
     private static MapElementMaster? SelectCanBuildElement(Player player, GameLogicComponent gameLogic) => !HasBuilder(player)
         ? null
         : MapElement.GetPurchasableBuildingItems(player.Field.MapElementMasterType, gameLogic.CurrentServerTime)
@@ -194,13 +198,18 @@ public partial class NaviSystem
         ? GetBuildingsNearestToStory(player, condition).FirstOrDefault(element => element.Level < condition.Level - 1 && CanStartUpgrade(player, element))
         : null;
 
-    /// <summary>Returns as many buildings as the stage requires: the highest ones, lowest first. Upgrading others wouldn't open the stage.</summary>
+    /// <summary>
+    /// Returns the buildings with the highest levels, as many as the stage requires, sorted by ascending level. Upgrading others wouldn't open the
+    /// stage.
+    /// </summary>
     private static IEnumerable<MapElement> GetBuildingsNearestToStory(Player player, CampaignReleaseCondition condition) => condition.BuildingType is { } type
         ? player.Field.GetBuildingsByBuildingType(type).OrderByDescending(static element => element.Level).ThenByDescending(static element => element.IsUpgrading())
             .Take(condition.ConstructionNum).OrderBy(static element => element.Level)
         : [];
 
-    /// <summary>Returns a card whose evolution can begin and would open a side story; of several, the one with the highest type id.</summary>
+    /// <summary>
+    /// Returns a card whose evolution can begin and would open a side story. If there are several, returns the one with the highest type id.
+    /// </summary>
     private static Card? FindEvolvableCard(Player player) => player.Cards.OrderByDescending(static card => card.Type.Id)
         .FirstOrDefault(card => card.CheckSelectEvolution(player) == CanEvolveType.Ok && OpensSideStory(player, card));
 
@@ -209,7 +218,7 @@ public partial class NaviSystem
         card.CheckSelectEvolution(player) == CanEvolveType.MaterialsMissing && card.GetEvolutionResource() is var (type, amount)
         && player.Resources.GetResourceByType(type)?.MaxAmount >= amount && OpensSideStory(player, card) && CanGetEvolutionMaterials(player, card));
 
-    /// <summary>Returns the name of the simplest material that is missing.</summary>
+    /// <summary>Returns the name of the simplest missing material, which is the one with the lowest id.</summary>
     private static string GetMissingMaterial(Player player, Card card) => card.GetEvolutionMaterialTypes()
         .Where(need => player.ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, need.Key.Id) < need.Value)
         .MinBy(static need => need.Key.Id).Key.Name ?? "";

@@ -42,8 +42,9 @@ public partial class NaviSystem
     }
 
     /// <summary>
-    /// Passes the current advice to <paramref name="action"/>. With a server, that happens after it has reported what is available
-    /// now. Ignores calls while one is pending.
+    /// Passes the current advice to <paramref name="action"/>. With a server, first queries which tournaments, materials and draws are available.
+    /// Does
+    /// nothing if another call is still pending.
     /// </summary>
     public void GetNavigation(Player player, GameLogicComponent gameLogic, Action<Element> action)
     {
@@ -69,7 +70,7 @@ public partial class NaviSystem
         }
     }
 
-    /// <summary>Allows a new request while one is pending. The pending one may still be answered.</summary>
+    /// <summary>Allows a new request while another one is pending. The pending request can still call its handler.</summary>
     public void CencelGetNavigation() => waitingLoadCounter = 0;
 
     public Element UpdateCurrent(Player player, GameLogicComponent gameLogic)

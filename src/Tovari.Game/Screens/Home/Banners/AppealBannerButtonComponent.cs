@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the banners of the home screen in a loop. The next one comes automatically, unless the player is holding one.</summary>
+/// <summary>Shows the banners of the home screen in a loop. Slides to the next one automatically, unless the player is holding one.</summary>
 public class AppealBannerButtonComponent : UniqueMonoBehaviour
 {
     private const float SLIDE_WAIT_TIME = 5;
@@ -59,7 +59,7 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
             timer.Deactivate();
     }
 
-    /// <summary>Doesn't cancel the search for banners, because it may already be that of the next home screen.</summary>
+    /// <summary>Doesn't cancel the search for banners, because the running search may already belong to the next home screen.</summary>
     protected override void OnDestroy()
     {
         Clear();

@@ -13,8 +13,9 @@ public class AppealBannerManager(List<AppealBannerTarget> targets)
     private static Search Own => World.Current.State<Search>();
 
     /// <summary>
-    /// Searches for current events and gachas, as soon as the gachas are known, and cancels an earlier search. Without a server
-    /// there are only events.
+    /// Cancels an earlier search, waits until the gachas are known, and then searches for current events and gachas. Without a server, searches only
+    /// for
+    /// events.
     /// </summary>
     /// <param name="callback">Called with the new banners, unless nothing has changed.</param>
     public static void Create(Action<AppealBannerManager> callback, AppealBannerManager? oldManager)

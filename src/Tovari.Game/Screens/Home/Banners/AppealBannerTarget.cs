@@ -24,10 +24,10 @@ public sealed class AppealBannerTarget : IEquatable<AppealBannerTarget>
     /// <summary>Number of the gacha's picture, from 1.</summary>
     public int BannerNumber { get; private set; } = 1;
 
-    /// <summary>−1 for a gacha.</summary>
+    /// <summary>Id of the event, or −1 for a gacha.</summary>
     public int EventId => EventMaster?.Id ?? -1;
 
-    /// <summary>The name, shown if the picture is missing.</summary>
+    /// <summary>The name, which is displayed if the picture is missing.</summary>
     public string Name => GachaSetting?.Name ?? EventMaster!.Title;
 
     public Texture? Texture { get; private set; }
