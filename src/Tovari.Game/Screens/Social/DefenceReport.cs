@@ -10,12 +10,12 @@ public class DefenceReport
 
     public List<BattleHistorySummary> Summaries { get; private set; } = [];
 
-    /// <summary>The change of the player's trophies by the normal battles.</summary>
+    /// <summary>Trophies that the player has won or, if negative, lost in the normal battles. League battles aren't included.</summary>
     public int NormalDifferenceTrophy { get; private set; }
 
     /// <summary>
-    /// Requests the new attacks; the server reports each one only once. Runs until the answer is there: if the home screen opened earlier, the report
-    /// would have to wait for the player's next return.
+    /// Requests the new attacks, each of which the server reports only once. Waits for the response before the home screen opens. Otherwise, the
+    /// report would only appear at the player's next return.
     /// </summary>
     public IEnumerator Check()
     {

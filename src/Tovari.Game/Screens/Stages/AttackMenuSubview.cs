@@ -13,7 +13,7 @@ public class AttackMenuSubview : GUIScrollSubviewPerPage
 {
     private readonly List<ScrollItemInfo> itemInfos;
 
-    /// <param name="prizes">Prizes for the fastest players, by stage id; null if unknown.</param>
+    /// <param name="prizes">Prizes for the fastest players, by stage id, or null if they aren't known.</param>
     public AttackMenuSubview(GUIViewNGUI view, SceneObject? contentObject, Dictionary<int, StageClearTimeRankingPrizeHeaderData>? prizes)
         : base(view, contentObject)
     {

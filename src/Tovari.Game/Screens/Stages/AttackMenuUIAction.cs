@@ -25,7 +25,8 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
     private static Castle Castle => Player.Instance!.Field.Castle!;
 
     /// <summary>
-    /// Checks before every battle that no maintenance is near, that the team is valid and that the player can pay the cost. If not, shows him why.
+    /// Checks before a battle that no maintenance is near, that the team is valid and that the player can pay the cost. If a check fails, shows the
+    /// player the reason.
     /// </summary>
     /// <param name="callback">Starts the battle. Also called when the player has bought the missing wheat.</param>
     public static void CheckOrCreate(Player player, SceneObject? sender, Action callback, Action? closePopupCallback, bool ignoreCost)
@@ -51,8 +52,8 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
     }
 
     /// <summary>
-    /// Returns whether battles are refused because maintenance is about to begin, so that nobody pays for a battle in vain. Shows the player the
-    /// reason.
+    /// Returns whether a maintenance is about to begin, and shows the player a message if so. Battles are refused then, so that nobody pays for a
+    /// battle that he can't finish.
     /// </summary>
     public static bool RefusesBeforeMaintenance(Action? closePopupCallback = null)
     {
@@ -165,7 +166,7 @@ public class AttackMenuUIView : BeforeBattleUIView
 
     private void CreateList(Dictionary<int, StageClearTimeRankingPrizeHeaderData>? prizes)
     {
-        // The answer may come after the menu was closed.
+        // The response may arrive after the menu has been closed.
         if (!RootObject.Exists())
             return;
         Subview = new AttackMenuSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, prizes);

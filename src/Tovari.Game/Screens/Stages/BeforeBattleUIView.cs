@@ -14,8 +14,8 @@ public enum BeforeBattleCategory
 }
 
 /// <summary>
-/// Base of the windows between the home base and a battle. They share a header with buttons for every kind of battle. If the last of them closes
-/// without a battle, the home base is rebuilt.
+/// Base class of the windows that lead from the home base to a battle. They share a header with buttons for every kind of battle. If the last of them
+/// closes without a battle, the home base is rebuilt.
 /// </summary>
 public abstract class BeforeBattleUIView : GUIStackableView
 {
@@ -94,7 +94,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
         BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.LeagueAttackCount, waits ? 1 : 0);
     }
 
-    /// <summary>Offers to buy what the player lacks to pay for a search for opponents.</summary>
+    /// <summary>Offers to buy the resources that the player lacks for a search for opponents.</summary>
     public void VisibleNeedMoreResource()
     {
         LogService.Log("Don't have enough money.");
@@ -134,8 +134,8 @@ public abstract class BeforeBattleUIView : GUIStackableView
         base.CreateWindow(path, child);
         if (FastFindInChildrenCache(BasePanelName)?.GetComponent<Panel>() is not { } ground)
             return;
-        // Puts the background behind the window's buttons. It becomes a child of the window: as a part of the contents, which fade in, it would leave
-        // the screen dark at first.
+        // Puts the background behind the window's buttons, and makes it a child of the window itself. Otherwise it would fade in with the contents,
+        // and the screen would be dark at first.
         ground.Depth = -1;
         ground.Transform.SetParent(Window!.Transform, Parenting.KeepLocal);
     }

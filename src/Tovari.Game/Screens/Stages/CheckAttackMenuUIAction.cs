@@ -6,7 +6,7 @@ namespace Tovari;
 [UIAction(UIActionType.AttackMenuUIAction, OpenToPages = true)]
 public class CheckAttackMenuUIAction : GUIController
 {
-    /// <summary>Returns whether there is anything besides the main story, now or at the next castle level.</summary>
+    /// <summary>Returns whether the menu offers anything besides the main story, now or at the next castle level.</summary>
     public static bool IsPerformAttackMenuUI(Player player) => AllStoryData.Wrapper.HasReleasedList(player)
         || player.Field.GetCastleLevel() >= Castle.GetReleaseLeagueLevel(player.Field.MapElementMasterType) - 1;
 

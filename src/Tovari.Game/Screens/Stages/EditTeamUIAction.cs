@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Shows one of the player's teams and lets him change it.</summary>
 public class EditTeamUIAction : GUISharedViewAction<EditTeamUIView>
 {
-    /// <param name="teamIndex">-1 for the team that is selected for battles.</param>
+    /// <param name="teamIndex">Index of the team, or −1 for the team that is selected for battles.</param>
     public EditTeamUIAction(bool isTutorialMode, int teamIndex)
     {
         (View.IsTutorialMode, View.TeamIndex) = (isTutorialMode, teamIndex == -1 ? Player.Instance!.SelectedTeamIndex : teamIndex);
@@ -65,7 +65,7 @@ public class EditTeamUIView : GUIStackableView
 
     private GeneralPassiveAbilitySubview? passiveAbilitySubview;
 
-    /// <summary>The general whose abilities are shown.</summary>
+    /// <summary>The general whose abilities are displayed.</summary>
     private General? cacheedGeneral;
 
     public EditTeamUIView()

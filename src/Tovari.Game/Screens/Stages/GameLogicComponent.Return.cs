@@ -95,7 +95,7 @@ public partial class GameLogicComponent
     /// <param name="then">Called when the list has its cards. A window that covers it earlier would stop it from loading.</param>
     private static void OpenCards<T>(InventoryUIAction<T, Card> list, Action then) where T : CardBoxUIView, new()
     {
-        // Counts as loading until then, so that the home screen doesn't show its news yet: the next window would close them.
+        // Keeps the loading state until then, because the home screen would otherwise show its news, and the next window would close them.
         var load = Loader.StartLoad();
         list.View.DestroyedObservers += load.Dispose;
         list.View.CreatedSuviewObservers += GoOn;

@@ -66,7 +66,7 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
         }
     }
 
-    /// <summary>Returns whether the character's latest open stage hasn't been played yet.</summary>
+    /// <summary>Returns whether the character's latest open stage counts as new. See <see cref="LeadsToBattles"/>.</summary>
     bool CardBoxSubview.ICustomNewRibbon.IsActiveNewRibbon(Card card)
         => GetDisplayLevel(card) == CardBoxDisableLevel.Enabled && GetOpenStages(card.Type, Player.GotCardTypeIdList) is [.., var last]
             && (LeadsToBattles ? SideStageAdvice.GetWorthwhile(Player) : Player.NotPlaySideStageIdList).Contains(last.id);
@@ -83,7 +83,7 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
             ? CardBoxDisableLevel.Enabled
             : CardBoxDisableLevel.DisplayDisabled;
 
-    /// <summary>Replaces the usual name, "No", because it looks like a refusal on a button.</summary>
+    /// <summary>Replaces the usual name of the sort key, "No", because it looks like a refusal on a button.</summary>
     protected override string GetSortName(CardBoxSubview.SortType type) => type == CardBoxSubview.SortType.CardId ? "番号順" : base.GetSortName(type);
 
     protected override void Initialize()
@@ -115,7 +115,7 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
     private static List<CampaignData.Stage> GetOpenStages(CardType type, List<int> got)
         => Player.Instance!.StageResults.GetUnlockStageListForSideStoryStage(SideStoryData.GetAreaOf(type)!, got);
 
-    /// <summary>Puts characters without open stages last, whatever the player sorts by.</summary>
+    /// <summary>Puts characters without open stages last, regardless of the selected sort key.</summary>
     private sealed class OpenFirstSorter(SelectSideStoryAreaUIView view) : CardBoxSorter(view.Player, true, view.Team, null)
     {
         public override void Sort(List<Card> cards, CardBoxSubview.SortType sortType, SortOrderType orderType)

@@ -16,7 +16,7 @@ public class SelectSideStoryStageUIView : SelectStageBaseUIView
 {
     private const int LONGEST_NAME = 13;
 
-    /// <summary>The card whose details led to this map, and to which the player returns; otherwise null.</summary>
+    /// <summary>The card from whose details the player opened this map, or null. Going back leads to these details.</summary>
     public Card? SelectedCard { get; set; }
 
     /// <summary>The type ids of all cards that the player has ever had.</summary>

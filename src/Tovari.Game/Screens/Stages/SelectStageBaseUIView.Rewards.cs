@@ -23,7 +23,7 @@ public abstract partial class SelectStageBaseUIView
     /// <summary>The tab that is shown first.</summary>
     public RewardTab FirstTab { get; set; } = RewardTab.Medal;
 
-    /// <summary>Returns what is left to win in a stage, or null if unknown.</summary>
+    /// <summary>Returns the rewards that the player can still win in a stage, or null if they aren't known.</summary>
     public CampaignReward? GetRemainingResources(int stageNum)
     {
         if (!GameLogicComponent.UseNetwork())
@@ -35,8 +35,8 @@ public abstract partial class SelectStageBaseUIView
     }
 
     /// <summary>
-    /// Returns what is left to win in a stage without a server. Cached, because each call loads a base, and the result doesn't change while the map
-    /// is open.
+    /// Returns the rewards that the player can still win in a stage without a server. Cached, because each calculation loads a base, and the result
+    /// doesn't change while the map is open.
     /// </summary>
     private CampaignReward GetOwnReward(int stageNum)
     {

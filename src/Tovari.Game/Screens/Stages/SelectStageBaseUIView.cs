@@ -13,7 +13,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
 
     private const int SLOT_COUNT = 10;
 
-    /// <summary>Room for half a stage and an arrow at each end of the map: the sum of both ends.</summary>
+    /// <summary>Total width that the two ends of the map need for half a stage and an arrow each.</summary>
     private const float MAP_EDGES = 260;
     private const string CardPictureShader = "Sprites/SeparateAlpha Mip Bias Color By UnderClear";
 
@@ -29,7 +29,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     /// <summary>Set by the action that opens the view, before <see cref="SetNewViewProps"/>.</summary>
     public CampaignData.Area Area { get; set; } = null!;
 
-    /// <summary>Number of the selected stage on the map, from 1; -1 to let the view select one.</summary>
+    /// <summary>Number of the selected stage on the map, from 1, or −1 to let the view select one.</summary>
     public int SelectStoryButtonId { get; set; } = -1;
 
     public override BeforeBattleCategory BeforeBattleCategory => BeforeBattleCategory.SingleStage;
@@ -39,7 +39,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     /// <summary>The stages that can be played. All others are locked.</summary>
     protected List<CampaignData.Stage> unlockStageList { get; set; } = [];
 
-    /// <summary>Contains the first locked stage, whose own condition is shown; empty if there is none.</summary>
+    /// <summary>Contains the first locked stage, for which its own condition is displayed. Empty if no stage is locked.</summary>
     protected List<CampaignData.Stage> nextStageList { get; set; } = [];
 
     /// <summary>The picture behind the stages.</summary>
@@ -68,7 +68,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     }
 
     /// <summary>Updates everything that depends on the selected stage.</summary>
-    /// <param name="tab">Null for the tab with rewards that are left to win.</param>
+    /// <param name="tab">The tab to show, or null for the one with rewards that the player can still win.</param>
     public void UpdateGUIViews(CampaignData.Stage stage, RewardTab? tab = null)
     {
         if (!RootObject.Exists())
@@ -166,7 +166,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         UpdateGUIViews(stage);
     }
 
-    /// <summary>Returns the large picture of a card, whose lower part is faded out; hidden for null.</summary>
+    /// <summary>Returns the large picture of a card, whose lower part is faded out. Hides the picture if the type is null.</summary>
     protected GUIViewInfo GetCardPictureRecord(CardType? type)
     {
         if (type == null)

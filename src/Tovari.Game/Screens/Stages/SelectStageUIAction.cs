@@ -30,7 +30,9 @@ public class SelectStageUIView : SelectStageBaseUIView
 
     private VKUIButtonComponent? touchTarget;
 
-    /// <summary>Returns the card whose picture represents the stage: its reward, or a default card for a stage without one.</summary>
+    /// <summary>
+    /// Returns the card whose picture represents the stage: the card that is its reward, or a default card if the reward is no card.
+    /// </summary>
     internal static CardType GetCardType(CampaignData.Stage stage)
         => Master<CardType>.GetOrDefault(SinglePlayerData.GetCampaignByStageId(stage.id)!.RewardCardTypeId) ?? Master<CardType>.Get(DEFAULT_CARD_TYPE_ID);
 
@@ -91,7 +93,9 @@ public class SelectStageUIView : SelectStageBaseUIView
         return $"{victories}\n{GetNeededBuildings(stage)}".Trim();
     }
 
-    /// <summary>Returns a text with the buildings that a stage requires and the town lacks; empty if there are none.</summary>
+    /// <summary>
+    /// Returns a text with the buildings that a stage requires and the player doesn't have yet, or an empty text if none are missing.
+    /// </summary>
     private static string GetNeededBuildings(CampaignData.Stage stage)
     {
         if (SinglePlayerData.GetCampaignByStageId(stage.id)?.ReleaseCondition is not { BuildingType: { } building } condition || condition.CheckCondition(Player.Instance!))

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Shows the player why a team can't fight.</summary>
 public class TeamHasErrorUIAction : GUISharedViewAction<TeamHasErrorUIView>
 {
-    /// <param name="teamIndex">-1 for the team that is selected for battles.</param>
+    /// <param name="teamIndex">Index of the team, or −1 for the team that is selected for battles.</param>
     /// <param name="isEnableTransition">Whether the button opens the screen of the team.</param>
     public TeamHasErrorUIAction(Player player, Action? onCloseCallback, int teamIndex, bool isEnableTransition)
     {

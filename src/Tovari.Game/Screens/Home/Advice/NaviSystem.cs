@@ -43,8 +43,7 @@ public partial class NaviSystem
 
     /// <summary>
     /// Passes the current advice to <paramref name="action"/>. With a server, first queries which tournaments, materials and draws are available.
-    /// Does
-    /// nothing if another call is still pending.
+    /// Does nothing if another call is still pending.
     /// </summary>
     public void GetNavigation(Player player, GameLogicComponent gameLogic, Action<Element> action)
     {

@@ -14,8 +14,7 @@ public class AppealBannerManager(List<AppealBannerTarget> targets)
 
     /// <summary>
     /// Cancels an earlier search, waits until the gachas are known, and then searches for current events and gachas. Without a server, searches only
-    /// for
-    /// events.
+    /// for events.
     /// </summary>
     /// <param name="callback">Called with the new banners, unless nothing has changed.</param>
     public static void Create(Action<AppealBannerManager> callback, AppealBannerManager? oldManager)

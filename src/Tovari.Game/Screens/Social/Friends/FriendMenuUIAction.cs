@@ -30,7 +30,7 @@ public class FriendMenuUIView : GUIGridMenuView
     }
 }
 
-/// <summary>Shows the player's id in a text field, so that he can copy it. Changes are undone.</summary>
+/// <summary>Shows the player's id in a text field, so that he can copy it. Reverts all changes of the text.</summary>
 public class FriendMenuUIViewComponent : Component
 {
     [TemplateField] private TextInput? uiInput;

@@ -22,7 +22,7 @@ public class SearchFriendResultUIView : GUIStackableView, FriendListUIViewInterf
 
     public List<FriendInfo> Results { get; set; } = [];
 
-    /// <summary>Removes a player after a friend request: he needn't be offered again.</summary>
+    /// <summary>Removes a player from the list after the current player has sent him a friend request.</summary>
     public void RefreshList(OtherFriendInformation info)
     {
         if (Results.FindIndex(found => found.UserId == info.Player?.Id) is >= 0 and var index)

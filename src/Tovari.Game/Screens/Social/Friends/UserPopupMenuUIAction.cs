@@ -22,7 +22,9 @@ public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
         OnClick("MessageButton", Write);
     }
 
-    /// <summary>Requests a player from the server and opens his popup. Shows a message if he is unknown or the player himself.</summary>
+    /// <summary>
+    /// Loads a player from the server and opens his popup. Shows a message if the id is unknown, or if it is the current player's own.
+    /// </summary>
     /// <param name="refresh">Called after the popup has closed, if the player has requested or ended the friendship.</param>
     public static void Open(long userId, string title, SceneObject? sender, Action<OtherFriendInformation>? refresh)
     {

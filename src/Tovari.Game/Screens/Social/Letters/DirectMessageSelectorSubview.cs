@@ -10,10 +10,10 @@ public class DirectMessageSelectorSubview(DirectMessageUIView view) : GUIRecordL
 
     private static List<DirectMessage> Letters => DirectMessageCache.Instance.Elements;
 
-    /// <summary>Returns a unique key: letters of different kinds may have the same id.</summary>
+    /// <summary>Returns a unique key, because letters of different kinds may have the same id.</summary>
     public static long GetKey(DirectMessage message) => message.Id << 2 | (long)message.Type;
 
-    /// <param name="checkFull">Whether the player must also have room for all items in the letter.</param>
+    /// <param name="checkFull">Whether to return false if the items in the letter don't all fit into the player's storage.</param>
     public static bool CanReceiveMessage(DirectMessage? message, bool checkFull)
         => message is SupportMessage { CanBeOpened: true, ItemSet: { } items } && (!checkFull || items.CanAddAll(Player.Instance!));
 
@@ -36,6 +36,6 @@ public class DirectMessageSelectorSubview(DirectMessageUIView view) : GUIRecordL
     protected override void ShowRow(SceneObject row, DirectMessage record)
         => row.GetComponent<DirectMessageScrollItemComponent>()!.Initialize(record, record.CreateDate > lastReadDate);
 
-    /// <summary>Returns whether the list shows a letter. Plain messages have no row: players write to each other on timelines.</summary>
+    /// <summary>Returns whether the list shows a letter. It omits plain messages, because players write to each other on timelines.</summary>
     private static bool HasRow(DirectMessage message) => message.Type != DirectMessageType.Message;
 }

@@ -26,11 +26,11 @@ public class DirectMessageUIView : GUIStackableView
     private bool canReceiveAny;
 
     /// <summary>
-    /// Whether closing this window marks the letters as read. False once the player has opened another page: each page is a separate window.
+    /// Whether closing this window marks the letters as read. False after the player has opened another page, because each page is a separate window.
     /// </summary>
     private bool isEnableUpdateReadTime = true;
 
-    /// <summary>The letters still to be opened by the button "receive all". A copy, because letters may be added or removed meanwhile.</summary>
+    /// <summary>The letters that the button "receive all" still has to open. A copy, because letters may be added or removed meanwhile.</summary>
     private Queue<SupportMessage>? receiving;
     private bool receivingFull;
 

@@ -12,8 +12,8 @@ public class SupportMessageScrollItemComponent : DirectMessageScrollItemComponen
     private SupportMessage Letter => (SupportMessage)Message!;
 
     /// <summary>Makes the server give the player the items in a letter, then does the same locally.</summary>
-    /// <param name="callback">Receives the items for which the player had room.</param>
-    /// <param name="failed">Called instead if the server refused.</param>
+    /// <param name="callback">Called with the items that the player has received, without those that exceed his storage.</param>
+    /// <param name="failed">Called instead if the server has refused.</param>
     public static void ReceiveSupportItem(SceneObject? sender, SupportMessage supportMessage, bool silent, Action<ItemSet>? callback, Action? failed = null)
     {
         var session = GameEnvironment.GetGameLogicComponent()!;

@@ -65,7 +65,7 @@ public class NewsSubview(GUIWindowedView view) : GUIRecordListSubview<NewsSummar
     /// <summary>News after this date is marked as new. Copied, because the cache updates its date while the list is open.</summary>
     private readonly DateTime lastReadDate = NewsCache.Instance.LastReadDate;
 
-    /// <summary>Returns a unique key: news items of different kinds may have the same id.</summary>
+    /// <summary>Returns a unique key, because news items of different kinds may have the same id.</summary>
     public static long GetKey(NewsSummary summary) => summary.NewsId << 1 | (long)summary.NewsType;
 
     protected override IEnumerable<NewsSummary> GetRecords() => NewsCache.Instance.Elements.AsEnumerable().Reverse();

@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows a request for reinforcements. To answer it, the player selects a card, and as many of its units are sent as fit into the other's castle.
+/// Shows a request for reinforcements. To answer it, the player selects a card. As many of its units are sent as fit into the other player's castle.
 /// </summary>
 public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
 {
@@ -12,7 +12,7 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
 
     private readonly CardBoxSorter sorter = new(Player.Instance!, false, null, null);
 
-    /// <summary>The card box while it is open for this request.</summary>
+    /// <summary>The card box while it is open for this request, otherwise null.</summary>
     private CardBoxUIAction? cardBox;
     private int reinfCount;
 

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Lets the player select the recipient of his posts: everybody or one of his friends.</summary>
 public class SelectTweetFriendUIAction : GUISharedViewAction<SelectTweetFriendUIView>
 {
-    /// <param name="selectedCallback">Receives the selected friend, or null for everybody.</param>
+    /// <param name="selectedCallback">Called with the selected friend, or null for everybody.</param>
     public SelectTweetFriendUIAction(Action<FriendInfo?> selectedCallback) => View.SelectedCallback = selectedCallback;
 }
 

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The window for a timeline, where players write to everybody on their own timeline, or to one friend on his. Without a server only the player
-/// himself sees his posts.
+/// The window for a timeline. The player writes to everybody on his own timeline, and to a friend on the friend's timeline. Without a server, only
+/// the player himself sees his posts.
 /// </summary>
 public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
 {
@@ -14,7 +14,7 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
     private long targetId = TweetMessage.TARGET_ALL;
     private string targetName = "";
 
-    /// <param name="targetId">−1 for everybody.</param>
+    /// <param name="targetId">Id of the recipient, or −1 for everybody.</param>
     public TimeLineUIAction(long targetId, string targetName)
     {
         OnClick("TweetButton", _ => TweetAction());
@@ -144,7 +144,7 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
         };
     }
 
-    /// <summary>Adds a post to the player's own timeline and to the one that is shown.</summary>
+    /// <summary>Adds a post to the player's own timeline and to the displayed one.</summary>
     private void AddTweetToTimeLineCache(TweetMessage tweet)
     {
         var own = TimeLineCache.GetOwn();

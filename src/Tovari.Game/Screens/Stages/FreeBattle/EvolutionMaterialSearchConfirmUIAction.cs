@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Asks the player to confirm the price of a search for opponents who have a kind of material.</summary>
+/// <summary>Asks the player to confirm the price of a search for opponents from whom he can win a certain kind of materials.</summary>
 public class EvolutionMaterialSearchConfirmUIAction : MessageBoxUIAction
 {
     public EvolutionMaterialSearchConfirmUIAction(string title, string resourceLabel, string resourceAmountLabel, string resourceSprite, Action okAction)

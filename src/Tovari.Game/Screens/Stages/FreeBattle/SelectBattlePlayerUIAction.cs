@@ -5,13 +5,13 @@ namespace Tovari;
 /// <summary>Lists opponents from whom the player can win the selected kind of materials.</summary>
 public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayerUIView>
 {
-    /// <summary>Time after a search in which taps are ignored, in seconds: a double tap would pay for two searches.</summary>
+    /// <summary>Time after a search in which taps are ignored, in seconds. Prevents a double tap from paying for two searches.</summary>
     private const double DeafTime = 0.5;
 
     private List<BattleTargetInfo>? tempTargetList;
     private double searchedTime = double.NegativeInfinity;
 
-    /// <param name="targetList">Opponents that were found before; null to search for new ones.</param>
+    /// <param name="targetList">Opponents that were found before, or null to search for new ones.</param>
     public SelectBattlePlayerUIAction(EvolutionMaterialKind selectedMaterialType, List<BattleTargetInfo>? targetList)
     {
         tempTargetList = targetList;
@@ -20,7 +20,8 @@ public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayer
     }
 
     /// <summary>
-    /// Returns the opponents of the last search, which cost nothing more. Null if it was for another kind, or if all of them have been attacked.
+    /// Returns the opponents of the last search, for whom the player doesn't have to pay again. Null if that search was for another kind, or if the
+    /// player has attacked all of them.
     /// </summary>
     public static List<BattleTargetInfo>? FindPaid(EvolutionMaterialKind kind)
     {
@@ -89,12 +90,12 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
 
     public EvolutionMaterialKind SelectedMaterialType { get; set; }
 
-    /// <summary>The time when the opponents were shown. Boosts that were active then count for the battle.</summary>
+    /// <summary>The time when the opponents were displayed. Boosts that were active then apply to the battle.</summary>
     public DateTime ShownTime { get; private set; }
 
     public override BeforeBattleCategory BeforeBattleCategory => BeforeBattleCategory.MultiBattle;
 
-    /// <summary>Returns the text for a label, depending on its name; empty for other names.</summary>
+    /// <summary>Returns the text for a label with a certain name, or an empty text for all other labels.</summary>
     public static string GetParameter(Label label, BattleTargetInfo info) => label.SceneObject.Name switch
     {
         "NameLabel" => info.Name,
@@ -128,7 +129,7 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
         }
         if (!RootObject.Exists())
         {
-            // Keeps the opponents that the player has paid for, until he returns.
+            // Keeps the opponents that the player has paid for, so that they are shown when he returns.
             if (targets.Error == BattleTargetsError.NONE && GameLogicComponent.SelectedEvolutionMaterialKind == SelectedMaterialType)
                 GameLogicComponent.BattleTargetInfos = targets.BattleTargetInfos;
             return;

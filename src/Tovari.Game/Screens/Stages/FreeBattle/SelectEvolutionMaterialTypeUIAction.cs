@@ -38,7 +38,7 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
 
     public void OnReceivedResults(SelectEvolutionMaterialTypes types)
     {
-        // The answer may come after the player has left.
+        // The response may arrive after the player has left the window.
         if (!RootObject.Exists())
             return;
         switch (types.Error)
