@@ -25,9 +25,9 @@ public class ImportedChapter
 [TemplateRecord]
 public class ImportedBook
 {
-    /// <summary>The path of the text file, without its ending.</summary>
+    /// <summary>The path of the text file, without its extension.</summary>
     public string Name { get; set; } = "";
 
-    /// <summary>The labels of its scenes.</summary>
+    /// <summary>The labels of the scenes in the file.</summary>
     public List<string> Sheets { get; set; } = [];
 }

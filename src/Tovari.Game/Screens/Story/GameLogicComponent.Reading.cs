@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Reports to the server what the player has read.</summary>
 public partial class GameLogicComponent
 {
-    /// <summary>Sends the report without waiting for an answer.</summary>
+    /// <summary>Sends the report without waiting for a response.</summary>
     public void SendCampaignStoryReadCommand(bool isBattleEnded, StoryEndState state)
     {
         if (state != StoryEndState.NoStory)

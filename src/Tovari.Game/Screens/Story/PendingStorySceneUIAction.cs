@@ -3,12 +3,14 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Plays the scene after a won battle if the player closed the program before it. The action's own view only reserves a place in the home screen's
-/// queue, because each scene opens a new view.
+/// Plays the scene after a won battle if the player has closed the program before he could see it. The action's own view only reserves a place in the
+/// home screen's queue, because each scene opens a new view.
 /// </summary>
 internal sealed class PendingStorySceneUIAction(CampaignData.Stage stage) : GUISharedViewAction<StoryUtageUIView>
 {
-    /// <summary>Returns null if the player has seen the scenes of all the battles that he has won.</summary>
+    /// <summary>
+    /// Returns an action for the scene that the player hasn't seen, or null if he has seen the scenes of all battles that he has won.
+    /// </summary>
     public static PendingStorySceneUIAction? Find(Player player)
         => PendingStoryScene.Find(player) is { } stageId && AllStoryData.GetStageById(stageId) is var stage
             && StoryManager.ContainsScenario(new StoryUtageSettings(stage, isBattleEnded: true).GetScenarioLabel()) ? new(stage) : null;

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows a character on one side of a scene, with a face for his mood over his picture.</summary>
+/// <summary>Shows a character on one side of a scene: his picture, and on top of it a face that expresses his mood.</summary>
 public class ScenarioFigure : Component
 {
     private const float Seconds = 0.25f;
@@ -13,7 +13,7 @@ public class ScenarioFigure : Component
     /// <summary>Brightness of characters who aren't speaking.</summary>
     private const float ListenerLight = 0.72f;
 
-    /// <summary>Distance from the middle of a figure to the edge of a narrow screen.</summary>
+    /// <summary>Minimum distance from the middle of a figure to the edge of the screen.</summary>
     private const float EdgeDistance = 235;
 
     private Vector3 place;
@@ -29,7 +29,7 @@ public class ScenarioFigure : Component
     /// <summary>When the character spoke last, in real seconds since the start.</summary>
     public double LastSpoken { get; private set; }
 
-    /// <summary>The colour of the light in the current place; neutral by day.</summary>
+    /// <summary>The colour of the light at the scene's current place. Neutral by day.</summary>
     public Color Light { get; set; } = Color.Neutral;
 
     public void Enter(string who, ScenarioSpeaker speaker)

@@ -120,7 +120,7 @@ public class ScenarioPlayer : Component, IBackHandler
 
     private bool isWaiting;
 
-    /// <summary>Whether a question is open. Keys then belong to the question.</summary>
+    /// <summary>Whether the dialog that confirms skipping is open. Keys are then handled by the dialog.</summary>
     private bool isAsking;
 
     /// <summary>Time until automatic mode continues, in seconds.</summary>
@@ -130,10 +130,10 @@ public class ScenarioPlayer : Component, IBackHandler
 
     public VKUIButtonComponent? AutomaticButton { get; set; }
 
-    /// <summary>The sign for automatic mode.</summary>
+    /// <summary>An object that is visible in automatic mode.</summary>
     public SceneObject? AutomaticSign { get; set; }
 
-    /// <summary>Receives the taps that continue the scene.</summary>
+    /// <summary>The element that receives the taps that continue the scene.</summary>
     public VKUIElementComponentNGUI? Screen { get; set; }
 
     /// <summary>Whether automatic mode is on. Applies to the next scenes, too.</summary>

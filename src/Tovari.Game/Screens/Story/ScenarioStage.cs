@@ -22,7 +22,7 @@ public class ScenarioStage : Component
 
     public TextureWidget? Lights { get; set; }
 
-    /// <summary>The sign that a card waits for a tap. The text window, which has its own sign, is hidden then.</summary>
+    /// <summary>An object that is visible while a card waits for a tap. The text window, which has a similar sign, is hidden then.</summary>
     public SceneObject? CardSign { get; set; }
 
     public Color EveningPlace { get; set; } = Color.Neutral;
@@ -81,7 +81,7 @@ public class ScenarioStage : Component
             Seat(name, side, speaker);
     }
 
-    /// <param name="name">Empty for everyone.</param>
+    /// <param name="name">Name of the character who leaves, or empty for all characters.</param>
     public void Leave(string name)
     {
         foreach (var figure in Figures)

@@ -25,10 +25,10 @@ public class ScenarioWindow : Component
     /// <summary>The plate behind the speaker's name; hidden if there is no speaker.</summary>
     public SceneObject? NamePlate { get; set; }
 
-    /// <summary>Shows that the page is complete.</summary>
+    /// <summary>An object that is visible when the page is complete.</summary>
     public SceneObject? NextSign { get; set; }
 
-    /// <summary>Null in scenes that can't be skipped.</summary>
+    /// <summary>The skip button, or null in scenes that can't be skipped.</summary>
     public VKUIButtonComponent? SkipButton { get; set; }
 
     public bool IsTyping => SceneObject.ActiveSelf && shown < text.Length;

@@ -70,7 +70,7 @@ public static class StoryManager
         return true;
     }
 
-    /// <summary>Returns false if the cache can't answer yet and the list must be searched.</summary>
+    /// <summary>Returns whether the cache contains the answer. If not, the list must be searched.</summary>
     public static bool TryContainsScenarioFromCache(string scenarioLabel, out bool isContains)
     {
         isContains = SCENARIOS_CACHE?.Contains(scenarioLabel) == true;
@@ -110,7 +110,7 @@ public static class StoryManager
         session.OnAnswered(session.ExecuteStoryService(new ReadStoryCommand(category, id, isEpilogue)), static _ => DebugLog.Log("ストーリーを開きました。"));
     }
 
-    /// <summary>Returns null if the scene doesn't exist.</summary>
+    /// <summary>Loads a scene. Returns null if it doesn't exist.</summary>
     internal static Scenario? Load(string label)
     {
         if (FindBook(label) is not { } book)

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Identifies a scene and defines how it is saved as read.</summary>
 public interface IUtageSettings
 {
-    /// <summary>Whether the player can't skip the scene.</summary>
+    /// <summary>Whether the scene has no skip button.</summary>
     bool DisableSkipButton { get; }
 
     string GetScenarioLabel();

@@ -14,7 +14,7 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
     /// <summary>The loading screen before the scene, then the one after it.</summary>
     private Loader.LoadInstance? loadInstance;
 
-    /// <param name="callback">Receives whether the player has skipped the scene.</param>
+    /// <param name="callback">Called when the scene has ended, with true if the player has skipped it.</param>
     public StoryUtageUIAction(string scenarioLabel, string logName, Action<bool> callback)
     {
         (this.scenarioLabel, this.callback) = (scenarioLabel, callback);
@@ -23,7 +23,7 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
         SoundManager.SceneManagerComp?.ChangeScene(SoundScene.SCENARIO, false, false);
     }
 
-    /// <summary>Whether the player can't skip the scene.</summary>
+    /// <summary>Whether the scene has no skip button.</summary>
     public bool DisableSkipButton { get; set; }
 
     public override void Close()
@@ -57,7 +57,7 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
             ((IDisposable)talk).Dispose();
             loadInstance?.Dispose();
         }
-        // After an error in the scene the game goes on as if it had been skipped.
+        // After an error in the scene, the game continues as if the player had skipped it.
         End(isSkipped: true);
         Close();
     }

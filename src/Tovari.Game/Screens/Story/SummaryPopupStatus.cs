@@ -7,7 +7,7 @@ public class SummaryPopupStatus
 {
     public static SummaryPopupStatus Instance => World.Current.State<SummaryPopupStatus>();
 
-    /// <summary>Returns whether to show the tips now: once a day, by the device's calendar. If so, also saves that they were shown.</summary>
+    /// <summary>Returns whether to show the tips now: once a day in local time. If so, also saves that they were shown.</summary>
     public bool IsShowBattleSummary()
     {
         var status = Load();
@@ -26,6 +26,6 @@ public class SummaryPopupStatus
 [WireType]
 public class SummaryPopupStatusData
 {
-    /// <summary>In local time.</summary>
+    /// <summary>The time when the tips were shown last, in local time.</summary>
     public DateTime ShowLastBattleSummaryDateTime { get; set; }
 }

@@ -11,7 +11,7 @@ public partial class BattleHintSequencer
     public const string SUB_SINGLE_STAGE_HINT_DATA_PATH = "Stories/StageStories/SubSinglePlayer/$1/s$2.xml";
     public const string LIMITED_SINGLE_STAGE_HINT_DATA_PATH = "Stories/StageStories/LimitedSinglePlayer/$1/s$2.xml";
 
-    /// <summary>The id that ends all highlights.</summary>
+    /// <summary>An id that stands for all highlights. It can only be used to end them.</summary>
     private const string All = "all";
 
     /// <summary>Separates the id of an area from the position of each building in it.</summary>
@@ -42,7 +42,7 @@ public partial class BattleHintSequencer
         public const int DEFAULT_ZOOM_OUT_RATE = 70;
     }
 
-    /// <param name="ArrowLeft">Shifts the arrow, in units of the field's world.</param>
+    /// <param name="ArrowLeft">Horizontal offset of the arrow, in units of the field's world.</param>
     public record StartEffectHintItem(string Id, int X, int Y, bool Blink, bool Arrow, int ArrowLeft, int ArrowTop) : IBattleHintItem;
 
     /// <summary>Highlights all buildings in a rectangle, or on its border.</summary>
@@ -60,7 +60,7 @@ public partial class BattleHintSequencer
         _ => null,
     };
 
-    /// <summary>Returns null for an unknown element.</summary>
+    /// <summary>Converts an XML element to an item. Returns null if the element's name is unknown.</summary>
     internal static IBattleHintItem? ReadItem(XmlElement element) => element.Name switch
     {
         "talk" => GetTalkHintItem(element),
@@ -118,7 +118,7 @@ public partial class BattleHintSequencer
         items.AddRange(document.DocumentElement!.ChildNodes.OfType<XmlElement>().Select(ReadItem).OfType<IBattleHintItem>());
     }
 
-    /// <summary>Reads attributes. An invalid value counts as 0 or false, not as the default.</summary>
+    /// <summary>Reads attributes. An invalid value counts as 0 or false, not as the default value.</summary>
     public static class XmlElementUtility
     {
         public static int GetAttributeByInt32(XmlElement element, string key, bool required, int defaultValue)

@@ -11,8 +11,8 @@ public enum BattleHintEndState
 }
 
 /// <summary>
-/// Explains a stage's base on the field, before the player attacks it. A script defines the texts, the camera movements and the highlighted
-/// buildings. An error in it is logged and ends the explanation.
+/// Explains the base of a stage on the field, before the player attacks it. A script defines the texts, the camera movements and the highlighted
+/// buildings. An error in the script is logged and ends the explanation.
 /// </summary>
 public partial class BattleHintSequencer
 {
@@ -23,7 +23,7 @@ public partial class BattleHintSequencer
     private TutorialPartButtonsUIAction? buttonsUIAction;
     private NavigationUIAction? navigationUIAction;
 
-    /// <param name="callback">Receives whether the player skipped the rest.</param>
+    /// <param name="callback">Called at the end, with true if the player has skipped the rest.</param>
     public BattleHintSequencer(string path, Action<bool> callback)
     {
         endCallback = callback;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Locks everything that the player can touch, and restores the former state later.</summary>
+/// <summary>Locks everything that the player can touch, and restores the previous state later.</summary>
 public static partial class GUIViewUtils
 {
     // The state of each component before it was locked. A second lock must not replace it by the locked state.

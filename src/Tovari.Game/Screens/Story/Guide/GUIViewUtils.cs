@@ -75,7 +75,7 @@ public static partial class GUIViewUtils
         {
             if (element.Exists())
                 element.RevertCache();
-            // Enabled at the end of the frame only, because this click would otherwise still perform the usual action.
+            // Enabled only at the end of the frame, because this click would otherwise still perform the usual action.
             if (callers.Length > 0 && target.Exists())
                 target.StartCoroutine(EnableLater(callers));
             Scene.Destroy(arrow);
@@ -85,7 +85,7 @@ public static partial class GUIViewUtils
         }
     }
 
-    /// <summary>Like the other overload, for the object with this name. Waits until it exists.</summary>
+    /// <summary>Does the same for the object with a certain name, after waiting until it exists.</summary>
     public static void EnableButtonAndTutorialArrow(
         Component tutorialScene, string objectName, Action callback, Direction4? forceDirection, bool isClearEvents, bool isClearDisabled,
         bool setIndicator)

@@ -17,7 +17,7 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
     {
         this.callback = callback;
         View.SetTextInfo(info, NavigationTexts.Instance.GetImageFileName(info));
-        // The view may also be closed by other code, when a lesson is skipped or another display opens.
+        // The view may also be closed by other code, when a lesson is skipped or another main display opens.
         View.CloseObservers += RemoveArrow;
         if (info.BlockInput)
         {
@@ -122,7 +122,7 @@ public class NavigationUIView : GUISafeFixedView
 
     private const float AtTop = -118;
 
-    /// <summary>Also below the stars of a battle.</summary>
+    /// <summary>Position of the text during a battle: below the clock and the stars.</summary>
     private const float BelowClock = -206;
 
     public enum ViewPosition
@@ -138,10 +138,10 @@ public class NavigationUIView : GUISafeFixedView
 
     public NavigationTextInfo TextInfo { get; set; }
 
-    /// <summary>The portrait's file; empty without one.</summary>
+    /// <summary>File name of the portrait, or empty if there is none.</summary>
     public string ImagePath { get; set; } = "";
 
-    /// <summary>Includes the beginning of the sentence.</summary>
+    /// <summary>The view's name in the log, which contains the beginning of the sentence.</summary>
     protected override string BaseLogName
     {
         get
@@ -175,7 +175,7 @@ public class NavigationUIView : GUISafeFixedView
             ShowSpeaker();
         if (TextInfo.DarkenBackScreen && RootObject!.GetComponentInNamedChild<SpriteWidget>("ModalSprite", includeInactive: true) is { } shade)
             shade.Alpha = ModalAlpha;
-        // Moved up, because displays have their buttons at the bottom, where the sentence usually is.
+        // Moved up, because main displays have their buttons at the bottom, where the sentence usually is.
         if (ExistsByType<GUIFixedSubView>())
             MoveUp(BelowClock);
         else if (ExistsByType<GUIFixedView>())
@@ -188,7 +188,7 @@ public class NavigationUIView : GUISafeFixedView
         TouchSystem.Unlock(this);
     }
 
-    /// <param name="offset">From the upper edge.</param>
+    /// <param name="offset">Position relative to the upper edge of the screen. Negative values are below it.</param>
     private void MoveUp(float offset)
     {
         var place = RootObject!.FindInChildren("Speech")!.GetComponent<SideAnchor>()!;

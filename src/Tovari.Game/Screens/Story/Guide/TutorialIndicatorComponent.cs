@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Follows a target on the screen: a part of the interface, an object on the field or a position there.</summary>
+/// <summary>Follows a target on the screen: a part of the interface, an object on the field, or a position on the field.</summary>
 public class TutorialIndicatorComponent : Component
 {
     private Camera? uiCamera;

@@ -51,7 +51,7 @@ internal sealed partial class BattleGuide
         yield return FollowBattle();
     }
 
-    /// <summary>Restores everything that the guide has changed, at whatever point it ends.</summary>
+    /// <summary>Reverts all changes of the guide, regardless of the lesson at which it ends.</summary>
     public void End()
     {
         TutorialScenes.ForgetSkip();
@@ -211,7 +211,7 @@ internal sealed partial class BattleGuide
     private BattleCardComponent? FindCard(int id)
         => screen!.View.RootObject!.GetComponentsInChildren<BattleCardComponent>().FirstOrDefault(card => card.Card.Id == id);
 
-    /// <summary>In cells of the field.</summary>
+    /// <summary>An area of the field, in cells.</summary>
     private readonly record struct Rectangle(int X, int Y, int Width, int Height)
     {
         public VectorFixedPoint2 Centre

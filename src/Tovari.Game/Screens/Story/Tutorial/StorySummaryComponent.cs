@@ -33,7 +33,7 @@ public class StorySummaryComponent : Component, IStorySummaryEventHandler
         animator.SetBool(Done, true);
     }
 
-    /// <summary>Closes the opening if everything has been told.</summary>
+    /// <summary>Closes the opening if all of it has been shown.</summary>
     public void OnPointerUp()
     {
         if (isDone)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The opening, which tells in pictures what happened before the game begins.</summary>
+/// <summary>The opening, which shows in pictures what happened before the beginning of the game.</summary>
 public class StorySummaryUIAction : GUISharedViewAction<StorySummaryUIView>
 {
     public StorySummaryUIAction()

@@ -13,7 +13,8 @@ public class TutorialPartButtonsUIAction : GUISharedViewAction<TutorialPartButto
     private string backPopupTitle = "";
     private string backPopupMessage = "";
 
-    /// <param name="visibleNaviAction">Hides the guide's sentence while the player is asked (false), and shows it again (true).</param>
+    /// <param name="visibleNaviAction">Called with false to hide the guide's sentence while a confirmation is open, and with true to show it
+    /// again.</param>
     public TutorialPartButtonsUIAction(Action<bool>? visibleNaviAction)
     {
         this.visibleNaviAction = visibleNaviAction;

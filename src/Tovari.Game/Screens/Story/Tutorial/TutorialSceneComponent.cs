@@ -13,7 +13,7 @@ public class TutorialSceneComponent : Component
 
     /// <param name="Play">The routine of the step. An error in it ends only this step.</param>
     /// <param name="OnCompleted">Reverts the step's changes to the game. Also called if the player skips the step.</param>
-    /// <param name="IsLeft">Whether <paramref name="OnCompleted"/> removes what is visible, so that a loading screen must cover it.</param>
+    /// <param name="IsLeft">Whether <paramref name="OnCompleted"/> removes visible objects, so that a loading screen must cover them.</param>
     private record TutorialScene(Func<IEnumerator> Play, Action OnCompleted, bool IsLeft);
 
     private static GameLogicComponent Session => GameLogicComponent.Instance!;
@@ -63,7 +63,7 @@ public class TutorialSceneComponent : Component
         while (!isOver && !TutorialScenes.IsSkipping)
             yield return null;
         StopCoroutine(lesson);
-        // Cover the screen now, because the loading screen of the next step needs time to fade in.
+        // Covers the screen now, because the loading screen of the next step needs time to fade in.
         using var cover = scene.IsLeft ? Loader.StartLoad(LoadingMode.FullScreen) : null;
         while (cover != null && !Loader.IsReady)
             yield return null;

@@ -9,7 +9,7 @@ public static partial class TutorialScenes
     /// <summary>Maximum duration of the opening, in seconds. It takes less than a minute, but a broken animation must not stop the game.</summary>
     private const float LongestOpening = 120;
 
-    /// <summary>Time that the player has for his harvest, in seconds. Then the tutorial continues without it.</summary>
+    /// <summary>Time that the player has to collect his first resources, in seconds. Then the tutorial continues without it.</summary>
     private const float LongestHarvest = 120;
 
     private const float SecondsToFindBubble = 2;
@@ -20,7 +20,7 @@ public static partial class TutorialScenes
     private static readonly int[] GettingGemsTexts = [12100, 12101, 12102, 12103, 12104, 12105, 12106];
     private static readonly int[] ClosingTexts = [12200, 12201, 12202, 12203, 12204, 12205, 12210, 12211, 12212, 12213, 12214, 12215, 12216];
 
-    /// <summary>The objects in the town and on its display that sentences point at. Arrows stand above buttons that are in a row.</summary>
+    /// <summary>The objects in the town and on the home screen at which sentences point. Arrows are above the buttons that form a row.</summary>
     private static readonly Dictionary<int, (string Name, Direction4? Direction)> Targets = new()
     {
         [12002] = ("Castle", null),
@@ -125,7 +125,9 @@ public static partial class TutorialScenes
         GUIViewUtils.ClearDisabledModeAll();
     }
 
-    /// <summary>Lets the player collect his first harvest. Skipped if there is none, as can happen in a town that comes from a server.</summary>
+    /// <summary>
+    /// Lets the player collect his first resources. Skipped if there are none, which is possible in a town that comes from a server.
+    /// </summary>
     private static IEnumerator Harvest()
     {
         var field = GameEnvironment.GetFieldComponent()!;
@@ -138,7 +140,7 @@ public static partial class TutorialScenes
             yield break;
         var isCollected = false;
         yield return Say(HarvestText);
-        // The skip button stays enabled.
+        // Keeps the skip button enabled.
         var skipButton = GUIViewNGUI.GetFirstView<TutorialPartButtonsUIView>()?.RootObject?.FindInChildren("SkipButton");
         (skipElement, skipCollider) = (skipButton?.GetComponent<VKUIElementComponentNGUI>(), skipButton?.GetComponent<BoxCollider>());
         var leaveIt = GUIViewUtils.EnableButtonAndTutorialArrow(

@@ -82,7 +82,7 @@ public static partial class TutorialScenes
         ShowActiveIndicators(false);
         SetNavigationVisible(false);
         var question = new MessageBoxUIAction("スキップ確認", "戦闘チュートリアルをスキップしますか？", Skip, null, MessageBoxType.YesNo);
-        // Whichever way the question closes, the game must continue.
+        // Continues the game regardless of how the dialog is closed.
         question.View.CloseObservers += () =>
         {
             Time.Scale = 1;
@@ -115,7 +115,7 @@ public static partial class TutorialScenes
         if (target.Length > 0)
             navigator.SetArrow(target, direction);
         navigator.Perform();
-        // The sentence may also be closed without a tap, when another display opens.
+        // The sentence may also be closed without a tap, when another main display opens.
         while (!isRead && navigator.View.IsCreated)
             yield return null;
     }
