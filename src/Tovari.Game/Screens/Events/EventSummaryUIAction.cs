@@ -41,7 +41,7 @@ public record EventSummarySetting(URLType URLType, string WindowTitle, string Se
         EventSummaryType.Tournament => new(URLType.Help_Tournament, "階級戦", "UI/UIResource/UIImages/", "league_" + LIST),
         EventSummaryType.ScoreEvent => new(URLType.ScoreEvent_Help, "ルール概要", UIUtils.GetScoreEventCommonUIPath(), LIST),
         EventSummaryType.RaidBossEvent => new(URLType.RaidBossEvent_Help, "概要", UIUtils.GetRaidBossEventSummaryUIPath(), LIST),
-        _ => throw new ArgumentException($"No rules are defined for {type}. Add them here."),
+        _ => throw new ArgumentException($"{type} has no summary. Define one in GetByEventSummaryType."),
     };
 }
 
