@@ -42,7 +42,7 @@ public partial class BuildMainUIView
         OpenNavigationContents();
     }
 
-    /// <summary>Observes the player's resources, because new ones may allow better advice.</summary>
+    /// <summary>Observes the player's resources, because the advice can change when he receives more of them.</summary>
     private void ObserveWallet()
     {
         foreach (var type in Paying)

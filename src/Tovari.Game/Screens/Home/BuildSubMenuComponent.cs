@@ -34,7 +34,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
     private bool isHide;
     private bool isFrozen;
 
-    /// <summary>The column.</summary>
+    /// <summary>The column of buttons.</summary>
     [TemplateField] public SceneObject tweenTarget;
     [TemplateField] public VKUIButtonComponent? toggleButton;
     [TemplateField] public Vector3 basePosition;
@@ -43,7 +43,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
     /// <summary>The buttons in their order in the column.</summary>
     [TemplateField] public SceneObject[] allButtons = [];
 
-    /// <summary>The buttons that are hidden while the storage is empty. The first one of allButtons can't be one of them.</summary>
+    /// <summary>The buttons that are hidden while the storage is empty. They must not include the first button of <see cref="allButtons"/>.</summary>
     [TemplateField] public SceneObject[] optionalButtons = [];
     [TemplateField] public Vector2[] buttonPosAll = [];
     [TemplateField] private Vector2[] buttonPosNoOptional = [];

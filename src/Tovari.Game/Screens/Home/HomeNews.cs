@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tovari;
 
-/// <summary>Collects the news that are shown when the player returns to his base.</summary>
+/// <summary>Collects the news that is shown when the player returns to his base.</summary>
 internal static class HomeNews
 {
     public static IEnumerator Gather(GameLogicComponent session)
@@ -42,7 +42,7 @@ internal static class HomeNews
         // Waits until no screen is open, because the news would replace it.
         while (!IsIdleAtHome(session))
             yield return null;
-        // The player may have read the news meanwhile, or they may be queued already because he has returned home twice.
+        // The player may have read the news meanwhile, or its window may be queued already because he has returned home twice.
         if (!WebViewNews.IsUnread || BuildMainUIView.IsWaiting(static view => view is GUIWebView))
             yield break;
         var news = new GUIWebViewAction(URLType.News);

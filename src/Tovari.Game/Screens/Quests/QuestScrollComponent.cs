@@ -34,7 +34,7 @@ public class QuestScrollComponent : Component
         (this.quest, this.questData) = (quest, questData);
         newQuestBadge.SetActive(quest.IsNew);
         var remaining = quest.Schedule.GetRemainingTime();
-        // Not for the normal end of a daily quest, which is shown above the list, and not for quests that last for years.
+        // The remaining time isn't shown for normal daily quests, whose end is shown above the list, and for quests that last for years.
         var hasOwnEnd = quest.IsLimitedQuest && remaining < LongestCountdown || quest.IsDailyQuest && remaining > Day;
         timeRemainingLabel!.SceneObject.SetActive(hasOwnEnd);
         if (quest.Conditions.Count == 0)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the rewards that the player has received until he taps. Then, received resources fly to their counters.</summary>
+/// <summary>Shows received rewards until the player taps. Then, the resources among them fly to their counters.</summary>
 public class RewardUIAction : GUISharedViewAction<RewardUIView>
 {
     /// <param name="note">Additional text, for example about rewards that exceed the player's storage.</param>
@@ -27,8 +27,7 @@ public class RewardUIView : GUIPopupView
     public IReadOnlyList<ItemSet.Content> Things { get; set; } = [];
 
     /// <summary>
-    /// Called when the window is destroyed after the player's tap. Not earlier, because a handler that rebuilds a list would cover the window with
-    /// it.
+    /// Called when the window is destroyed after the player's tap. Not earlier, because a list that the handler rebuilds would cover the window.
     /// </summary>
     public Action? Closed { get; set; }
 

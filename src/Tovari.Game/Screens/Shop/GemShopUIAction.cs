@@ -7,7 +7,7 @@ public class GemShopUIAction : GUISharedViewAction<GemShopUIView>
 {
     private Action? closeAllPopupEvent;
 
-    /// <param name="closeAllPopupEvent">Runs once when the shop has closed.</param>
+    /// <param name="closeAllPopupEvent">Called once, when the shop has closed.</param>
     public GemShopUIAction(Action? closeAllPopupEvent)
         => this.closeAllPopupEvent = closeAllPopupEvent;
 

@@ -55,7 +55,7 @@ public class SelectAreaUIView : BeforeBattleUIView
         base.OnCreated();
         var areas = Player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true);
         var (first, last) = (areas[0].AreaId, areas[^1].AreaId);
-        // Reversed, because the subview starts with the last chapter of its list, and the story must go on to the right.
+        // Reversed, because the subview shows its list in reverse order, and the first chapter must be on the left.
         List<CampaignData.Area> strip = [.. areas.AsEnumerable().Reverse()];
         Subview = new AreaSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, strip, GUITemplatePaths.AREA_SCROLL_ITEM, Fill)
         {

@@ -5,7 +5,7 @@ internal class BackdropUIView : GUISafeFixedView
 {
     public BackdropUIView() => TemplatePathList.Add(GUITemplatePaths.BACKDROP);
 
-    /// <summary>Opens the background, unless the title screen is open and won't close soon, because that has its own background.</summary>
+    /// <summary>Opens the background. Does nothing on the title screen, which has its own, unless the title screen is about to close.</summary>
     public static void Open()
     {
         if (GUIViewNGUI.GetFirstView<TitleScreenUIView>() is not { IsLeaving: false })

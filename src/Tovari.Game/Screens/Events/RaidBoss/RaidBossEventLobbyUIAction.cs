@@ -11,7 +11,7 @@ public enum RaidBossLobbyFocusType : byte
     Ended,
 }
 
-/// <summary>Lists the raid maps of the player and of others: active ones, ones to join, and ended ones.</summary>
+/// <summary>Lists the raid maps in three tabs: active maps that the player has joined, maps that he can join, and ended ones.</summary>
 public class RaidBossEventLobbyUIAction : GUISharedViewAction<RaidBossEventLobbyUIView>
 {
     public RaidBossEventLobbyUIAction(RaidBossEventPlayer eventPlayer, RaidBossLobbyFocusType focusType, RaidBossEventLobbyInfo data)

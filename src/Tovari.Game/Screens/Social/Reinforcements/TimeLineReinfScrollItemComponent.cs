@@ -62,7 +62,7 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
         RefreshCardBox();
     }
 
-    /// <summary>Returns why the card can't be sent, or null if it can.</summary>
+    /// <summary>Returns the reason why the card can't be sent, or null if it can.</summary>
     private string? GetRefusal(Card? card)
     {
         var cost = card?.CalcReinforcementCost(RemainingSpace) ?? 0;

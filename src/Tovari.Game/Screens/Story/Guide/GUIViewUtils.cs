@@ -85,7 +85,7 @@ public static partial class GUIViewUtils
         }
     }
 
-    /// <summary>Does the same for the object with a certain name, after waiting until it exists.</summary>
+    /// <summary>Like the overload above, but for the object with a certain name. Waits until the object exists.</summary>
     public static void EnableButtonAndTutorialArrow(
         Component tutorialScene, string objectName, Action callback, Direction4? forceDirection, bool isClearEvents, bool isClearDisabled,
         bool setIndicator)

@@ -55,7 +55,7 @@ internal sealed partial class BattleGuide
         yield return TutorialScenes.Say([.. Enumerable.Range(13057, 14)]);
     }
 
-    /// <summary>Returns whether the buildings have lost half of their hit points together, or one of them three quarters.</summary>
+    /// <summary>Returns whether the buildings have lost half of their hit points in total, or one of them three quarters of its own.</summary>
     internal static bool AreHalfDestroyed((int Hp, int MaxHp)[] buildings)
         => Array.Exists(buildings, static it => it.Hp <= it.MaxHp / 4) || buildings.Sum(static it => it.Hp) <= buildings.Sum(static it => it.MaxHp) / 2;
 
