@@ -12,11 +12,11 @@ namespace Tovari.Rules;
 public sealed class DeterminismRule : DiagnosticAnalyzer
 {
     private static readonly DiagnosticDescriptor Outside = new(
-        "TVR001", "The simulation sees neither engine nor clock", "The simulation and the player's model can't use {0}",
+        "TVR001", "The simulation must not use the engine, the clock or random numbers of the system", "{0} isn't allowed here, because battles must have the same result on every machine. Use TimeService for the time, RandomUtils for random numbers, and events to notify the views.",
         "Simulation", DiagnosticSeverity.Error, isEnabledByDefault: false);
 
     private static readonly DiagnosticDescriptor FloatDecides = new(
-        "TVR002", "No float decides", "A float may be shown, but not come back into the integers of the simulation",
+        "TVR002", "Floating-point values must not influence the simulation", "This floating-point value influences the simulation, which must have the same result on every machine. Calculate with integers or FixedPoint.",
         "Simulation", DiagnosticSeverity.Error, isEnabledByDefault: false);
 
     private static readonly ImmutableHashSet<string> Clocks =
@@ -35,7 +35,7 @@ public sealed class DeterminismRule : DiagnosticAnalyzer
 
     private static void FindOutside(SyntaxNodeAnalysisContext context)
     {
-        // Using directives are allowed: only the use of a type counts.
+        // Using directives are allowed, because only the use of a type matters.
         if (context.Node.FirstAncestorOrSelf<UsingDirectiveSyntax>() != null)
             return;
         var symbol = context.SemanticModel.GetSymbolInfo(context.Node, context.CancellationToken).Symbol;

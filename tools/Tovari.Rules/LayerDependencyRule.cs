@@ -9,14 +9,14 @@ using Microsoft.CodeAnalysis.Text;
 namespace Tovari.Rules;
 
 /// <summary>
-/// Checks the layers of a project. Each folder is a layer, which can use those below it
-/// but not those above. "Floors.txt" beside the project lists them from bottom to top.
+/// Checks the layers of a project. Each folder is a layer, which can use lower layers but not higher ones. The file "Layers.txt" in the folder of the
+/// project lists them from the lowest to the highest.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class LayerDependencyRule : DiagnosticAnalyzer
 {
     private static readonly DiagnosticDescriptor Upwards = new(
-        "TVR004", "Floors know only those below", "{0} can't use {1}, which is in {2}, on a floor above: raise an event, or let who is above hand it over",
+        "TVR004", "Layers must not use higher layers", "{0} can't use {1}, which is in the higher layer {2}. Raise an event, or declare an interface that the higher layer implements.",
         "Architecture", DiagnosticSeverity.Error, isEnabledByDefault: true);
 
     public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(Upwards);
@@ -27,7 +27,7 @@ public sealed class LayerDependencyRule : DiagnosticAnalyzer
         context.EnableConcurrentExecution();
         context.RegisterCompilationStartAction(static start =>
         {
-            if (start.Options.AdditionalFiles.FirstOrDefault(static file => Path.GetFileName(file.Path) == "Floors.txt") is not { } file || file.GetText(start.CancellationToken) is not { } text)
+            if (start.Options.AdditionalFiles.FirstOrDefault(static file => Path.GetFileName(file.Path) == "Layers.txt") is not { } file || file.GetText(start.CancellationToken) is not { } text)
                 return;
             var plan = new Plan(file.Path, text, start.Compilation);
             start.RegisterSyntaxNodeAction(plan.Check, SyntaxKind.IdentifierName, SyntaxKind.GenericName);

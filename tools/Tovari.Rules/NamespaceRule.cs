@@ -14,7 +14,7 @@ namespace Tovari.Rules;
 public sealed class NamespaceRule : DiagnosticAnalyzer
 {
     private static readonly DiagnosticDescriptor Block = new(
-        "TVR003", "A namespace holds its whole file", "Write \"namespace {0};\" without a block", "Style", DiagnosticSeverity.Error, isEnabledByDefault: true);
+        "TVR003", "Namespaces must be file-scoped", "Write \"namespace {0};\" without braces, so that it applies to the whole file", "Style", DiagnosticSeverity.Error, isEnabledByDefault: true);
 
     public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(Block);
 

@@ -10,8 +10,8 @@ namespace Tovari.Rules;
 public sealed class TemplateFieldSuppressor : DiagnosticSuppressor
 {
     private static readonly ImmutableArray<SuppressionDescriptor> Unset = ImmutableArray.Create(
-        new SuppressionDescriptor("TVR101", "CS0649", "A template sets it"),
-        new SuppressionDescriptor("TVR102", "CS8618", "A template sets it"));
+        new SuppressionDescriptor("TVR101", "CS0649", "Templates set this field"),
+        new SuppressionDescriptor("TVR102", "CS8618", "Templates set this field"));
 
     public override ImmutableArray<SuppressionDescriptor> SupportedSuppressions => Unset;
 

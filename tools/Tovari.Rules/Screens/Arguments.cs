@@ -3,7 +3,7 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Tovari.Rules;
 
-/// <summary>A method call during the evaluation of a text. It provides the values of parameters, and leads to the calls around it.</summary>
+/// <summary>A method call during the evaluation of a text, which determines the values of the method's parameters.</summary>
 internal sealed class CallFrame(IMethodSymbol method, SyntaxNode call, CallFrame? outer)
 {
     public IMethodSymbol Method { get; } = method;

@@ -26,9 +26,9 @@ internal sealed class ObjectNameCollector
     }
 
     /// <summary>
-    /// Returns three kinds of lines. "name|file|line|column|class|own" is a name that the code looks for,
-    /// with "own" if it searches below the class's own object. "class|neighbours|parts|templates|heirs" is a
-    /// class that is relevant for such names. A single name is one that the code itself gives to an object.
+    /// Returns three kinds of lines. "name|file|line|column|class|own" is a name that the code looks for, with "own" if it searches below the class's
+    /// own object. "class|neighbours|relatives|templates|subclasses" is a class that is relevant for such names. A line with only a name is one that
+    /// the code itself gives to an object.
     /// </summary>
     public IEnumerable<string> Read()
     {

@@ -13,8 +13,8 @@ internal sealed class StringEvaluator(SourceIndex code)
     private static readonly string[] Anything = ["*"];
 
     /// <summary>
-    /// Returns the possible values of a text. If it depends on parameters, these are the values
-    /// that all callers pass. The place is the outermost call that determines the value.
+    /// Returns the possible values of a text. If it depends on parameters, these are the values that all callers pass. The place is the outermost
+    /// call that determines the value.
     /// </summary>
     public IEnumerable<(string Text, SyntaxNode Place)> ReadEverywhere(ExpressionSyntax text, SyntaxNode place)
     {
@@ -56,7 +56,9 @@ internal sealed class StringEvaluator(SourceIndex code)
         };
     }
 
-    /// <summary>Returns one frame for each chain of calls that passes the parameters; a single null if the texts contain none.</summary>
+    /// <summary>
+    /// Returns one frame for each chain of calls that passes values to the parameters in the texts; a single null if the texts contain no parameters.
+    /// </summary>
     private IEnumerable<CallFrame?> FindFrames(IEnumerable<SyntaxNode> texts, int depth)
     {
         var parameters = texts.SelectMany(static text => text.DescendantNodesAndSelf()).OfType<IdentifierNameSyntax>().Select(code.GetSymbol).OfType<IParameterSymbol>()
