@@ -73,7 +73,7 @@ public sealed class ContentBuilderTests : IDisposable
     {
         Write("LocalData/FieldElements/Prefabs/MainSceneUI.xml", "<Object/>");
         Write("UI/Prefabs/Statics/MainScene/Panels/System/SettingsPopup.xml", $"<Object>\n  <Object name=\"{name}\"/>\n</Object>");
-        var told = Build(out _).Select(static mistake => mistake.ToString()).Where(static text => text.Contains("No object \"SettingButton_Tap\"")).ToArray();
+        var told = Build(out _).Select(static mistake => mistake.ToString()).Where(static text => text.Contains("an object \"SettingButton_Tap\"")).ToArray();
         Assert.Equal(isMistake, told.Length > 0);
         Assert.All(told, static text => Assert.StartsWith("../src/Tovari.Game/Screens/App/UserSettingsUIAction.cs(", text));
     }
@@ -85,7 +85,7 @@ public sealed class ContentBuilderTests : IDisposable
         Write("LocalData/FieldElements/Prefabs/MainSceneUI.xml", "<Object/>");
         Write(Panels + "League/LeagueMain.xml", "<Object/>");
         Write(Panels + "Message/DirectMessages.xml", "<Object>\n  <Object name=\"EmptyLabel\"/>\n</Object>");
-        var told = Build(out _).Select(static mistake => mistake.ToString()).Where(static text => text.Contains("No object \"EmptyLabel\"")).ToArray();
+        var told = Build(out _).Select(static mistake => mistake.ToString()).Where(static text => text.Contains("an object \"EmptyLabel\"")).ToArray();
         Assert.Contains(told, static text => text.Contains("/LeagueMainUIAction.cs("));
         Assert.DoesNotContain(told, static text => text.Contains("/DirectMessage"));
     }
@@ -344,7 +344,7 @@ public sealed class ContentBuilderTests : IDisposable
     [InlineData("UI/Bad.xml", "<SpriteRenderer\n sortingLayerName=\"Flor\"/>", "UI/Bad.xml(2,2): error TMP12: There is no sorting layer Flor; did you mean Floor?")]
     [InlineData("UI/a.png", "PNG", "UI/a.png(1,1): error CNT04: The file is damaged: a isn't a picture in a supported format")]
     [InlineData("UI/a.wav", "RIFF", "UI/a.wav(1,1): error CNT04: The file is damaged: neither WAV nor Ogg")]
-    [InlineData("UI/a.sound", "<SoundRecipe\nvolume=\"1.5\"><tones><item/></tones></SoundRecipe>", "UI/a.sound(2,1): error SND03: The volume goes from 0 to 1")]
+    [InlineData("UI/a.sound", "<SoundRecipe\nvolume=\"1.5\"><tones><item/></tones></SoundRecipe>", "UI/a.sound(2,1): error SND03: The volume must be from 0 to 1")]
     [InlineData("UI/Icons.atlas/Hut.building", "<Building levels=\"2\">\n<Bix/></Building>", "UI/Icons.atlas/Hut.building(2,2): error BLD01: There is no part Bix; did you mean Box?")]
     public void Every_mistake_is_reported_once_with_a_helpful_message(string file, string text, string message)
     {
@@ -358,22 +358,22 @@ public sealed class ContentBuilderTests : IDisposable
     {
         Write("UI/star.svg", Square.Replace("COLOR", "#fff"));
         Write("UI/Star.png", "PNG");
-        Assert.Contains("UI/Star.png(1,1): error CNT02: UI/star.svg makes UI/star.png already", Build(out _).Select(m => m.ToString()));
+        Assert.Contains("UI/Star.png(1,1): error CNT02: UI/star.svg already produces UI/star.png. Rename one of the two files.", Build(out _).Select(m => m.ToString()));
     }
 
     /// <summary>The drawing library would silently omit the shape, paint it black or move it.</summary>
     [Theory]
     [InlineData("<path d='M0 0L4 4 5'/>", "The path's command L takes 2 numbers at a time, not 3")]
-    [InlineData("<path d='M0 0L4 4x'/>", "The path has no command x")]
-    [InlineData("<path d='M0 0L4 4z 1'/>", "The path can't be read from \"1\" on")]
+    [InlineData("<path d='M0 0L4 4x'/>", "There is no path command x")]
+    [InlineData("<path d='M0 0L4 4z 1'/>", "The path is invalid from \"1\" on")]
     [InlineData("<path d='M.5-.5a1,1 0 01.5.5 1 1 0 1 0 2 2zm1e1 0h1v1'/>", null)]
-    [InlineData("<polygon points='0,0 1,1 2'/>", "Points are pairs of numbers")]
-    [InlineData("<rect width='4' height='4' fill='gren'/>", "\"gren\" is no colour; write one such as #4a3548")]
-    [InlineData("<rect width='4' height='4' style='fill:#12345;stroke:none'/>", "\"#12345\" is no colour; write one such as #4a3548")]
-    [InlineData("<defs><linearGradient id='sky'/></defs><rect width='4' height='4' fill='url(#ski)' stroke='Teal'/>", "Nothing here has the id ski; did you mean sky?")]
-    [InlineData("<rect width='4' height='for'/>", "height is a number, not \"for\"")]
-    [InlineData("<text>兵</text>", "Letters aren't drawn; turn them into paths, or put a Label over the picture")]
-    [InlineData("<image href='cat.png'/>", "The picture cat.png isn't part of the drawing; embed it")]
+    [InlineData("<polygon points='0,0 1,1 2'/>", "points must contain pairs of numbers")]
+    [InlineData("<rect width='4' height='4' fill='gren'/>", "\"gren\" isn't a colour, such as #4a3548")]
+    [InlineData("<rect width='4' height='4' style='fill:#12345;stroke:none'/>", "\"#12345\" isn't a colour, such as #4a3548")]
+    [InlineData("<defs><linearGradient id='sky'/></defs><rect width='4' height='4' fill='url(#ski)' stroke='Teal'/>", "No element of the drawing has the id ski; did you mean sky?")]
+    [InlineData("<rect width='4' height='for'/>", "height must be a number, not \"for\"")]
+    [InlineData("<text>兵</text>", "Drawings can't contain text. Convert it to paths, or put a Label over the picture.")]
+    [InlineData("<image href='cat.png'/>", "The picture cat.png is a separate file. Embed it in the drawing.")]
     [InlineData("<elipse rx='1' ry='1'/>", "There is no element elipse; did you mean ellipse?")]
     public void Mistakes_in_an_SVG_drawing_are_reported_with_their_line(string part, string? message)
     {
@@ -386,7 +386,7 @@ public sealed class ContentBuilderTests : IDisposable
     public void Drawings_without_a_size_or_with_unknown_sprite_fields_are_reported()
     {
         Write("UI/a.svg", "<svg xmlns='http://www.w3.org/2000/svg' data-pivto='0,0'><rect width='8' height='8'/></svg>");
-        Assert.Equal(["A drawing needs a width and a height", "Sprites have no data-pivto; did you mean data-pivot?"], Build(out _).Select(m => m.Text));
+        Assert.Equal(["A drawing needs the attributes width and height, or viewBox", "Sprites have no data-pivto; did you mean data-pivot?"], Build(out _).Select(m => m.Text));
     }
 
     [Fact]

@@ -86,13 +86,13 @@ public sealed class MastersTests : IDisposable
     }
 
     [Theory]
-    [InlineData("Id, Name\n1, a\nx, b", "(3,1): error MST03: Id: 'x' is no whole number")]
+    [InlineData("Id, Name\n1, a\nx, b", "(3,1): error MST03: Id: 'x' isn't a whole number")]
     [InlineData("# Notes\n\nId, Title\n1, a", "(3,5): error MST04: There is no field Title; there are Id, Path, DisplayOrder, ParentId, Name")]
     [InlineData("Id, Pth\n1, a", "(1,5): error MST04: There is no field Pth; did you mean Path?")]
-    [InlineData("Id, ParentId\n1, 3000000000", "(2,4): error MST03: ParentId: 3000000000 doesn't fit; the field holds -2147483648 to 2147483647")]
-    [InlineData("Id, ParentId\n1, -3", "(2,4): error MST03: ParentId: It can't be below 0")]
-    [InlineData("Id, Name\n1, a, b", "(2,7): error MST05: 3 cells for 2 columns; a comma always parts two cells")]
-    [InlineData("Id, Name\n1, a\n 1, b", "(3,2): error MST03: Id: Masters/Stamp.csv(2,1) is Stamp 1 already")]
+    [InlineData("Id, ParentId\n1, 3000000000", "(2,4): error MST03: ParentId: 3000000000 is out of range. The field can contain -2147483648 to 2147483647.")]
+    [InlineData("Id, ParentId\n1, -3", "(2,4): error MST03: ParentId: Must not be negative")]
+    [InlineData("Id, Name\n1, a, b", "(2,7): error MST05: 3 cells for 2 columns. Texts can't contain commas, because these separate cells.")]
+    [InlineData("Id, Name\n1, a\n 1, b", "(3,2): error MST03: Id: Masters/Stamp.csv(2,1) already defines Stamp 1")]
     public void Invalid_cells_of_master_tables_are_reported_with_their_position(string table, string expected)
     {
         Write("Stamp.csv", table);
@@ -101,40 +101,40 @@ public sealed class MastersTests : IDisposable
 
     [Theory]
     [InlineData("MapElementMaster/Cannon.csv", @"(Level,.*) 5,", "$1 15,", "Level: Level 14 is missing")]
-    [InlineData("MapElementMaster/Cannon.csv", @"(MaxRange, .*)", "$1, 13", "MaxRange has 2 cells; give ")]
+    [InlineData("MapElementMaster/Cannon.csv", @"(MaxRange, .*)", "$1, 13", "MaxRange has 2 values. Write ")]
     [InlineData("MapElementMaster/Mortar.csv", @"(FireTime, *).*", "$1 0", "FireTime: The time between two shots must be at least 1")]
-    [InlineData("MapElementMaster/TeslaTower.csv", @"(SkillPowerValue, *)\d+", "${1}70", "SkillPowerValue: Only buildings that exist")]
-    [InlineData("MapElementMaster/Wall.csv", @"(BuildDurationSpan, *).*", "$1 5s", "BuildDurationSpan: Walls are saved without their progress")]
-    [InlineData("MapElementMaster/Wall.csv", @"(Price,.*) \d+", "$1 1", "Price: Falls from")]
-    [InlineData("MapElementMaster/Barrack.csv", @"(Price, *)", "${1}99", "Price: Storages hold")]
+    [InlineData("MapElementMaster/TeslaTower.csv", @"(SkillPowerValue, *)\d+", "${1}70", "SkillPowerValue: Must be 0, because only buildings that exist")]
+    [InlineData("MapElementMaster/Wall.csv", @"(BuildDurationSpan, *).*", "$1 5s", "BuildDurationSpan: Must be 0 for walls")]
+    [InlineData("MapElementMaster/Wall.csv", @"(Price,.*) \d+", "$1 1", "Price: Must not be less than")]
+    [InlineData("MapElementMaster/Barrack.csv", @"(Price, *)", "${1}99", "Price: Players can't pay this")]
     [InlineData("MapElementMaster/Castle.csv", @"BuildingStatus.Wall", "BuildingStatus.Hall", "There is no field BuildingStatus.Hall")]
-    [InlineData("MapElementMaster/Castle.csv", @"(BuildingStatus.Cannon,.*) \d+", "$1 1", "BuildingStatus.Cannon: The castle before allows")]
-    [InlineData("MapElementMaster/Castle.csv", @"(BuildingStatus.GoldMine, *)\d+", "${1}0", "BuildingStatus.GoldMine: The first base holds 1")]
-    [InlineData("MapElementMaster/Castle.csv", @"BuildingStatus.StatueTomrelGold.*", "", "No castle allows it; give BuildingStatus.StatueTomrelGold")]
-    [InlineData("CardType/Tomrel.csv", "4000603", "4000613", "Id: Stage 12 is missing")]
-    [InlineData("CardType/Tomrel.csv", @"(EvolutionMilkValue, *\d+, *)\d+", "${1}20", "EvolutionMilkValue: Falls from 300")]
-    [InlineData("CardType/Tomrel.csv", "EvolutionMaterials.*", "", "EvolutionMaterials: Say what the way to 4000602 takes")]
-    [InlineData("CardAbilityParamaterType.csv", @"(40006, *1, *)3,", "${1}2,", "SheetPosIndex: Each ability has a cell of its own")]
+    [InlineData("MapElementMaster/Castle.csv", @"(BuildingStatus.Cannon,.*) \d+", "$1 1", "BuildingStatus.Cannon: Must be at least")]
+    [InlineData("MapElementMaster/Castle.csv", @"(BuildingStatus.GoldMine, *)\d+", "${1}0", "BuildingStatus.GoldMine: Must be at least 1, the number in the base of new players")]
+    [InlineData("MapElementMaster/Castle.csv", @"BuildingStatus.StatueTomrelGold.*", "", "No castle level allows this building. Add BuildingStatus.StatueTomrelGold")]
+    [InlineData("CardType/Tomrel.csv", "4000603", "4000613", "Id: Stage 12 of this card is missing")]
+    [InlineData("CardType/Tomrel.csv", @"(EvolutionMilkValue, *\d+, *)\d+", "${1}20", "EvolutionMilkValue: Must not be less than 300")]
+    [InlineData("CardType/Tomrel.csv", "EvolutionMaterials.*", "", "EvolutionMaterials: Add the materials that the evolution to the card 4000602 consumes")]
+    [InlineData("CardAbilityParamaterType.csv", @"(40006, *1, *)3,", "${1}2,", "SheetPosIndex: Must be from 0 to 8, and different for each ability")]
     [InlineData("CardAbilityParamaterType.csv", @"(40006, *)1,", "${1}3,", "SheetNum: Sheet 2 is missing")]
-    [InlineData("QuestMaster.csv", " 9100201", " 9200201", "Id: Nobody can win this card")]
-    [InlineData("CardType/Tomrel.csv", "EvolutionQuestId.*", "", "EvolutionQuestId: Name a quest, or -1 for none")]
+    [InlineData("QuestMaster.csv", " 9100201", " 9200201", "Id: Players can't get this card anywhere")]
+    [InlineData("CardType/Tomrel.csv", "EvolutionQuestId.*", "", "EvolutionQuestId: Must be the id of a quest, or -1 for none")]
     [InlineData("CardType/Tomrel.csv", @"(SkillId, *)\d+", "$1 7", "SkillId: There is no skill 7")]
-    [InlineData("CardType/Tomrel.csv", @"(ExtendedMaxHpArray, *)\d+;", "$1", "ExtendedMaxHpArray: Give 4 values")]
-    [InlineData("CardType/Vastor.csv", "InitialSubAbility.*", "", "InitialSubAbility: Give the percentage by which hurt berserkers")]
-    [InlineData("SkillType.csv", " Assault,", " HealHp,", "No battle can begin without a skill of the logic Assault")]
-    [InlineData("SkillType.csv", " RangeAttackUp,", " AttackUp,", "EffectTarget: AttackUp has no range around the units")]
+    [InlineData("CardType/Tomrel.csv", @"(ExtendedMaxHpArray, *)\d+;", "$1", "ExtendedMaxHpArray: Must contain 4 values")]
+    [InlineData("CardType/Vastor.csv", "InitialSubAbility.*", "", "InitialSubAbility: Must be at least 1 for berserkers")]
+    [InlineData("SkillType.csv", " Assault,", " HealHp,", "Battles need a skill with the logic Assault")]
+    [InlineData("SkillType.csv", " RangeAttackUp,", " AttackUp,", "EffectTarget: Skills with the logic AttackUp have no range around the units")]
     [InlineData("GeneralAbilityType.csv", " 101,", " 998,", "UnlockableGeneralTypeId: There is no general 998")]
-    [InlineData("GeneralType/Erna.csv", @"(LevelUpCostCoefficient, *)\d+", "${1}12", "LevelUpCostSeed: Level 24 costs 91 after 1728")]
-    [InlineData("BoostResourceCostMaster.csv", "2100-01-01", "2020-01-01", "No row of Gold holds today")]
+    [InlineData("GeneralType/Erna.csv", @"(LevelUpCostCoefficient, *)\d+", "${1}12", "LevelUpCostSeed: Level 24 costs 91, less than the 1728 of the level before")]
+    [InlineData("BoostResourceCostMaster.csv", "2100-01-01", "2020-01-01", "No row for Gold applies today")]
     [InlineData("QuestMaster.csv", "6000101", "6000109", "CardTypeId: There is no card 6000109")]
-    [InlineData("QuestConditionMaster.csv", @"(\n108,.*) no,", "$1 yes,", "Requirements: A required quest goes on counting the same")]
-    [InlineData("QuestConditionMaster.csv", @"\{0\}", "{2}", "FlavorText: Only {0}, what remains")]
-    [InlineData("Campaign.csv", "; Gem [0-9]+", "", "MedalRewards: Give 3")]
-    [InlineData("Campaign.csv", "; 80 Gem 2", "; 110 Gem 2", "ClearTimeRewards: Each time is shorter")]
+    [InlineData("QuestConditionMaster.csv", @"(\n108,.*) no,", "$1 yes,", "Requirements: A required quest has a local condition of the same type")]
+    [InlineData("QuestConditionMaster.csv", @"\{0\}", "{2}", "FlavorText: The only valid placeholders are {0}")]
+    [InlineData("Campaign.csv", "; Gem [0-9]+", "", "MedalRewards: Must contain 3 rewards")]
+    [InlineData("Campaign.csv", "; 80 Gem 2", "; 110 Gem 2", "ClearTimeRewards: Each time must be shorter")]
     [InlineData("SideStory.csv", "4000602", "4000609", "CardId: There is no card 4000609")]
-    [InlineData("LimitedStory.csv", "20012", "10011", "Id: A stage has an id of its own")]
-    [InlineData("ScoreEventPrize.csv", "EvolutionMaterial 80000104", "LimitBreakingMaterial 81000004", "Prize: Nobody can use a LimitBreakingMaterial")]
-    [InlineData("KeptIds.csv", "Masters, Ids", "Masters, Ids\nCardType, 4000601; 4000609", "Ids: CardType 4000609 was removed, but players have it")]
+    [InlineData("LimitedStory.csv", "20012", "10011", "Id: Must be at least 1, less than 134217728 and different from the stages of all stories")]
+    [InlineData("ScoreEventPrize.csv", "EvolutionMaterial 80000104", "LimitBreakingMaterial 81000004", "Prize: Players can't use or see items of the category LimitBreakingMaterial")]
+    [InlineData("KeptIds.csv", "Masters, Ids", "Masters, Ids\nCardType, 4000601; 4000609", "Ids: CardType 4000609 was removed, but players can have it")]
     public void Inconsistent_master_data_is_reported(string file, string text, string mistake, string expected)
     {
         var source = File.ReadAllText(PathOf(file));
@@ -146,12 +146,12 @@ public sealed class MastersTests : IDisposable
     [InlineData("K Castle 2\nc Cannon 1\nGold 500", "KKKK\n....\n....\n....\n....c", "")]
     [InlineData("K Castle 2\nc Canon 1", "K", "(2,1): error BAS04: There is no building Canon; did you mean Cannon?")]
     [InlineData("K Castle 20", "K", "(1,1): error BAS05: Castle has no level 20")]
-    [InlineData("K Castle 2", "K....c", "(3,6): error BAS06: Nothing says what c stands for")]
-    [InlineData("K Castle 2\nc Cannon 1", "Kc", "(4,2): error BAS07: There is no room for c here")]
+    [InlineData("K Castle 2", "K....c", "(3,6): error BAS06: The letter c isn't defined. Add a line such as \"c Cannon 2\" above the map.")]
+    [InlineData("K Castle 2\nc Cannon 1", "Kc", "(4,2): error BAS07: The building c has no room here")]
     [InlineData("K Castle 2\nEvolutionMaterial 80000101 7", "K", "(2,1): error BAS09: There is no EvolutionMaterial 7")]
     [InlineData("c Cannon 1", "c", "(2,1): error BAS02: A town needs a castle")]
     [InlineData("K Castle 2\n| Wall 1\ns TrapSpring 1", "KKKK.|||||\nKKKK.|...|\nKKKK.|.s.|\nKKKK.|...|\n.....|||||",
-        "(7,8): error BAS10: The meadow shows through the town's ground here, and the trap with it: build something beside it")]
+        "(7,8): error BAS10: Players would see this trap, because the ground of the town has a gap here. Place a building next to it.")]
     public void Stage_towns_are_built_from_letter_maps_and_mistakes_are_reported(string letters, string town, string mistake)
     {
         Directory.CreateDirectory(PathOf("SinglePlayer"));
@@ -201,7 +201,7 @@ public sealed class MastersTests : IDisposable
         File.Move(PathOf("MapElementMaster/TrapBomb.csv"), PathOf("MapElementMaster/TrapBomp.csv"));
         File.Move(PathOf("Stamp.csv"), PathOf("Stamps.csv"));
         Assert.Equal(
-            ["Masters/MapElementMaster/TrapBomp.csv(1,1): error MST06: There is no kind of building TrapBomp; did you mean TrapBomb?", "Masters/Stamps.csv(1,1): error MST07: There are no masters Stamps; did you mean Stamp?"],
+            ["Masters/MapElementMaster/TrapBomp.csv(1,1): error MST06: There is no kind of building TrapBomp; did you mean TrapBomb?", "Masters/Stamps.csv(1,1): error MST07: There is no type of masters Stamps; did you mean Stamp?"],
             Build().Select(m => m.ToString()));
     }
 

@@ -56,9 +56,9 @@ public class MusicTests
     }
 
     [Theory]
-    [InlineData("C4 H4", "H4 is no note")]
-    [InlineData("C4+E", "C4+E is no note")]
-    [InlineData("(tune)", "(tune) is no note")]
+    [InlineData("C4 H4", "H4 isn't a note")]
+    [InlineData("C4+E", "C4+E isn't a note")]
+    [InlineData("(tune)", "(tune) isn't a note")]
     [InlineData("|", "A part needs notes")]
     public void Invalid_or_missing_notes_are_reported(string notes, string mistake) =>
         Assert.StartsWith(mistake, new MusicRecipe { Parts = [new MusicPart { Notes = notes }] }.FindMistake());

@@ -20,7 +20,7 @@ public sealed class ContentCatalog : IAssetCatalog
 
     public string Stamp { get; }
 
-    /// <summary>Returns the full name of the asset that a path refers to; null if there is none.</summary>
+    /// <summary>Returns the full name of the asset that a path refers to, null if the asset doesn't exist.</summary>
     public string? Find(Type type, string path) => names.Find(path, AssetLoaders.Find(type)!);
 
     public bool Has(Type type, string path)

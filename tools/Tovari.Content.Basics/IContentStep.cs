@@ -9,6 +9,6 @@ public interface IContentStep
     /// </summary>
     string Version => "";
 
-    /// <summary>Takes the step's sources from the tree and returns the jobs that will build them.</summary>
+    /// <summary>Removes the step's sources from the pool and returns the jobs that will build them.</summary>
     IEnumerable<ContentJob> Plan(SourcePool tree);
 }

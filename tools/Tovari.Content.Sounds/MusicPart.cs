@@ -47,7 +47,7 @@ public sealed class MusicPart
     {
         var notes = MusicNotes.Read(Notes, phrases);
         if (notes.Mistake != null)
-            return $"{notes.Mistake} is no note: C4, F#3, chords as C4+E4, - to hold, . to rest, x to strike and (name) for a phrase";
+            return $"{notes.Mistake} isn't a note. Write C4 or F#3, C4+E4 for a chord, - to hold, . for a rest, x for a drum or (name) for a phrase.";
         return notes.Steps == 0 ? "A part needs notes" : null;
     }
 

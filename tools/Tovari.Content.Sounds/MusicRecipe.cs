@@ -35,7 +35,7 @@ public sealed class MusicRecipe : ISoundRecipe
         if (Parts.Select(part => part.FindMistake(Phrases)).FirstOrDefault(static mistake => mistake != null) is { } mistake)
             return mistake;
         var steps = Parts.Select(part => MusicNotes.Read(part.Notes, Phrases).Steps).DefaultIfEmpty().Max();
-        return steps is > 0 and <= LongestSteps && Tempo is >= 20 and <= 400 ? null : $"Music needs parts of up to {LongestSteps} notes and a tempo from 20 to 400";
+        return steps is > 0 and <= LongestSteps && Tempo is >= 20 and <= 400 ? null : $"Music needs at least one part, at most {LongestSteps} steps and a tempo from 20 to 400";
     }
 
     public IReadOnlyList<Recording> Play()

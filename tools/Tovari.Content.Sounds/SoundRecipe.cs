@@ -19,7 +19,7 @@ public interface ISoundRecipe
 [TemplateRecord]
 public sealed class SoundRecipe : ISoundRecipe
 {
-    /// <summary>In seconds. Limits the size of the file if there is a mistake in a number.</summary>
+    /// <summary>The maximum length in seconds. Limits the size of the file if a number is mistyped.</summary>
     private const float Longest = 60;
 
     private const int MostTakes = 8;
@@ -59,7 +59,7 @@ public sealed class SoundRecipe : ISoundRecipe
     public string? FindMistake()
     {
         if (Tones.Count == 0)
-            return "A sound needs tones";
+            return "A sound needs at least one tone";
         if (Takes is < 1 or > MostTakes)
             return $"Takes go from 1 to {MostTakes}";
         if (Pace is not (>= 0.25f and <= 4) || Round is not (>= 0 and <= Longest))

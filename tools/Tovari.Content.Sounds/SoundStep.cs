@@ -16,13 +16,13 @@ public sealed class SoundStep : IContentStep
         if (recipe is SoundRecipe { Like: not "" } sound)
         {
             if (output.Consult($"{file.Folder}/{sound.Like}.sound") is not { } other || Read(other.ReadXml()) is not SoundRecipe model)
-                throw new ContentException(source.Find("like")!.Place, "SND04", $"There is no effect {sound.Like} beside it");
+                throw new ContentException(source.Find("like")!.Place, "SND04", $"There is no SoundRecipe {sound.Like} in the same folder");
             sound.TakeFrom(model);
         }
         if (recipe.FindMistake() is { } mistake)
             throw new ContentException(source.Place, "SND02", mistake);
         if (recipe.Volume is not (>= 0 and <= 1))
-            throw new ContentException(source.Find("volume")!.Place, "SND03", "The volume goes from 0 to 1");
+            throw new ContentException(source.Find("volume")!.Place, "SND03", "The volume must be from 0 to 1");
         var takes = recipe.Play();
         foreach (var take in takes)
             take.Level(recipe.Volume);
@@ -30,5 +30,5 @@ public sealed class SoundStep : IContentStep
     }
 
     private static ISoundRecipe Read(SourceElement source)
-        => RecordBinder.Bind(source).Make([]) as ISoundRecipe ?? throw new ContentException(source.Place, "SND01", "A <SoundRecipe> or <MusicRecipe> is expected");
+        => RecordBinder.Bind(source).Make([]) as ISoundRecipe ?? throw new ContentException(source.Place, "SND01", "The file must contain a <SoundRecipe> or <MusicRecipe>");
 }

@@ -20,7 +20,7 @@ public sealed class SoundTone
     /// <summary>Time until the tone reaches its volume.</summary>
     public float Attack { get; set; } = 0.001f;
 
-    /// <summary>0 for the instrument's own pitch.</summary>
+    /// <summary>The pitch at the start; 0 for the natural pitch of the instrument.</summary>
     public float Pitch { get; set; } = 440;
 
     /// <summary>The pitch at the end of the tone; 0 for a constant pitch.</summary>
@@ -28,10 +28,10 @@ public sealed class SoundTone
 
     public float Volume { get; set; } = 1;
 
-    /// <summary>How hard it is struck or blown, up to 1: less is softer and darker.</summary>
+    /// <summary>How hard the instrument is struck or blown, up to 1. Lower values sound softer and darker.</summary>
     public float Force { get; set; } = 1;
 
-    /// <summary>Time that an instrument sounds beyond the length; negative for as long as it does.</summary>
+    /// <summary>Time that the instrument sounds beyond the length; negative for its natural duration.</summary>
     public float Ring { get; set; } = -1;
 
     /// <summary>From -1 (left) to 1 (right).</summary>
@@ -65,10 +65,10 @@ public sealed class SoundTone
     public string? FindMistake(float longest)
     {
         if (this is not { Start: >= 0, Length: > 0, Attack: >= 0, Pitch: >= 0, EndPitch: >= 0, Over: >= 0 } || Start + Length + Over > longest)
-            return $"Tones need a pitch and a length, and end within {longest} seconds";
+            return $"A tone needs a length above 0, can't have negative times or pitches, and must end within {longest} seconds";
         if (Grains is < 1 or > MostGrains)
             return $"Grains go from 1 to {MostGrains}";
-        return HumanVoice.CanSay(Says) ? null : $"Nobody can say {Says}: there are a e i o u, h y w n and s t k";
+        return HumanVoice.CanSay(Says) ? null : $"The voice can't say {Says}. The valid letters are a e i o u, h y w n and s t k.";
     }
 
     internal IEnumerable<(float[] Sound, float Start, float Place)> Play(Random chance)

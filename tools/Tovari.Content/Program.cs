@@ -25,10 +25,10 @@ public static class Program
         }
         if (args.Length != 3 || args[0] is "sheet" or "offer" or "icon")
         {
-            Console.Error.WriteLine("Usage: Tovari.Content CONTENT-FOLDER PACK-FOLDER CACHE-FOLDER");
-            Console.Error.WriteLine("       Tovari.Content offer PACK-FOLDER SERVER-FOLDER");
-            Console.Error.WriteLine("       Tovari.Content icon DRAWING.svg PROGRAM.ico");
-            Console.Error.WriteLine("       Tovari.Content sheet PICTURE.png X.building... [PIXELS-PER-UNIT]");
+            Console.Error.WriteLine("Usage: Tovari.Content CONTENT-FOLDER PACK-FOLDER CACHE-FOLDER                 builds the changed content");
+            Console.Error.WriteLine("       Tovari.Content offer PACK-FOLDER SERVER-FOLDER                         converts the packs for a content server");
+            Console.Error.WriteLine("       Tovari.Content icon DRAWING.svg PROGRAM.ico                            converts a drawing to a Windows icon");
+            Console.Error.WriteLine("       Tovari.Content sheet PICTURE.png X.building... [PIXELS-PER-UNIT]       draws a preview of buildings, characters, figures or paintings");
             return 2;
         }
         var start = Stopwatch.StartNew();
@@ -47,12 +47,12 @@ public static class Program
         var hasDensity = float.TryParse(buildings[^1], CultureInfo.InvariantCulture, out var density);
         var files = hasDensity ? buildings[..^1] : buildings;
         if (files.Length == 0)
-            throw new CommandLineException("A sheet needs at least one drawing");
+            throw new CommandLineException("Name at least one drawing");
         if (Array.Find(files, static file => !File.Exists(file)) is { } missing)
-            throw new FileNotFoundException("There is no file " + missing);
-        // The sheet reads the whole content folder above a drawing. Without one, it would read the whole disk.
+            throw new FileNotFoundException("Can't find the file " + missing);
+        // A drawing needs other files of the content folder that contains it. Outside such a folder, the search for them would read the whole disk.
         if (Array.Find(files, static file => !IsContent(file)) is { } stray)
-            throw new InvalidDataException(stray + " doesn't lie in a folder of content");
+            throw new InvalidDataException(stray + " isn't in a content folder, that is, a folder with the subfolder Masters");
         try
         {
             BuildingPreview.Write(picture, files, hasDensity ? density : 1);

@@ -28,7 +28,7 @@ internal sealed class BuildingDrawing
             if (part.Name == "Group")
                 AddAll(part, place + part.Read("at", Vector3.Zero), below);
             else if (Fitting.Names.Contains(part.Name))
-                (below ?? throw part.Mistake("", $"A {part.Name} needs a wall around it")).Fittings.Add(part);
+                (below ?? throw part.Mistake("", $"A {part.Name} must be inside a part with walls, such as a Box")).Fittings.Add(part);
             else
                 Add(part, place, below);
         }

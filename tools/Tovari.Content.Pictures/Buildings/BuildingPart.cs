@@ -10,7 +10,7 @@ internal sealed partial class BuildingPart(SourceElement source, int level, Dict
 
     public string Name => source.Name;
 
-    /// <summary>Whether snow lies on it.</summary>
+    /// <summary>Whether the building is drawn with snow.</summary>
     public bool IsWinter => isWinter;
 
     /// <summary>The parts that stand on this one or are attached to it, at the current level.</summary>

@@ -19,7 +19,7 @@ internal sealed class BuildingSources
     private readonly Lazy<FigureSources> figures;
 
     /// <param name="shared">Files of parts and paints.</param>
-    /// <param name="figures">Models that stand on buildings.</param>
+    /// <param name="figures">The models that can stand on buildings.</param>
     public BuildingSources(IEnumerable<ContentFile> shared, Lazy<FigureSources> figures)
     {
         this.figures = figures;
@@ -92,7 +92,7 @@ internal sealed class BuildingSources
         {
             paints[attribute.Name] = Color.TryParse(attribute.Value, out var color)
                 ? new Paint(color)
-                : throw new ContentException(attribute.Place, "BLD02", $"\"{attribute.Value}\" is no colour");
+                : throw new ContentException(attribute.Place, "BLD02", $"\"{attribute.Value}\" isn't a colour, such as ffcc00");
         }
     }
 }

@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>
-/// Draws what is fixed to a wall: doors, windows, signs, hangings and free drawings. The attribute "at" is relative to the middle of the wall's foot.
+/// Draws the parts that are fixed to a wall: doors, windows, signs, hangings and free drawings. Their attribute "at" is relative to the middle of the
+/// wall's lower edge.
 /// </summary>
 internal static class Fitting
 {

@@ -7,7 +7,7 @@ internal static class SolidSorter
 
     public static IEnumerable<(Solid Solid, SolidSvgWriter Pen)> Sort(List<(Solid Solid, SolidSvgWriter Pen)> drawn)
     {
-        // Where nothing else decides, the farthest solid is drawn first.
+        // By default, the farthest solid is drawn first.
         var left = drawn.OrderByDescending(static d => Distance(d.Solid)).ToList();
         while (left.Count > 0)
         {

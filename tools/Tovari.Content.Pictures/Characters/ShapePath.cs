@@ -95,7 +95,7 @@ internal static class ShapePath
         return new SKPoint(x / sum, y / sum);
     }
 
-    /// <param name="widths">Evenly distributed from the beginning to the end of each line. The ends are round.</param>
+    /// <param name="widths">The widths, evenly distributed from the beginning to the end of each line. The ends are round.</param>
     private static SKPath Widen(SKPath lines, float[] widths)
     {
         using var old = lines;

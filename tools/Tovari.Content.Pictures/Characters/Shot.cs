@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>The size of a picture of a character, in pixels, and what it shows.</summary>
+/// <summary>The size of a character's picture in pixels, and the parts that the picture shows.</summary>
 internal sealed record Shot(int Width, int Height)
 {
     /// <summary>Whether the picture shows only the head instead of the whole card.</summary>

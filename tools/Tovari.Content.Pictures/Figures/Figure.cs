@@ -29,9 +29,9 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
     public static void Check(SourceElement part)
     {
         if (!Fields.TryGetValue(part.Name, out var fields))
-            throw new ContentException(part.Place, "FIG01", $"Figures have no {part.Name}{Spelling.Suggest(part.Name, Fields.Keys)}");
+            throw new ContentException(part.Place, "FIG01", $"Figures have no part {part.Name}{Spelling.Suggest(part.Name, Fields.Keys)}");
         if (part.Attributes.Find(a => !Common.Concat(fields).Contains(a.Name)) is { } stranger)
-            throw new ContentException(stranger.Place, "FIG01", $"A {part.Name} has no {stranger.Name}{Spelling.Suggest(stranger.Name, [.. Common, .. fields])}");
+            throw new ContentException(stranger.Place, "FIG01", $"A {part.Name} has no attribute {stranger.Name}{Spelling.Suggest(stranger.Name, [.. Common, .. fields])}");
         part.Children.ForEach(Check);
     }
 
@@ -49,7 +49,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
     {
         var shapes = new List<Shape>();
         Add([source], Matrix4x4.Identity);
-        return shapes.Count > 0 ? shapes : throw new ContentException(source.Place, "FIG05", $"Nothing shows in {move}{frame}");
+        return shapes.Count > 0 ? shapes : throw new ContentException(source.Place, "FIG05", $"The figure has no visible parts in the frame {move}{frame}");
 
         void Add(List<SourceElement> parts, Matrix4x4 around)
         {
@@ -115,7 +115,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
                 var thick = Read(part, "thick", 0.05f) / 2;
                 return Make(corners.Max(static p => p.Length()) + thick, 0, Shape.Plate(corners, thick));
             default:
-                throw new ContentException(part.Place, "FIG01", $"A {part.Name} belongs on a shape");
+                throw new ContentException(part.Place, "FIG01", $"A {part.Name} must be inside a shape");
         }
 
         Shape Make(float reach, float length, Distance distance)
@@ -133,7 +133,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
     private IEnumerable<Mark> ReadMarks(SourceElement mark)
     {
         if (mark.Name != "Mark")
-            throw new ContentException(mark.Place, "FIG01", "A shape holds marks only");
+            throw new ContentException(mark.Place, "FIG01", "A shape can only contain elements of the type Mark");
         if (level < Read(mark, "from", 0) || level > Read(mark, "to", int.MaxValue))
             yield break;
         var (at, size) = (Read(mark, "at", Vector2.Zero) * Degree, Read(mark, "size", Vector2.One * 10) * Degree);

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>
-/// Draws shapes as painted toys in sunlight: with three tones and a highlight, shadows below
+/// Draws shapes like painted toys in sunlight: with three tones and a highlight, shadows below
 /// protruding parts, thin lines between the parts and a thick outline around the figure.
 /// </summary>
 internal sealed class FigureRenderer

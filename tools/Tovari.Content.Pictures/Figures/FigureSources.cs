@@ -35,7 +35,7 @@ internal sealed class FigureSources
         }
     }
 
-    /// <summary>Returns the instance that all steps of a build share. Must first be called before any step takes the files from the tree.</summary>
+    /// <summary>Returns the instance that all steps of a build share. The first call must come before any step removes files from the pool.</summary>
     public static Lazy<FigureSources> Of(SourcePool tree) => known.GetValue(tree, static tree =>
     {
         var shared = tree.Left.Where(IsShared).ToList();

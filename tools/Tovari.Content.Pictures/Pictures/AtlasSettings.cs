@@ -14,7 +14,7 @@ public sealed class AtlasSettings
 
     public int PageSize { get; set; } = 2048;
 
-    /// <summary>Pixels between two sprites. The less there are, the sooner neighbours mix in mipmaps.</summary>
+    /// <summary>Pixels between two sprites. If there are too few, neighbouring sprites mix in mipmaps.</summary>
     public int Padding { get; set; } = 8;
 
     /// <summary>Whether to store pages with 256 colours. That is too few for pages of many different pictures.</summary>

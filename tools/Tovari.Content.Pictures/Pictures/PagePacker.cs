@@ -17,7 +17,7 @@ internal sealed class PagePacker(int size)
     public (int Page, int X, int Y) Place(int width, int height)
     {
         if (width > size || height > size)
-            throw new InvalidDataException($"{width} × {height} pixels don't fit on a page of {size}");
+            throw new InvalidDataException($"A sprite of {width} × {height} pixels is too large for an atlas page with a side of {size} pixels");
         for (var page = 0; page < pages.Count; page++)
         {
             if (TryPlace(pages[page], width, height) is var (x, y))

@@ -27,7 +27,7 @@ internal static partial class PathData
                     break;
                 (command, count) = (Commands.IndexOf(char.ToUpperInvariant(text[at])), 0);
                 if (command < 0)
-                    return $"The path has no command {text[at]}";
+                    return $"There is no path command {text[at]}";
                 at++;
                 continue;
             }
@@ -35,7 +35,7 @@ internal static partial class PathData
             var isSwitch = command >= 0 && Commands[command] == 'A' && count % 7 is 3 or 4;
             var length = isSwitch ? text[at] is '0' or '1' ? 1 : 0 : Number().Match(text, at).Length;
             if (length == 0 || command < 0 || Takes[command] == 0)
-                return $"The path can't be read from \"{text[at..Math.Min(at + 12, text.Length)]}\" on";
+                return $"The path is invalid from \"{text[at..Math.Min(at + 12, text.Length)]}\" on";
             at += length;
             count++;
         }

@@ -35,7 +35,7 @@ internal static class Pixels
             var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
             using var pixmap = new SKPixmap(info, pinned.AddrOfPinnedObject());
             using var data = pixmap.Encode(isKept ? new SKPngEncoderOptions(SKPngEncoderFilterFlags.AllFilters, 7) : new SKPngEncoderOptions(SKPngEncoderFilterFlags.NoFilters, 1));
-            return data?.ToArray() ?? throw new InvalidDataException("The picture can't be written");
+            return data?.ToArray() ?? throw new InvalidDataException("The picture can't be encoded as PNG");
         }
         finally
         {

@@ -29,7 +29,7 @@ internal sealed partial class SvgCheck
         var check = new SvgCheck();
         check.ListIds(drawing);
         if (drawing.Find("viewBox") == null && (drawing.Find("width") == null || drawing.Find("height") == null))
-            check.Mistake(drawing.Place, "A drawing needs a width and a height");
+            check.Mistake(drawing.Place, "A drawing needs the attributes width and height, or viewBox");
         foreach (var attribute in drawing.Attributes.Where(a => a.Name.StartsWith("data-", StringComparison.Ordinal) && !SpriteFields.Contains(a.Name)))
             check.Mistake(attribute.Place, $"Sprites have no {attribute.Name}{Spelling.Suggest(attribute.Name, SpriteFields)}");
         check.Look(drawing);
@@ -51,7 +51,7 @@ internal sealed partial class SvgCheck
         if (element.Name.Contains(':') || element.Name is "metadata" or "style")
             return;
         if (element.Name == "text")
-            Mistake(element.Place, "Letters aren't drawn; turn them into paths, or put a Label over the picture");
+            Mistake(element.Place, "Drawings can't contain text. Convert it to paths, or put a Label over the picture.");
         else if (!Elements.Contains(element.Name) && !element.Name.StartsWith("fe", StringComparison.Ordinal))
             Mistake(element.Place, $"There is no element {element.Name}{Spelling.Suggest(element.Name, Elements)}");
         foreach (var attribute in element.Attributes)
@@ -71,7 +71,7 @@ internal sealed partial class SvgCheck
                 break;
             case "points":
                 if (!PointList().IsMatch(value))
-                    Mistake(attribute.Place, "Points are pairs of numbers");
+                    Mistake(attribute.Place, "points must contain pairs of numbers");
                 break;
             case "style":
                 foreach (var part in value.Split(';').Select(p => p.Split(':', 2)).Where(p => p.Length == 2))
@@ -85,7 +85,7 @@ internal sealed partial class SvgCheck
                 break;
             default:
                 if (Numbers.Contains(attribute.Name) && !Length().IsMatch(value))
-                    Mistake(attribute.Place, $"{attribute.Name} is a number, not \"{value}\"");
+                    Mistake(attribute.Place, $"{attribute.Name} must be a number, not \"{value}\"");
                 break;
         }
     }
@@ -95,20 +95,20 @@ internal sealed partial class SvgCheck
         if (Reference().Match(value) is { Success: true } link)
         {
             if (!ids.Contains(link.Groups[1].Value))
-                Mistake(attribute.Place, $"Nothing here has the id {link.Groups[1].Value}{Spelling.Suggest(link.Groups[1].Value, ids)}");
+                Mistake(attribute.Place, $"No element of the drawing has the id {link.Groups[1].Value}{Spelling.Suggest(link.Groups[1].Value, ids)}");
             return;
         }
         var isName = System.Drawing.Color.FromName(value) is { IsKnownColor: true, IsSystemColor: false };
         if (!isName && !ColorCode().IsMatch(value) && value is not ("none" or "currentColor" or "inherit"))
-            Mistake(attribute.Place, $"\"{value}\" is no colour; write one such as #4a3548");
+            Mistake(attribute.Place, $"\"{value}\" isn't a colour, such as #4a3548");
     }
 
     private void CheckLink(SourceElement element, SourceAttribute attribute, string value)
     {
         if (element.Name == "image" && !value.StartsWith("data:", StringComparison.Ordinal))
-            Mistake(attribute.Place, $"The picture {value} isn't part of the drawing; embed it");
+            Mistake(attribute.Place, $"The picture {value} is a separate file. Embed it in the drawing.");
         else if (value.StartsWith('#') && !ids.Contains(value[1..]))
-            Mistake(attribute.Place, $"Nothing here has the id {value[1..]}{Spelling.Suggest(value[1..], ids)}");
+            Mistake(attribute.Place, $"No element of the drawing has the id {value[1..]}{Spelling.Suggest(value[1..], ids)}");
     }
 
     private void Mistake(SourcePlace place, string text) => mistakes.Add(new ContentMistake(place, "SVG05", text));

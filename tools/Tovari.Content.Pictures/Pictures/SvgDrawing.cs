@@ -32,7 +32,7 @@ internal static class SvgDrawing
         var area = picture.CullRect;
         var (width, height) = ((int)MathF.Ceiling(area.Width * density), (int)MathF.Ceiling(area.Height * density));
         if (width > MaxSide || height > MaxSide)
-            throw new ContentException(source.Place, "SVG02", $"{width} × {height} pixels are too many");
+            throw new ContentException(source.Place, "SVG02", $"{width} × {height} pixels are too large for a texture. Reduce the size of the drawing, or its data-density.");
 
         // With 8 bits per channel, nearly transparent pixels would lose their exact colour, which is later copied to their neighbours.
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.RgbaF16, SKAlphaType.Premul));

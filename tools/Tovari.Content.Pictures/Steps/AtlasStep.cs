@@ -49,7 +49,7 @@ public sealed class AtlasStep : IContentStep
     private static void Build(string atlas, List<ContentFile> files, List<ContentFile> drawings, List<ContentFile> shared, Lazy<FigureSources> figures, ContentOutput output)
     {
         if (files.Find(static f => f.Ending == ".asset" ? f.ShortName != "atlas" : !Known.Contains(f.Ending)) is { } stranger)
-            throw new ContentException(new SourcePlace(stranger.Path, 1, 1), "ATL01", "An atlas folder holds drawings and atlas.asset only");
+            throw new ContentException(new SourcePlace(stranger.Path, 1, 1), "ATL01", "An atlas folder can only contain drawings and atlas.asset");
         var settings = ReadSettings(files);
         var mistakes = new ConcurrentBag<ContentMistake>();
         var buildings = new BuildingSources(files, figures);

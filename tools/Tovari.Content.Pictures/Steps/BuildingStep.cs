@@ -18,7 +18,7 @@ public sealed class BuildingStep : IContentStep
         => building.Folder != Common ? int.MaxValue : building.ShortName.StartsWith("Site_", StringComparison.Ordinal) ? 0
             : building.ShortName.Contains('_') ? int.MaxValue : 1;
 
-    /// <summary>Doesn't take the sources from the tree, because later steps need them, too.</summary>
+    /// <summary>Leaves the sources in the pool, because later steps need them, too.</summary>
     public IEnumerable<ContentJob> Plan(SourcePool tree)
     {
         var files = tree.Left.Where(static f => f.Folder == Common).ToList();

@@ -73,7 +73,7 @@ public sealed class CharacterStep : IContentStep
             else if (!isKnown)
             {
                 yield return new ContentJob([file.Path], [file],
-                    _ => throw new ContentException(new SourcePlace(file.Path, 1, 1), "CHR04", $"No card and no general has a sheet called {name}.csv"));
+                    _ => throw new ContentException(new SourcePlace(file.Path, 1, 1), "CHR04", $"There is no sheet {name}.csv of a card or general that would use this picture. Correct the name of the file, or add the attribute \"speaks\" for a speaker."));
             }
         }
         foreach (var place in places)
@@ -122,7 +122,7 @@ public sealed class CharacterStep : IContentStep
             foreach (var difference in character.DrawMoods(stage, Main, Mood.Others))
             {
                 if (!difference.Pixels.ContainsAnyExcept((byte)0))
-                    throw new ContentException(new SourcePlace(file.Path, 1, 1), "CHR05", $"\"{difference.Name}\" looks like \"{Mood.Calm}\"");
+                    throw new ContentException(new SourcePlace(file.Path, 1, 1), "CHR05", $"The mood \"{difference.Name}\" looks the same as \"{Mood.Calm}\"");
                 output.Add(NameOf(difference.Name), ToPng(difference));
             }
             if (!hasPicture)

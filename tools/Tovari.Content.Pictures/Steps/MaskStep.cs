@@ -11,7 +11,7 @@ public sealed class MaskStep : IContentStep
 
     private static readonly string[] MaskedEndings = ["_main", "_thumb", "_SpriteData"];
 
-    /// <summary>Doesn't take the sources from the tree, because later steps need them, too.</summary>
+    /// <summary>Leaves the sources in the pool, because later steps need them, too.</summary>
     public IEnumerable<ContentJob> Plan(SourcePool tree)
     {
         var drawn = tree.Left.Select(f => f.Stem).ToHashSet(StringComparer.OrdinalIgnoreCase);

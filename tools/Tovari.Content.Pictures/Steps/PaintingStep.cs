@@ -3,7 +3,7 @@ namespace Tovari.Content;
 /// <summary>Builds a separate texture from each painting outside an atlas.</summary>
 public sealed class PaintingStep : IContentStep
 {
-    /// <summary>Doesn't take the characters from the tree, because a later step needs them, too.</summary>
+    /// <summary>Leaves the characters in the pool, because a later step needs them, too.</summary>
     public IEnumerable<ContentJob> Plan(SourcePool tree)
     {
         var shared = tree.Left.Where(Painting.IsShared).ToList();

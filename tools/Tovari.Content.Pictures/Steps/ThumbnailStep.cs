@@ -20,7 +20,7 @@ public sealed class ThumbnailStep : IContentStep
 
     private const string Frame = """<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="280" height="220" viewBox="{0}">{1}</svg>""";
 
-    /// <summary>Doesn't take the sources from the tree, because later steps need them, too.</summary>
+    /// <summary>Leaves the sources in the pool, because later steps need them, too.</summary>
     public IEnumerable<ContentJob> Plan(SourcePool tree)
     {
         var drawings = tree.Left.Where(static f => f.Path.StartsWith(Field, StringComparison.Ordinal) && f.Ending == ".svg")

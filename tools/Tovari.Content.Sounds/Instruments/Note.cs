@@ -15,7 +15,7 @@ internal readonly record struct Note(float Pitch, float Held, float Force = 1)
     /// <summary>The pitch at the release, in Hz; 0 for a constant pitch.</summary>
     public float To { get; init; }
 
-    /// <summary>Seconds that the note sounds after the release; negative for as long as the instrument does.</summary>
+    /// <summary>Seconds that the note sounds after the release; negative for the natural duration of the instrument.</summary>
     public float Ring { get; init; } = -1;
 
     /// <summary>The letters that a voice speaks.</summary>

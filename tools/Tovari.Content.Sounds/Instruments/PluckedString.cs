@@ -73,7 +73,7 @@ internal sealed class PluckedString : IInstrument
         var length = (int)(round - softness - 0.3f);
         var part = round - softness - length;
         var even = (1 - part) / (1 + part);
-        // At first the string is read slightly faster, because its pull raises the pitch.
+        // At first the string is read slightly faster, because a pulled string has a higher pitch.
         var (pull, settle) = (MathF.Pow(2, Pull * note.Force / 12) - 1, MathF.Exp(-1 / (0.05f * Recording.Rate)));
         var (at, last, evenIn, evenOut, before, position) = (0, 0f, 0f, 0f, 0f, 0f);
         for (var i = 0; i < sound.Length; i++)

@@ -21,7 +21,7 @@ internal sealed class SustainedTone : IInstrument
     /// <summary>Seconds in which two tied notes overlap.</summary>
     private const float Tied = 0.05f;
 
-    /// <summary>The part of a change in volume that is still missing after each sample.</summary>
+    /// <summary>The part of a volume change that remains after each sample.</summary>
     private static readonly float[] remains = [.. Enumerable.Range(1, Step).Select(static i => MathF.Pow(1 - 1f / Step, i))];
 
     private readonly ConcurrentDictionary<int, Vector2[]> waves = [];

@@ -7,7 +7,7 @@ internal static class Limiter
 
     private const float BackUp = 0.12f;
 
-    /// <param name="loudest">The highest amplitude that is left.</param>
+    /// <param name="loudest">The highest amplitude in the result.</param>
     public static void Hold(Recording recording, float loudest)
     {
         if (recording.Loudest <= loudest)
@@ -22,7 +22,7 @@ internal static class Limiter
                     volume[i] = Math.Min(volume[i], loudest / MathF.Abs(samples[i]));
             }
         }
-        // Loops need a second round, because the volume at the end affects the start. It stops where nothing changes any more.
+        // Loops need a second round, because the volume at the end affects the start. The second round stops as soon as nothing changes.
         var rounds = recording.GoesRound ? 2 : 1;
         var now = 1f;
         for (var round = 0; round < rounds; round++)

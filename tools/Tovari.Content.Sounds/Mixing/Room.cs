@@ -15,7 +15,7 @@ internal sealed class Room
     /// <summary>How much the walls dampen high frequencies at each reflection.</summary>
     private const float Softness = 0.35f;
 
-    /// <summary>Samples that are processed at once. All delays are longer.</summary>
+    /// <summary>Number of samples that are processed together. It is less than every delay.</summary>
     private const int Step = 64;
 
     /// <summary>Length of the buffer for all delay lines, in samples. Values that entered at the same time are stored next to each other.</summary>
@@ -24,7 +24,7 @@ internal sealed class Room
     /// <summary>The lengths of the delay lines, in samples. With common divisors, the room would emphasize single frequencies.</summary>
     private static readonly int[] lengths = [1153, 1399, 1667, 1949, 2251, 2579, 2903, 3271];
 
-    /// <summary>Delays that turn one clap into many, as rough walls do, in samples.</summary>
+    /// <summary>Delays that add several echoes to each sound, as rough walls do, in samples.</summary>
     private static readonly int[] scatter = [113, 229, 347, 521];
 
     private static readonly Vector256<float> speeds = Vector256.Create(17f, 20, 23, 26, 29, 32, 35, 38);
@@ -119,7 +119,7 @@ internal sealed class Room
         private readonly float[] line = new float[length];
         private int at;
 
-        /// <param name="sound">Is filtered in place.</param>
+        /// <param name="sound">The samples, which are filtered in place.</param>
         public void Pass(Span<float> sound)
         {
             while (sound.Length > 0)

@@ -20,10 +20,10 @@ internal static class VorbisFile
 
     private const float MusicQuality = 0.1f;
 
-    /// <param name="takes">Have the same length, and are written one after the other.</param>
+    /// <param name="takes">Variants of the same length, which are written one after the other.</param>
     public static byte[] Write(IReadOnlyList<Recording> takes, bool isMusic)
     {
-        // At some other qualities, the encoder turns everything into noise. A test checks those in use.
+        // At some other quality values, the encoder turns everything into noise. A test checks the values used here.
         var quality = isMusic ? MusicQuality : takes[0].Channels.Length == 1 ? EffectQuality : WideEffectQuality;
         var info = VorbisInfo.InitVariableBitRate(takes[0].Channels.Length, Recording.Rate, quality);
         var comments = new Comments();

@@ -7,7 +7,7 @@ namespace Tovari.Content;
 /// <summary>Builds the content that has changed since the last build, and writes one pack for each top-level folder.</summary>
 public sealed class ContentBuilder(string contentFolder, string packFolder, string cacheFolder)
 {
-    /// <summary>The order matters: each step takes its sources from the tree before the next one sees it.</summary>
+    /// <summary>The order matters: each step removes its sources from the pool, so later steps don't see them.</summary>
     private static readonly IContentStep[] Steps =
     [
         // First, because music takes longest: started last, it would keep one processor busy while all others wait.
@@ -46,13 +46,13 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
         var files = tree.Left.ToDictionary(f => f.Path);
         var planned = Steps.SelectMany(step => step.Plan(tree).Select(job => (Step: step, Job: job)).ToArray()).ToArray();
         foreach (var file in tree.Left)
-            mistakes.Add(new ContentMistake(new SourcePlace(file.Path, 1, 1), "CNT01", $"No step builds files that end in {file.Ending}"));
+            mistakes.Add(new ContentMistake(new SourcePlace(file.Path, 1, 1), "CNT01", $"The builder doesn't support {file.Ending} files. content/README.md lists the supported ones."));
         var jobs = Array.ConvertAll(planned, p => p.Job);
         CheckNames(jobs);
 
         var catalog = new ContentCatalog(jobs);
         var results = new JobCache.Result?[planned.Length];
-        // Without buffering, because a thread would get several slow jobs at once: they are next to each other.
+        // Without buffering: a thread would otherwise take several slow jobs together, because they are next to each other.
         var each = Partitioner.Create(Enumerable.Range(0, planned.Length), EnumerablePartitionerOptions.NoBuffering);
         Parallel.ForEach(each, i => results[i] = Do(planned[i].Job, planned[i].Step, catalog, files));
         if (mistakes.IsEmpty)
@@ -68,7 +68,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
     {
         foreach (var makers in jobs.SelectMany(j => j.Names.Select(n => (Name: n, Source: j.Sources[0].Path)))
             .GroupBy(m => m.Name, m => m.Source, StringComparer.OrdinalIgnoreCase).Where(g => g.Count() > 1))
-            mistakes.Add(new ContentMistake(new SourcePlace(makers.Last(), 1, 1), "CNT02", $"{makers.First()} makes {makers.Key} already"));
+            mistakes.Add(new ContentMistake(new SourcePlace(makers.Last(), 1, 1), "CNT02", $"{makers.First()} already produces {makers.Key}. Rename one of the two files."));
     }
 
     private JobCache.Result? Do(ContentJob job, IContentStep step, ContentCatalog catalog, IReadOnlyDictionary<string, ContentFile> files)
@@ -117,7 +117,8 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
                 continue;
             // Deleted first: if the build is interrupted here, the next one must not take the incomplete pack for a finished one.
             File.Delete(stampFile);
-            // Not overwritten, because programs have hard links to it. Those that are running, or aren't part of this build, keep the old contents.
+            // Deleted instead of overwritten, because programs have hard links to the file: those that are running, or aren't part of this build,
+            // keep the old contents.
             File.Delete(file);
             using (var stream = File.Create(file))
                 AssetPackWriter.Write(stream, pack.SelectMany(r => r.Result.ReadAssets()));

@@ -4,21 +4,21 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Converts the packs that come with the program to those that a content server offers.</summary>
+/// <summary>Converts the packs that come with the program to the format of packs on a content server.</summary>
 internal static class PackPublisher
 {
     private const string List = "list.txt";
 
-    /// <summary>The pack that the game needs before any download. It isn't offered.</summary>
+    /// <summary>The pack that the game needs before any download. It isn't published.</summary>
     private const string Local = "localdata";
 
     /// <param name="serverFolder">The folder for one version of the content.</param>
     public static void Write(string packFolder, string serverFolder)
     {
         var packs = Directory.GetFiles(packFolder, "*.pack");
-        // A mistyped folder would otherwise replace the current offer by an empty one.
+        // Otherwise, a mistyped folder would replace the current list by an empty one.
         if (packs.Length == 0)
-            throw new FileNotFoundException("There are no packs in " + packFolder);
+            throw new FileNotFoundException("Build the content first. There are no packs in " + packFolder);
         Directory.CreateDirectory(serverFolder);
         var offered = new List<DLCPackJson>();
         foreach (var file in packs.Order(StringComparer.Ordinal))
@@ -36,7 +36,7 @@ internal static class PackPublisher
                 hash = Convert.ToHexStringLower(SHA256.HashData(bytes).AsSpan(0, 16)),
             });
         }
-        // Written last: until then, clients get the previous list or none.
+        // Written last, so that clients don't get a list of packs that are still incomplete.
         File.WriteAllBytes(Path.Combine(serverFolder, List), DLCDataJson.WriteFile(offered));
     }
 }

@@ -23,7 +23,7 @@ internal static class WindowsIcon
         var place = 6 + 16 * Sizes.Length;
         foreach (var (size, picture) in Sizes.Zip(pictures))
         {
-            // 256 is written as 0.
+            // The format stores 256 as 0.
             file.Write((byte)size);
             file.Write((byte)size);
             file.Write((short)0);

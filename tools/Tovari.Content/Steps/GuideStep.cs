@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// Checks and packs the explanations for players: the hints before battles, and the
-/// tables of navigators. Otherwise, their mistakes would only be found while playing.
+/// Checks and packs the explanations for players: the hints before battles, and the tables of navigators. Otherwise, their mistakes would only be
+/// found while playing.
 /// </summary>
 public sealed class GuideStep : IContentStep, IChecksAssets
 {
@@ -57,18 +57,18 @@ public sealed class GuideStep : IContentStep, IChecksAssets
             switch (BattleHintSequencer.ReadItem(element))
             {
                 case null:
-                    return $"A hint has no <{element.Name}>, only talk, message, scroll, starteffect, starteffects and endeffect";
+                    return $"Hints can't contain <{element.Name}>, only talk, message, scroll, starteffect, starteffects and endeffect";
                 case BattleHintSequencer.TalkHintItem { IsTalke: true } talk:
                     return CheckPortrait(talk.Name, talk.Pattern, portraits);
                 case BattleHintSequencer.StartEffectHintItem effect when !running.Add(effect.Id):
-                    return $"The highlight {effect.Id} is running already";
+                    return $"The highlight {effect.Id} has already started. End it first, or use another id.";
                 case BattleHintSequencer.StartEffectHintItem effect when town != null && !StageTownReader.IsBuiltAt(town, effect.X, effect.Y):
                     return $"{town.Path} has no building at {effect.X},{effect.Y}";
                 case BattleHintSequencer.EndEffectHintItem { Id: "all" }:
                     running.Clear();
                     return null;
                 case BattleHintSequencer.EndEffectHintItem end when !running.Remove(end.Id):
-                    return $"No highlight {end.Id} is running";
+                    return $"The highlight {end.Id} can't end, because it hasn't started";
                 default:
                     return null;
             }
@@ -88,12 +88,12 @@ public sealed class GuideStep : IContentStep, IChecksAssets
             if (Try(() => NavigationTexts.AddText(texts, line)) is { } mistake)
                 yield return (number, mistake);
             else if (texts.Count == count)
-                yield return (number, "There is another text of this id, or none is given");
+                yield return (number, "The id is missing, or another text has the same id");
             else if (texts.Values.Last() is { Position: NavigationUIView.ViewPosition.CHARA } text && CheckPortrait(text.Name, text.Pattern, portraits) is { } unknown)
                 yield return (number, unknown);
         }
         foreach (var id in TutorialScenes.Texts.Where(id => !texts.ContainsKey(id)))
-            yield return (1, $"The tutorial asks for the text {id}");
+            yield return (1, $"The text {id} is missing, which the tutorial shows");
     }
 
     private static IEnumerable<(int Line, string Text)> CheckImages(ContentFile file, ContentOutput output)
@@ -105,9 +105,9 @@ public sealed class GuideStep : IContentStep, IChecksAssets
             NavigationTexts.AddImage(images, line);
             var path = NavigationUIView.IMAGE_ROOT_PATH + line.GetString("FileName");
             if (images.Count == count)
-                yield return (number, "There is another portrait of this name and pattern, or no name is given");
+                yield return (number, "The name is missing, or another portrait has the same name and pattern");
             else if (!output.Catalog.Has(typeof(Texture), path))
-                yield return (number, $"There is no {path}{output.Catalog.Suggest(typeof(Texture), path)}");
+                yield return (number, $"There is no picture {path}{output.Catalog.Suggest(typeof(Texture), path)}");
         }
     }
 

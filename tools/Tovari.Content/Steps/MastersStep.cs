@@ -79,7 +79,7 @@ public sealed class MastersStep : IContentStep
         lock (Stores)
         {
             var book = Read(files);
-            // With unreadable records, the checks would report mistakes that aren't any.
+            // Skipped if records couldn't be read, because the checks would report further mistakes that don't exist.
             if (book.Mistakes.Count == 0)
                 MasterChecks.Run(book);
             ThrowMistakes(book);
@@ -116,7 +116,7 @@ public sealed class MastersStep : IContentStep
         foreach (var file in files.Where(f => !Array.Exists(Kinds, k => k.Name == NameOf(f))))
         {
             var suggestion = Spelling.Suggest(NameOf(file), Array.ConvertAll(Kinds, k => k.Name));
-            book.Mistakes.Add(new ContentMistake(new SourcePlace(file.Path, 1, 1), "MST07", $"There are no masters {NameOf(file)}{suggestion}"));
+            book.Mistakes.Add(new ContentMistake(new SourcePlace(file.Path, 1, 1), "MST07", $"There is no type of masters {NameOf(file)}{suggestion}"));
         }
         return book;
     }

@@ -38,7 +38,7 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
                 var places = isNear ? own.Concat(frames) : templates.Keys.Select(Read);
                 if (!places.Any(template => template.Has(line[0])))
                     mistakes.Add(new ContentMistake(new SourcePlace("../" + line[1], int.Parse(line[2]), int.Parse(line[3])), "TMP18",
-                        $"No object \"{line[0]}\" in {(isNear ? string.Join(", ", own.Select(static template => template.Path).Take(5)) : "any template")}"));
+                        $"The code looks for an object \"{line[0]}\", which isn't in {(isNear ? string.Join(", ", own.Select(static template => template.Path).Take(5)) : "any template")}"));
             }
         }
         if (mistakes.Count > 0)

@@ -50,7 +50,7 @@ public sealed class SceneStep : IContentStep, IChecksAssets
         ScenarioPicture card => CheckAsset<Template>(ScenarioStage.GetCardPath(card.Name), catalog),
         ScenarioSound { Label.Length: > 0 } sound => stock.FindSound(sound.Group, sound.Label) is { } file
             ? CheckAsset<AudioClip>(file, catalog)
-            : $"{sound.Label} isn't in the table of scenes' {(sound.Group == ScenarioSoundGroup.Se ? "sounds" : "music")}",
+            : $"{sound.Label} isn't in the table of scene {(sound.Group == ScenarioSoundGroup.Se ? "sounds" : "music")}",
         _ => null,
     };
 
@@ -75,7 +75,7 @@ public sealed class SceneStep : IContentStep, IChecksAssets
             foreach (var scene in scenes)
             {
                 if (!known.TryAdd(scene.Label, file.Path))
-                    throw new ContentException(new SourcePlace(file.Path, scene.Line, 1), "SCN02", $"{known[scene.Label]} has {scene.Label} already");
+                    throw new ContentException(new SourcePlace(file.Path, scene.Line, 1), "SCN02", $"{known[scene.Label]} already has a scene {scene.Label}. Rename one of them.");
             }
             xml.Append($"<item name=\"{SecurityElement.Escape(file.Stem)}\" sheets=\"{SecurityElement.Escape(string.Join("; ", scenes.Select(static s => s.Label)))}\"/>");
         }

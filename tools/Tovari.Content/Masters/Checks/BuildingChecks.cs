@@ -9,26 +9,26 @@ internal static class BuildingChecks
         {
             CheckShots(master, entry);
             if (master.MaxHp < 1)
-                entry.Report(nameof(master.MaxHp), "Without hit points it lies in ruins from the start");
+                entry.Report(nameof(master.MaxHp), "Must be at least 1. Otherwise the building is destroyed from the start.");
             CheckResources(master, entry);
             CheckPrice(master, entry);
             if (master.BuildingType == (int)VKBuildingType.Wall && master.BuildDurationSpan != 0)
-                entry.Report(nameof(master.BuildDurationSpan), "Walls are saved without their progress: they have to be built at once");
+                entry.Report(nameof(master.BuildDurationSpan), "Must be 0 for walls, because saved data doesn't contain the progress of their construction");
             if (master.GetSpecialization(new ReinforcementCastleMaster()) is { Damage: <= 0 })
-                entry.Report(nameof(ReinforcementCastleMaster.Damage), "Reinforcements would never be ready");
+                entry.Report(nameof(ReinforcementCastleMaster.Damage), "Must be at least 1, the damage that an attacker takes before he can call the reinforcements");
             if (master.BuildingType == (int)VKBuildingType.TeslaTrap
                 && !Master<MapElementMaster>.Exists((int)VKBuildingType.TeslaTower | master.Level))
-                entry.Report(nameof(master.Level), $"The trap becomes a {VKBuildingType.TeslaTower}, which has no level {master.Level}");
+                entry.Report(nameof(master.Level), $"This trap turns into a {VKBuildingType.TeslaTower}, which has no level {master.Level}");
             if (master is { BuildingType: (int)VKBuildingType.TeslaTower, SkillPowerValue: > 0 })
-                entry.Report(nameof(master.SkillPowerValue), "Only buildings that exist when the battle begins give skill power");
+                entry.Report(nameof(master.SkillPowerValue), "Must be 0, because only buildings that exist when the battle begins give skill power");
             if (master.GetSpecialization(new ObstacleMaster()) is { } obstacle && obstacle.MinReward > obstacle.MaxReward)
-                entry.Report(nameof(obstacle.MinReward), "The least reward is above the greatest");
+                entry.Report(nameof(obstacle.MinReward), "Must not be greater than MaxReward");
         }
         var obstacles = Master<MapElementMaster>.GetList().ConvertAll(m => m.GetSpecialization(new ObstacleMaster()));
         if (!obstacles.Exists(o => o?.IsJewel() == false))
-            book.ReportMissing("MapElementMaster/ObstacleType", "Some obstacle has to give less than 10 gems, or nothing grows");
+            book.ReportMissing("MapElementMaster/ObstacleType", "At least one obstacle must give fewer than 10 gems. Otherwise no obstacles grow.");
         if (!Master<MapElementMaster>.GetList().Exists(m => m.SkillPowerValue > 0))
-            book.ReportMissing(nameof(MapElementMaster), "Some building has to give skill power, or no skill can be paid");
+            book.ReportMissing(nameof(MapElementMaster), "At least one building needs a SkillPowerValue. Otherwise players can't use skills.");
     }
 
     private static void CheckShots(MapElementMaster master, MasterEntry entry)
@@ -38,7 +38,7 @@ internal static class BuildingChecks
         if (defence.FireTime < 1)
             entry.Report(nameof(defence.FireTime), "The time between two shots must be at least 1");
         if (defence.MinRange > defence.MaxRange)
-            entry.Report(nameof(defence.MinRange), "Nothing would be in range");
+            entry.Report(nameof(defence.MinRange), "Must not be greater than MaxRange, because nothing would be in range");
     }
 
     private static void CheckResources(MapElementMaster master, MasterEntry entry)
@@ -46,10 +46,10 @@ internal static class BuildingChecks
         var variant = master.Id >> 16;
         var producer = master.GetSpecialization(new ResourceProduceBuildingMaster());
         if (producer is { ResourcePerHour: < 1 })
-            entry.Report(nameof(producer.ResourcePerHour), "It has to produce something");
+            entry.Report(nameof(producer.ResourcePerHour), "Must be at least 1");
         var resource = producer?.ResourceType ?? master.GetSpecialization(new ResourceStoreBuildingMaster())?.ResourceType;
         if (resource != null && (int)resource != variant)
-            entry.Report(nameof(producer.ResourceType), $"This building is made for {(ResourceType)variant}");
+            entry.Report(nameof(producer.ResourceType), $"Must be {(ResourceType)variant}, the resource of this kind of building");
     }
 
     /// <summary>Checks that the storages have room for the price, because players can't save more.</summary>
@@ -60,7 +60,7 @@ internal static class BuildingChecks
         var castleLevel = master.BuildingType == (int)VKBuildingType.Castle ? master.Level - 1 : master.RequiredCastleLevel;
         var room = GetStorageRoom(master.CostType, Math.Max(0, castleLevel));
         if (master.Price > room)
-            entry.Report(nameof(master.Price), $"Storages hold {room} {master.CostType} at most with the castle that allows this");
+            entry.Report(nameof(master.Price), $"Players can't pay this, because their storages hold only {room} {master.CostType} at the castle level that allows the building");
     }
 
     private static int GetStorageRoom(ResourceType resource, int castleLevel)

@@ -18,16 +18,16 @@ internal static class CardAbilityChecks
             {
                 var entry = book.EntryOf(ability);
                 if (ability.SheetPosIndex < 0 || ability.SheetPosIndex >= cells || !taken.Add(ability.SheetPosIndex))
-                    entry.Report(nameof(ability.SheetPosIndex), $"Each ability has a cell of its own from 0 to {cells - 1}");
+                    entry.Report(nameof(ability.SheetPosIndex), $"Must be from 0 to {cells - 1}, and different for each ability of the sheet");
                 if (ability.SheetNum != 1 && !sheets.Contains((ability.CardSymbolId, ability.SheetNum - 1)))
-                    entry.Report(nameof(ability.SheetNum), $"Sheet {ability.SheetNum - 1} is missing, and nobody gets past it");
+                    entry.Report(nameof(ability.SheetNum), $"Sheet {ability.SheetNum - 1} is missing, without which players can't reach this one");
                 Check(ability, entry);
             }
         }
         foreach (var (card, entry) in book.All<CardType>().Where(static card => card.Master.Id % 100 == 2))
         {
             if (!sheets.Contains((card.Id / 100, 1)))
-                entry.Report(nameof(card.Symbol), $"Cards that evolve also learn: give {nameof(CardAbilityParamaterType)} a sheet for {card.Id / 100}");
+                entry.Report(nameof(card.Symbol), $"Cards that can evolve also learn abilities. Add a sheet to {nameof(CardAbilityParamaterType)} for the symbol {card.Id / 100}.");
         }
     }
 
@@ -36,10 +36,10 @@ internal static class CardAbilityChecks
         if (!Master<CardType>.Exists(ability.CardSymbolId * 100 + 1))
             entry.Report(nameof(ability.CardSymbolId), $"No card has the symbol {ability.CardSymbolId}");
         if (ability.Value < 1)
-            entry.Report(nameof(ability.Value), "It has to raise something");
+            entry.Report(nameof(ability.Value), "Must be at least 1");
         if (ability.LogicType == CardAbilityLogicType.UnitWeakDamageUp != (ability.EnemyCategory != AbilityEnemyCategory.None))
-            entry.Report(nameof(ability.EnemyCategory), $"Goes with {CardAbilityLogicType.UnitWeakDamageUp}, and with nothing else");
+            entry.Report(nameof(ability.EnemyCategory), $"Abilities with the logic {CardAbilityLogicType.UnitWeakDamageUp} need an enemy category, and all others must not have one");
         if (ability.UnlockMaterials.Count == 0 || ability.UnlockMaterials.Any(static need => !Master<CardAbilityMaterialType>.Exists(need.Key) || need.Value < 1))
-            entry.Report(nameof(ability.UnlockMaterials), "Name card ability materials with their amounts");
+            entry.Report(nameof(ability.UnlockMaterials), "Must contain existing card ability materials, each with an amount of at least 1");
     }
 }

@@ -15,7 +15,7 @@ internal static class CardChecks
     public static void Run(MasterRegistry book)
     {
         foreach (var id in Needed.Where(id => !Master<CardType>.Exists(id)))
-            book.ReportMissing(nameof(CardType), $"The game uses the card {id}");
+            book.ReportMissing(nameof(CardType), $"The game's code uses the card {id}, which is missing");
         foreach (var (card, entry) in book.All<CardType>())
         {
             CheckLine(card, entry);
@@ -30,15 +30,15 @@ internal static class CardChecks
     private static void CheckLine(CardType card, MasterEntry entry)
     {
         if (!int.TryParse(card.Symbol, out var symbol) || symbol != card.Id / 100)
-            entry.Report(nameof(card.Symbol), $"A card's id is its symbol followed by the stage: this should be {card.Id / 100}");
+            entry.Report(nameof(card.Symbol), $"Must be {card.Id / 100}, the card's id without the last two digits");
         if (card.Id % 100 != 1 && !Master<CardType>.Exists(card.Id - 1))
-            entry.Report(nameof(card.Id), $"Stage {card.Id % 100 - 1} is missing");
+            entry.Report(nameof(card.Id), $"Stage {card.Id % 100 - 1} of this card is missing");
     }
 
     private static void CheckGrowth(CardType card, MasterEntry entry)
     {
         if (card.MaxLv < 1)
-            entry.Report(nameof(card.MaxLv), "A card has at least level 1");
+            entry.Report(nameof(card.MaxLv), "Must be at least 1");
         foreach (var (field, length) in new[]
         {
             ("ExtendedMaxHpArray", card.ExtendedMaxHpArrayLength),
@@ -48,7 +48,7 @@ internal static class CardChecks
         })
         {
             if (length != LimitBreaks)
-                entry.Report(field, $"Give {LimitBreaks} values: one for each limit break");
+                entry.Report(field, $"Must contain {LimitBreaks} values, one for each limit break");
         }
         CheckBreaks(card, entry, "ExtendedMaxHpArray", card.InitialHp, card.MaxHp, card.ExtendedMaxHpArrayLength, card.GetExtendedMaxHpArray);
         CheckBreaks(card, entry, "ExtendedMaxAbilityArray", card.InitialAbility, card.MaxAbility, card.ExtendedMaxAbilityArrayLength, card.GetExtendedMaxAbilityArray);
@@ -64,51 +64,51 @@ internal static class CardChecks
         for (var (i, before) = (0, max); i < length; before = get(i++))
         {
             if (get(i) - before < least)
-                entry.Report(field, $"Each limit break adds at least {least}: as much as five levels below it");
+                entry.Report(field, $"Each limit break must add at least {least}, as much as the five levels before it");
         }
     }
 
     private static void CheckBattle(CardType card, MasterEntry entry)
     {
         if (card.InitialHp < 1)
-            entry.Report(nameof(card.InitialHp), "Units without hit points fall at once");
+            entry.Report(nameof(card.InitialHp), "Must be at least 1. Otherwise the units are dead from the start.");
         if (card.AbilityWait < 1)
             entry.Report(nameof(card.AbilityWait), "The time between two attacks must be at least 1");
         if (card.UnitTotalCount < 1 || card.UnitTotalCount > card.InitialMana)
-            entry.Report(nameof(card.UnitTotalCount), $"A card has between 1 and {card.InitialMana} units: each costs some mana");
+            entry.Report(nameof(card.UnitTotalCount), $"Must be from 1 to {card.InitialMana}, because each unit costs at least 1 mana");
         if (card.Velocity is < 1 or > MaxVelocity)
-            entry.Report(nameof(card.Velocity), $"Units move between 1 and {MaxVelocity}");
+            entry.Report(nameof(card.Velocity), $"Must be from 1 to {MaxVelocity}");
         var reach = card.MaxRange == 0 ? card.TargetRange - 1 : card.MaxRange;
         if (reach is < 1 or > WholeField || card.MinRange > reach)
-            entry.Report(nameof(card.MaxRange), $"The reach lies between the least range and {WholeField}, but not below 1");
+            entry.Report(nameof(card.MaxRange), $"The range must be at least 1, at least MinRange and at most {WholeField}. If MaxRange is 0, it is TargetRange - 1.");
         if (Math.Max(card.MaxAbility, card.InitialAbility) >= StrongestAttack)
-            entry.Report(nameof(card.MaxAbility), $"Raised values of {StrongestAttack} and more would turn negative");
+            entry.Report(nameof(card.MaxAbility), $"Must be less than {StrongestAttack}. Higher values can overflow in battle when bonuses are added.");
         CheckRole(card, entry);
     }
 
     private static void CheckRole(CardType card, MasterEntry entry)
     {
         if (card.Role is CardRole.Unset or CardRole.Thief)
-            entry.Report(nameof(card.Role), $"Units can't behave as {card.Role}");
+            entry.Report(nameof(card.Role), $"There is no behaviour for units with the role {card.Role}");
         if (card.Role == CardRole.ElementChanger && card.Favorite != CardFavorite.DefenceBuilding)
-            entry.Report(nameof(card.Favorite), "Who changes elements seeks defence buildings");
+            entry.Report(nameof(card.Favorite), "Must be DefenceBuilding for cards with the role ElementChanger");
         if (card.Role == CardRole.WallJumper && card.Favorite == CardFavorite.Wall)
-            entry.Report(nameof(card.Favorite), "Who jumps walls can't seek them");
+            entry.Report(nameof(card.Favorite), "Must not be Wall for cards with the role WallJumper");
         if (card.Role == CardRole.Healer && card.ProjectileType == CardProjectileType.None)
-            entry.Report(nameof(card.ProjectileType), "Healers throw what heals");
+            entry.Report(nameof(card.ProjectileType), "Must not be None for healers, because they heal with projectiles");
         if (card.Role == CardRole.Poisoner && card.IsFlyable)
-            entry.Report(nameof(card.IsFlyable), "Poisoners look for their way on the ground");
+            entry.Report(nameof(card.IsFlyable), "Must be no for poisoners, because their path is always on the ground");
         if (card.Branch == CardBranch.Berserker && card.InitialSubAbility < 1)
-            entry.Report(nameof(card.InitialSubAbility), "Give the percentage by which hurt berserkers get stronger and faster");
+            entry.Report(nameof(card.InitialSubAbility), "Must be at least 1 for berserkers: the percentage by which they get stronger and faster when they are hurt");
         if (card.Role is CardRole.Necromancer or CardRole.Parasite && !Master<CardType>.Exists(card.Id + IdOfChildren))
-            entry.Report(nameof(card.Role), $"The units that it makes need a card {card.Id + IdOfChildren}");
+            entry.Report(nameof(card.Role), $"Cards with this role summon units of the card {card.Id + IdOfChildren}, which is missing");
     }
 
     private static void CheckEvolution(CardType card, MasterEntry entry)
     {
-        // A missing value reads as 0, which is the id of a quest.
+        // A missing value is read as 0, which is the id of a quest.
         if (!entry.Has(nameof(card.EvolutionQuestId)) || (card.EvolutionQuestId >= 0 && !Master<QuestMaster>.Exists(card.EvolutionQuestId)))
-            entry.Report(nameof(card.EvolutionQuestId), "Name a quest, or -1 for none");
+            entry.Report(nameof(card.EvolutionQuestId), "Must be the id of a quest, or -1 for none");
         for (var i = 0; i < card.EvolutionMaterialsLength; i++)
         {
             if (!Master<EvolutionMaterialType>.Exists(card.GetEvolutionMaterials(i)))

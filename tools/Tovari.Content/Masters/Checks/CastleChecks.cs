@@ -3,7 +3,7 @@ namespace Tovari.Content;
 /// <summary>Checks the castle levels. Each defines which buildings are allowed. They must exist, and a higher level can't allow fewer.</summary>
 internal static class CastleChecks
 {
-    // Buildings that grow, appear in battles or replace a trap. Players don't build them.
+    // Players don't build these buildings: they grow, appear only in battles, or replace a trap.
     private static readonly VKBuildingType[] Uncounted =
         [VKBuildingType.HQ, VKBuildingType.ObstacleType, VKBuildingType.ManaStorage, VKBuildingType.TeslaTower];
 
@@ -15,15 +15,15 @@ internal static class CastleChecks
             var castle = master.GetSpecialization(new CastleMaster())!;
             CheckBuildings(castle, previous, entry);
             if (castle.ExperienceRate <= 0)
-                entry.Report(nameof(castle.ExperienceRate), "Battles would give no experience");
+                entry.Report(nameof(castle.ExperienceRate), "Must be greater than 0. Otherwise battles give no experience.");
             if (castle.MaxCardNum < previous?.MaxCardNum)
-                entry.Report(nameof(castle.MaxCardNum), "Teams can't shrink");
+                entry.Report(nameof(castle.MaxCardNum), "Must not be less than at the previous castle level");
             if (!Master<MapElementMaster>.Exists((int)VKBuildingType.HQ | master.Level))
                 entry.Report(nameof(master.Level), $"The headquarters has no level {master.Level}, which an attacker with this castle needs");
             previous = castle;
         }
         if (previous == null)
-            book.ReportMissing("MapElementMaster/Castle", "There is no castle");
+            book.ReportMissing("MapElementMaster/Castle", "There is no castle. Add its levels to this file.");
         else
             CheckAllAllowed(previous.GetBuildingStatus(), book);
     }
@@ -36,7 +36,7 @@ internal static class CastleChecks
         foreach (var (master, entry) in book.All<MapElementMaster>().Where(m => m.Master is { Level: 0, ReleaseDateTime: 0 }))
         {
             if (!Uncounted.Contains((VKBuildingType)master.BuildingType) && counts.GetValueOrDefault(master.Id) == 0)
-                entry.Report(nameof(master.Id), $"No castle allows it; give {FieldOf(master.Id)} in Castle.csv");
+                entry.Report(nameof(master.Id), $"No castle level allows this building. Add {FieldOf(master.Id)} to Castle.csv.");
         }
     }
 
@@ -45,11 +45,11 @@ internal static class CastleChecks
         var counts = castle.GetBuildingStatus();
         var before = previous?.GetBuildingStatus() ?? [];
         foreach (var id in counts.Keys.Except(before.Keys).Where(id => !Master<MapElementMaster>.Exists(id)))
-            entry.Report(FieldOf(id), $"{nameof(MapElementMaster)} has no such building");
+            entry.Report(FieldOf(id), $"{nameof(MapElementMaster)} doesn't contain this building");
         foreach (var (id, count) in before)
         {
             if (counts.GetValueOrDefault(id) < count)
-                entry.Report(FieldOf(id), $"The castle before allows {count}: what stands can't be taken away");
+                entry.Report(FieldOf(id), $"Must be at least {count}, as at the previous castle level, because players keep their buildings");
         }
     }
 

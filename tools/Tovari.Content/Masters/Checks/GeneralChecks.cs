@@ -10,15 +10,15 @@ internal static class GeneralChecks
     public static void Run(MasterRegistry book)
     {
         foreach (var id in Needed.Where(id => !Master<GeneralType>.Exists(id)))
-            book.ReportMissing(nameof(GeneralType), $"The game uses the general {id}");
+            book.ReportMissing(nameof(GeneralType), $"The game's code uses the general {id}, which is missing");
         foreach (var (general, entry) in book.All<GeneralType>())
         {
             if (!general.IsObtainable && general.Id != TutorialGeneral)
-                entry.Report(nameof(general.IsObtainable), "Nobody could ever lead with this general");
+                entry.Report(nameof(general.IsObtainable), "Must be yes. Otherwise players can never get this general.");
             if (general.HqAbilityType?.TargetFinder?.Condition == null)
-                entry.Report("HqAbilityType.TargetFinder", "Say whom the headquarters affects, or All");
+                entry.Report("HqAbilityType.TargetFinder", "Must be the branch of the units that the headquarters affects, or All");
             if (!Master<GeneralAbilityType>.GetList().Exists(ability => IsFirstReinforcement(ability, general)))
-                entry.Report(nameof(general.Id), "The general needs a call for reinforcements that is free at level 1 and released with him");
+                entry.Report(nameof(general.Id), "The general needs an ability with the usage Reinforce, the UnlockGeneralLevel 1, the UnlockCost 0 and a ReleaseDateTime that isn't later than his own");
             CheckLevelUpCosts(general, entry);
         }
         foreach (var (ability, entry) in book.All<GeneralAbilityType>())
@@ -26,14 +26,14 @@ internal static class GeneralChecks
     }
 
     /// <summary>
-    /// Checks that no level costs less than the one before. The game's formula gives too low prices for high levels if the seed or the
-    /// coefficient is too large.
+    /// Checks that no level costs less than the one before. If the seed or the coefficient is too large, the game's formula gives too low prices for
+    /// high levels.
     /// </summary>
     private static void CheckLevelUpCosts(GeneralType general, MasterEntry entry)
     {
         if (general.LevelUpCostSeed < 1)
         {
-            entry.Report(nameof(general.LevelUpCostSeed), "A level must cost something");
+            entry.Report(nameof(general.LevelUpCostSeed), "Must be at least 1");
             return;
         }
         for (var level = 2; level < general.MaxLevel; level++)
@@ -41,7 +41,7 @@ internal static class GeneralChecks
             var (former, cost) = (general.GetLevelUpCost(level - 1), general.GetLevelUpCost(level));
             if (cost >= former)
                 continue;
-            entry.Report(nameof(general.LevelUpCostSeed), $"Level {level + 1} costs {cost} after {former}; give a smaller seed or LevelUpCostCoefficient");
+            entry.Report(nameof(general.LevelUpCostSeed), $"Level {level + 1} costs {cost}, less than the {former} of the level before. Reduce this value or LevelUpCostCoefficient.");
             return;
         }
     }
@@ -57,8 +57,8 @@ internal static class GeneralChecks
         if (ability.Paramaters is GeneralCallSkillParamaters call && !Master<SkillType>.Exists(call.Id))
             entry.Report("SkillId", $"There is no skill {call.Id}");
         if (ability.ParentId > 0 && Master<GeneralAbilityType>.GetOrDefault(ability.ParentId)?.ChildId != ability.Id)
-            entry.Report(nameof(ability.ParentId), $"Ability {ability.ParentId} doesn't name this one as its child");
+            entry.Report(nameof(ability.ParentId), $"The ChildId of ability {ability.ParentId} doesn't refer to this ability");
         if (ability.ChildId > 0 && Master<GeneralAbilityType>.GetOrDefault(ability.ChildId)?.ParentId != ability.Id)
-            entry.Report(nameof(ability.ChildId), $"Ability {ability.ChildId} doesn't name this one as its parent");
+            entry.Report(nameof(ability.ChildId), $"The ParentId of ability {ability.ChildId} doesn't refer to this ability");
     }
 }

@@ -4,7 +4,7 @@ internal static class ItemChecks
 {
     private const int FreeStamps = 4;
 
-    /// <summary>The materials that battles without a server give for medals.</summary>
+    /// <summary>The materials that players receive for medals in battles without a server.</summary>
     private static readonly int[] SampleMedals = [80000101, 80000102, 80000103, 80000104];
 
     private static readonly ResourceType[] Produced = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk];
@@ -12,15 +12,15 @@ internal static class ItemChecks
     public static void Run(MasterRegistry book)
     {
         foreach (var id in Enumerable.Range(1, FreeStamps).Where(id => !Master<Stamp>.Exists(id)))
-            book.ReportMissing(nameof(Stamp), $"Every player has the stamp {id}");
+            book.ReportMissing(nameof(Stamp), $"Every player has the stamp {id}, which is missing");
         foreach (var id in SampleMedals.Where(id => !Master<EvolutionMaterialType>.Exists(id)))
-            book.ReportMissing(nameof(EvolutionMaterialType), $"Battles give the material {id}");
+            book.ReportMissing(nameof(EvolutionMaterialType), $"Battles give the material {id}, which is missing");
         foreach (var kind in Enum.GetValues<EvolutionMaterialKind>().Except(Master<EvolutionMaterialType>.GetList().Select(m => m.MaterialKind)))
-            book.ReportMissing(nameof(EvolutionMaterialType), $"The kind {kind} takes its name from its first material");
+            book.ReportMissing(nameof(EvolutionMaterialType), $"The kind {kind} has no material, but takes its name from the first one");
         if (Master<ConstructionTimeTicketType>.GetList().Count == 0)
-            book.ReportMissing(nameof(ConstructionTimeTicketType), "Builders' screens show a ticket");
+            book.ReportMissing(nameof(ConstructionTimeTicketType), "The construction screens need at least one ticket to show");
         foreach (var type in Enum.GetValues<BoostBattleType>().Except(Master<BoostBattleTicketType>.GetList().Select(t => t.BoostType)))
-            book.ReportMissing(nameof(BoostBattleTicketType), $"Screens show a ticket that boosts {type}");
+            book.ReportMissing(nameof(BoostBattleTicketType), $"The screens show a ticket that boosts {type}, which is missing");
         foreach (var resource in Produced)
             CheckBoost(book, resource);
     }
@@ -31,8 +31,8 @@ internal static class ItemChecks
         var kind = (int)resource << 16 | (int)MapType.ResourceProduction << 8;
         var levels = Master<MapElementMaster>.GetList().Count(m => m.BuildingType == kind);
         if (cost == null)
-            book.ReportMissing(nameof(BoostResourceCostMaster), $"No row of {resource} holds today");
+            book.ReportMissing(nameof(BoostResourceCostMaster), $"No row for {resource} applies today");
         else if (cost.RequiredGemsLength < levels)
-            book.EntryOf(cost).Report("RequiredGems", $"{(VKBuildingType)kind} has {levels} levels, each with a price");
+            book.EntryOf(cost).Report("RequiredGems", $"{(VKBuildingType)kind} has {levels} levels. Add a price for each of them.");
     }
 }

@@ -5,7 +5,7 @@ namespace Tovari.Content;
 /// <summary>Checks that players can get every card and material somewhere, even without a server.</summary>
 internal static class ItemSourceChecks
 {
-    /// <param name="towns">The towns of the stages. Players win the items that these contain.</param>
+    /// <param name="towns">The towns of the stages. Players win the items that these towns contain.</param>
     public static void Run(MasterRegistry book, IEnumerable<Player> towns)
     {
         var cards = new HashSet<int>([StartingBaseChecks.FirstCard, .. TutorialData.PRESENT_CARD_ID_LIST]);
@@ -45,6 +45,6 @@ internal static class ItemSourceChecks
     private static void Check(bool isGiven, MasterEntry entry, string what)
     {
         if (!isGiven)
-            entry.Report("Id", $"Nobody can win this {what}: give it in a stage, by a quest or in a town");
+            entry.Report("Id", $"Players can't get this {what} anywhere. Add it to the rewards of a stage or quest, or to a town.");
     }
 }

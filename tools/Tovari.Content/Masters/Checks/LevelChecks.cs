@@ -15,7 +15,7 @@ internal static class LevelChecks
         {
             var entry = book.EntryOf(master);
             if (master.Level is < 0 or > byte.MaxValue)
-                entry.Report(nameof(master.Level), $"A level lies between 0 and {byte.MaxValue}");
+                entry.Report(nameof(master.Level), $"Must be from 0 to {byte.MaxValue}");
             else if (master.Level > 0 && !set.ContainsKey(master.Id - 1))
                 entry.Report(nameof(master.Level), $"Level {master.Level - 1} is missing");
         }

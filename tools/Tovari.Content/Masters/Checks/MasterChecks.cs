@@ -22,7 +22,7 @@ internal static class MasterChecks
     public static void Run(MasterRegistry book)
     {
         if (!Master<MasterParams>.Exists(0))
-            book.ReportMissing(nameof(MasterParams), "The data set needs its record 0");
+            book.ReportMissing(nameof(MasterParams), "This table must contain a record with the id 0");
         Require<MapElementMaster>(book);
         Require<CardType>(book);
         Require<TierType>(book);
@@ -42,6 +42,6 @@ internal static class MasterChecks
     private static void Require<T>(MasterRegistry book) where T : class
     {
         if (Master<T>.Dictionary.Count == 0)
-            book.ReportMissing(typeof(T).Name, $"The game can't do without records of {typeof(T).Name}");
+            book.ReportMissing(typeof(T).Name, $"The game needs at least one record of the type {typeof(T).Name}");
     }
 }

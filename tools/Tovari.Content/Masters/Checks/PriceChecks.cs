@@ -20,7 +20,7 @@ internal static class PriceChecks
             if (Master<SpellType>.GetOrDefault(spell.Id - 1) is { } before)
                 Check(entry, nameof(spell.CreateCost), before.CreateCost, spell.CreateCost);
             else
-                entry.Report(nameof(spell.Id), $"Stage {spell.Id % 100 - 1} is missing");
+                entry.Report(nameof(spell.Id), $"Stage {spell.Id % 100 - 1} of this spell is missing");
         }
         foreach (var (ability, entry) in book.All<GeneralAbilityType>())
         {
@@ -34,7 +34,7 @@ internal static class PriceChecks
         if (!Master<CardType>.Exists(card.Id + 1))
             return;
         if (card.EvolutionMaterialsLength == 0)
-            entry.Report("EvolutionMaterials", $"Say what the way to {card.Id + 1} takes");
+            entry.Report("EvolutionMaterials", $"Add the materials that the evolution to the card {card.Id + 1} consumes");
         if (Master<CardType>.GetOrDefault(card.Id - 1) is not { } before)
             return;
         Check(entry, nameof(card.EvolutionMilkValue), before.EvolutionMilkValue, card.EvolutionMilkValue);
@@ -44,6 +44,6 @@ internal static class PriceChecks
     private static void Check(MasterEntry entry, string field, long before, long now)
     {
         if (now < before)
-            entry.Report(field, $"Falls from {before}: nobody would have paid that before");
+            entry.Report(field, $"Must not be less than {before}, the value of the level or stage before");
     }
 }

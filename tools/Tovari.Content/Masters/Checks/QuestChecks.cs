@@ -8,7 +8,7 @@ internal static class QuestChecks
     public static void Run(MasterRegistry book)
     {
         foreach (var id in Needed.Where(id => !Master<QuestMaster>.Exists(id)))
-            book.ReportMissing(nameof(QuestMaster), $"The game uses the quest {id}");
+            book.ReportMissing(nameof(QuestMaster), $"The game's code uses the quest {id}, which is missing");
         foreach (var (quest, entry) in book.All<QuestMaster>())
         {
             for (var i = 0; i < quest.ConditionIdsLength; i++)
@@ -23,7 +23,7 @@ internal static class QuestChecks
             }
             CheckReward(quest, entry);
             if (quest.CycleDurationTicks > 0 && InheritsCount(quest))
-                entry.Report("Requirements", "A required quest goes on counting the same for itself, and each new cycle begins with its count: make that condition no local one");
+                entry.Report("Requirements", "A required quest has a local condition of the same type as this repeated quest, which would start each cycle with the count of that condition. Set Local to no.");
         }
         foreach (var (condition, entry) in book.All<QuestConditionMaster>())
             CheckText(condition, entry);
@@ -44,16 +44,16 @@ internal static class QuestChecks
     private static void CheckReward(QuestMaster quest, MasterEntry entry)
     {
         if (quest.RewardType == RewardDefinitionUnion.NONE)
-            entry.Report(nameof(quest.RewardType), "A quest without reward can't be finished");
+            entry.Report(nameof(quest.RewardType), "A quest needs a reward. Otherwise players can't finish it.");
         if (quest.GetReward(new CardRewardDefinitionData2()) is { } cards && !Master<CardType>.Exists(cards.CardTypeId))
             entry.Report(nameof(cards.CardTypeId), $"There is no card {cards.CardTypeId}");
         if (quest.GetReward(new CardRewardDefinitionData()) is { } draw && draw.CardTypeIdsLength != draw.RatiosLength)
-            entry.Report("Ratios", "Give one for each card");
+            entry.Report("Ratios", "Must contain one value for each card");
         // The game looks up the amount at the index Multiplier + castle level - 1, and castle levels begin at 0.
         if (quest.GetReward(new DailyQuestRewardDefinitionData()) is { Multiplier: < 1 })
             entry.Report(nameof(DailyQuestRewardDefinitionData.Multiplier), "Must be at least 1");
         if (quest.GetReward(new ItemRewardDefinitionData()) is { } item && !ItemExists(item.CategoryType, item.ItemId))
-            entry.Report(nameof(item.ItemId), $"Quests give no item {item.ItemId} of the category {item.CategoryType}");
+            entry.Report(nameof(item.ItemId), $"There is no item {item.ItemId} of the category {item.CategoryType} that quests can give");
     }
 
     private static bool ItemExists(int category, int id) => category switch
@@ -74,7 +74,7 @@ internal static class QuestChecks
         }
         catch (FormatException)
         {
-            entry.Report(nameof(condition.FlavorText), "Only {0}, what remains, and {1}, the level, can stand in braces");
+            entry.Report(nameof(condition.FlavorText), "The only valid placeholders are {0} for the remaining amount and {1} for the level");
         }
     }
 }

@@ -17,7 +17,7 @@ internal static class RaidBossChecks
         foreach (var (fort, entry) in book.All<RaidBossEventStageType>())
         {
             if (!stages.Add(fort.Id))
-                entry.Report(nameof(fort.Id), "Another story has this stage");
+                entry.Report(nameof(fort.Id), "Another stage has the same id");
             if (Master<RaidBossEventMapType>.GetOrDefault(fort.OwnerMapTypeId)?.EventId != fort.EventId)
                 entry.Report(nameof(fort.OwnerMapTypeId), $"Raid {fort.EventId} has no map {fort.OwnerMapTypeId}");
         }
@@ -31,12 +31,12 @@ internal static class RaidBossChecks
     private static void CheckRaid(RaidBossEventMaster raid, MasterEntry entry)
     {
         if (raid.ReleaseDate > raid.EndDate || raid.EndDate > raid.CloseDate)
-            entry.Report(nameof(raid.EndDate), "An event opens, ends and then closes");
+            entry.Report(nameof(raid.EndDate), "Must not be before ReleaseDate or after CloseDate");
         // If several raids are open, players only see the first.
         if (Master<RaidBossEventMaster>.GetList().Exists(other => other != raid && other.ReleaseDate < raid.CloseDate && raid.ReleaseDate < other.CloseDate))
-            entry.Report(nameof(raid.ReleaseDate), "Another raid is open at that time");
+            entry.Report(nameof(raid.ReleaseDate), "Another raid is open at the same time");
         if (!Master<RaidBossEventMapType>.GetList().Exists(map => map.EventId == raid.Id && map.AppearanceRate > 0))
-            entry.Report(nameof(raid.Id), "Players without a plan need a map, too");
+            entry.Report(nameof(raid.Id), "The raid needs a map with an AppearanceRate above 0, for players without a plan");
     }
 
     private static void CheckMap(RaidBossEventMapType map, MasterEntry entry)
@@ -45,8 +45,8 @@ internal static class RaidBossChecks
             entry.Report(nameof(map.EventId), $"There is no raid {map.EventId}");
         var forts = Master<RaidBossEventStageType>.GetList().Where(fort => fort.OwnerMapTypeId == map.Id).Select(static fort => fort.Difficulty).Order();
         if (!forts.SequenceEqual(Forts))
-            entry.Report(nameof(map.Id), "A map has one fort for each of Easy, Normal and Hard");
+            entry.Report(nameof(map.Id), "A map needs exactly one fort for each of the difficulties Easy, Normal and Hard");
         if (map.MaxMembers < 1 || map.LifeTimeSpan <= TimeSpan.Zero || map.MaxHp.GetValue(1) < 1)
-            entry.Report(nameof(map.Id), "A map needs members, time and hit points");
+            entry.Report(nameof(map.Id), "MaxMembers, LifeTimeSpan and MaxHp must be greater than 0");
     }
 }

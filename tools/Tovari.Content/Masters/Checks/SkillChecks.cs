@@ -2,7 +2,7 @@ namespace Tovari.Content;
 
 internal static class SkillChecks
 {
-    /// <summary>The game can't run these as the skill of a card.</summary>
+    /// <summary>Skills with this logic can't belong to a card.</summary>
     private static readonly SkillLogicType[] NotForCards = [SkillLogicType.RegenMana, SkillLogicType.ManaSteal, SkillLogicType.Assault];
 
     private static readonly SkillLogicType[] CanSpendAll =
@@ -18,18 +18,18 @@ internal static class SkillChecks
         {
             var skill = Master<SkillType>.GetOrDefault(card.SkillId);
             if (skill == null || NotForCards.Contains(skill.SkillLogicType))
-                entry.Report(nameof(card.SkillId), skill == null ? $"There is no skill {card.SkillId}" : $"{skill.SkillLogicType} is no skill for cards");
+                entry.Report(nameof(card.SkillId), skill == null ? $"There is no skill {card.SkillId}" : $"Cards can't have a skill with the logic {skill.SkillLogicType}");
         }
         foreach (var (skill, entry) in book.All<SkillType>())
         {
             if (skill.IsSpendAll && (!CanSpendAll.Contains(skill.SkillLogicType) || skill.EffectConditions[0].EffectIdStep == null))
-                entry.Report(nameof(skill.IsSpendAll), $"{skill.SkillLogicType} can't spend all power, or lacks the steps of its effect");
+                entry.Report(nameof(skill.IsSpendAll), $"Skills with the logic {skill.SkillLogicType} can't spend all skill power, or Effect1.EffectIdStep is missing");
             if (skill.SkillLogicType == SkillLogicType.Stopper && skill.TargetFinder == null)
-                entry.Report(nameof(skill.TargetFinder), "Say whom the skill can stop");
+                entry.Report(nameof(skill.TargetFinder), "Must be the branch of the units that the skill can stop, or All");
             if (skill.EffectTarget != SkillTargetType.OwnAndOwnAround)
                 continue;
             if (FindRangeSlot(skill.SkillLogicType) is not { } range)
-                entry.Report(nameof(skill.EffectTarget), $"{skill.SkillLogicType} has no range around the units");
+                entry.Report(nameof(skill.EffectTarget), $"Skills with the logic {skill.SkillLogicType} have no range around the units");
             else if (skill.EffectsToFixedPoint[range] < FixedPoint.ONE)
                 entry.Report(SkillMasters.Slots[range], "The range around the units must be at least 1");
         }
@@ -49,13 +49,13 @@ internal static class SkillChecks
     {
         if (Master<SkillType>.GetList().Find(s => s.SkillLogicType == SkillLogicType.Assault) is not { } assault)
         {
-            book.ReportMissing(nameof(SkillType), "No battle can begin without a skill of the logic Assault");
+            book.ReportMissing(nameof(SkillType), "Battles need a skill with the logic Assault, which is missing");
             return;
         }
         for (var i = 0; i < 5; i++)
         {
             if (!int.TryParse(assault.Effects[i], out var value) || (i == 4 && value < 1))
-                book.EntryOf(assault).Report(SkillMasters.Slots[i], "The charge needs whole numbers here, and at least one frame between its updates");
+                book.EntryOf(assault).Report(SkillMasters.Slots[i], "Must be a whole number for the logic Assault. B, the frames between two updates, must be at least 1.");
         }
     }
 }

@@ -13,7 +13,7 @@ internal static class StageChecks
         var stages = new HashSet<int>();
         CheckChapters<CampaignChapter>(book, stages);
         if (stages.Count == 0)
-            book.ReportMissing(nameof(Campaign), "The story needs a stage");
+            book.ReportMissing(nameof(Campaign), "The main story needs at least one stage");
         CheckChapters<SideStoryChapter>(book, stages);
         CheckChapters<LimitedStoryChapter>(book, stages);
         CheckChapters<ScoreEventStoryChapter>(book, stages);
@@ -28,12 +28,12 @@ internal static class StageChecks
         foreach (var (chapter, entry) in book.All<T>())
         {
             if (chapter.Stages.Count is 0 or > MostStages)
-                entry.Report(nameof(chapter.Id), $"A chapter has between 1 and {MostStages} stages");
+                entry.Report(nameof(chapter.Id), $"A chapter must have from 1 to {MostStages} stages");
             foreach (var stage in chapter.Stages)
             {
                 var place = book.EntryOf(stage);
                 if (stage.Id is < 1 or >= StageIdLimit || !stages.Add(stage.Id))
-                    place.Report(nameof(stage.Id), $"A stage has an id of its own between 1 and {StageIdLimit}");
+                    place.Report(nameof(stage.Id), $"Must be at least 1, less than {StageIdLimit} and different from the stages of all stories");
                 CheckRewards(stage, place);
             }
         }
@@ -49,7 +49,7 @@ internal static class StageChecks
             foreach (var stage in chapter.Campaigns)
             {
                 if (stage.OpenCastleLevel > 0 && !castleLevels.Add(stage.OpenCastleLevel))
-                    book.EntryOf(stage).Report(nameof(stage.OpenCastleLevel), "Another stage opens this level");
+                    book.EntryOf(stage).Report(nameof(stage.OpenCastleLevel), "Another stage already opens this castle level");
                 if (stage.RewardCardTypeId != 0)
                     CheckCard(book.EntryOf(stage), nameof(stage.RewardCardTypeId), stage.RewardCardTypeId);
             }
@@ -65,9 +65,9 @@ internal static class StageChecks
         foreach (var (chapter, entry) in book.All<ScoreEventStoryChapter>())
         {
             if (chapter.ReleaseDate > chapter.EndDate || chapter.EndDate > chapter.CloseDate)
-                entry.Report(nameof(chapter.EndDate), "An event opens, ends and then closes");
+                entry.Report(nameof(chapter.EndDate), "Must not be before ReleaseDate or after CloseDate");
             if (chapter.StoryIds.Count == 0 || chapter.StoryIds.Exists(static id => !Master<EventStoryMaster>.Exists(id)))
-                entry.Report(nameof(chapter.StoryIds), $"Name the first and the last scene; each has a title in {nameof(EventStoryMaster)}");
+                entry.Report(nameof(chapter.StoryIds), $"Must contain the ids of the first and the last scene, both of which need a title in {nameof(EventStoryMaster)}");
             foreach (var rank in Enum.GetValues<ScoreEventCourseRank>())
             {
                 if (chapter.GetStories(rank).Length != ScoreEventStoryChapter.STAGE_COUNT || chapter.GradeSetting.GetCourseInfo(rank) == null)
@@ -93,15 +93,15 @@ internal static class StageChecks
     private static void CheckRewards(IStoryStage stage, MasterEntry entry)
     {
         if (stage.MedalRewards.Length != Stars)
-            entry.Report(nameof(stage.MedalRewards), $"Give {Stars}: one for each star");
+            entry.Report(nameof(stage.MedalRewards), $"Must contain {Stars} rewards, one for each star");
         CheckRewards(stage.MedalRewards, entry, nameof(stage.MedalRewards));
 
         if (stage.ClearTimeRewards.Length != Stars)
-            entry.Report(nameof(stage.ClearTimeRewards), $"Give {Stars}: the map shows as many");
+            entry.Report(nameof(stage.ClearTimeRewards), $"Must contain {Stars} rewards, because the map shows as many");
         for (var i = 1; i < stage.ClearTimeRewards.Length; i++)
         {
             if (stage.ClearTimeRewards[i].BorderTimeSeconds >= stage.ClearTimeRewards[i - 1].BorderTimeSeconds)
-                entry.Report(nameof(stage.ClearTimeRewards), "Each time is shorter than the one before");
+                entry.Report(nameof(stage.ClearTimeRewards), "Each time must be shorter than the one before");
         }
         CheckRewards(Array.ConvertAll(stage.ClearTimeRewards, static time => time.Reward), entry, nameof(stage.ClearTimeRewards));
     }
@@ -109,9 +109,9 @@ internal static class StageChecks
     private static void CheckRewards(StoryMedalReward[] rewards, MasterEntry entry, string field)
     {
         foreach (var reward in rewards.Where(r => !Exists(r)))
-            entry.Report(field, $"Stages give no {reward.RewardType} {reward.Id}");
+            entry.Report(field, $"There is no {reward.RewardType} {reward.Id} that stages can give");
         if (Array.Exists(rewards, r => r.Value < 1))
-            entry.Report(field, "Each reward gives at least 1");
+            entry.Report(field, "The amount of each reward must be at least 1");
     }
 
     private static void CheckCard(MasterEntry entry, string field, int cardTypeId)

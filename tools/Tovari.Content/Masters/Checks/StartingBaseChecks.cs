@@ -13,9 +13,9 @@ internal static class StartingBaseChecks
         {
             var name = $"{MapElementExtensions.ToMapType((VKBuildingType)kind.Key)}";
             if (!Master<MapElementMaster>.Exists(kind.Key))
-                book.ReportMissing(nameof(MapElementMaster), $"The first base holds a {name} with the master {kind.Key}, which is missing");
+                book.ReportMissing(nameof(MapElementMaster), $"The base of new players contains a {name} with the id {kind.Key}, which is missing here");
             else if (castle != null && name != nameof(MapType.Obstacle) && counts.GetValueOrDefault(kind.Key) < kind.Count())
-                book.EntryOf(castle).Report($"BuildingStatus.{(VKBuildingType)kind.Key}", $"The first base holds {kind.Count()}");
+                book.EntryOf(castle).Report($"BuildingStatus.{(VKBuildingType)kind.Key}", $"Must be at least {kind.Count()}, the number in the base of new players");
         }
         CheckFirstTeam(book);
     }
@@ -27,8 +27,8 @@ internal static class StartingBaseChecks
         if (Master<CardType>.GetOrDefault(FirstCard) is not { } card)
             return;
         if (mana < card.InitialMana)
-            book.EntryOf(storage!).Report("MaxMana", $"The first card costs {card.InitialMana}: no battle could begin");
+            book.EntryOf(storage!).Report("MaxMana", $"Must be at least {card.InitialMana}, the mana for the first card. Otherwise new players can't begin a battle.");
         if (!card.IsBattleContinueElement)
-            book.EntryOf(card).Report(nameof(card.IsBattleContinueElement), "A battle with the first card alone would end at once");
+            book.EntryOf(card).Report(nameof(card.IsBattleContinueElement), "Must be yes. Otherwise a battle with only the first card ends immediately.");
     }
 }

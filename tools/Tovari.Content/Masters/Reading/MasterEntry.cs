@@ -6,7 +6,7 @@ namespace Tovari.Content;
 internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake> mistakes)
 {
     private readonly Dictionary<string, MasterCell> cells = [];
-    // All names that the code has looked for. A record of this type has no other fields.
+    // All names that the code has looked for. Records of this type have no other fields.
     private readonly HashSet<string> asked = [];
 
     public SourcePlace Place => place;
@@ -22,14 +22,14 @@ internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake>
     public void Add(string field, MasterCell cell)
     {
         if (!cells.TryAdd(field, cell))
-            mistakes.Add(new ContentMistake(cell.FieldPlace, "MST01", $"{field} is given twice"));
+            mistakes.Add(new ContentMistake(cell.FieldPlace, "MST01", $"The field {field} occurs twice"));
     }
 
     /// <summary>Sets a field that is computed from others. The file must not contain it.</summary>
     public void Derive(string field, string text)
     {
         if (cells.TryGetValue(field, out var own))
-            mistakes.Add(new ContentMistake(own.FieldPlace, "MST02", $"{field} follows from the rest and can't be given"));
+            mistakes.Add(new ContentMistake(own.FieldPlace, "MST02", $"The field {field} is computed from other fields. Remove it."));
         cells[field] = new MasterCell(text, place, place);
     }
 

@@ -18,7 +18,7 @@ internal static class MasterFile
         foreach (var line in lines.Skip(1))
         {
             if (line.Count > lines[0].Count)
-                Report(mistakes, line, $"{line.Count} cells for {lines[0].Count} columns; a comma always parts two cells");
+                Report(mistakes, line, $"{line.Count} cells for {lines[0].Count} columns. Texts can't contain commas, because these separate cells.");
             var entry = new MasterEntry(line[0].Place, mistakes);
             foreach (var (field, cell) in lines[0].Zip(line))
                 Add(entry, field, cell);
@@ -30,20 +30,20 @@ internal static class MasterFile
     public static List<MasterEntry> ReadSheet(ContentFile file, ICollection<ContentMistake> mistakes)
     {
         var lines = ReadLines(file).ToList();
-        // The most frequent number of cells is taken for the right one, so that only the other lines are reported.
+        // Assumes that the most frequent number of cells is correct, so that only the other lines are reported.
         var lists = lines.Where(l => l.Count > 2).GroupBy(l => l.Count);
         var model = lists.MaxBy(g => g.Count())?.First() ?? lines.Find(l => l.Count == 2) ?? [];
         var entries = model.Skip(1).Select(cell => new MasterEntry(cell.Place, mistakes)).ToList();
         if (entries.Count == 0)
         {
             var place = new SourcePlace(file.Path, 1, 1);
-            mistakes.Add(new ContentMistake(place, "MST08", "The sheet is empty; write a field on each line, as in Price, 10"));
+            mistakes.Add(new ContentMistake(place, "MST08", "The sheet is empty. Write one field per line, such as \"Price, 10\"."));
         }
         foreach (var line in lines)
         {
             if (line.Count != 2 && line.Count != model.Count)
             {
-                Report(mistakes, line, $"{line[0].Text} has {line.Count - 1} cells; give {entries.Count}, or one for all");
+                Report(mistakes, line, $"{line[0].Text} has {line.Count - 1} values. Write {entries.Count}, or one that applies to all.");
                 continue;
             }
             for (var i = 0; i < entries.Count; i++)

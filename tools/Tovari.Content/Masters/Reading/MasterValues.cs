@@ -13,7 +13,7 @@ internal static partial class MasterValues
     private const char ListSeparator = ';';
     private const char KeySeparator = ':';
 
-    /// <summary>The names of all statues begin with this.</summary>
+    /// <summary>The prefix of the names of all statues.</summary>
     private const string Statue = "Statue";
 
     private static readonly Dictionary<Type, Func<string, object>> Parsers = new()
@@ -23,7 +23,7 @@ internal static partial class MasterValues
         {
             "yes" => true,
             "no" => false,
-            _ => throw new FormatException($"'{text}' is neither yes nor no"),
+            _ => throw new FormatException($"'{text}' isn't yes or no"),
         },
         [typeof(byte)] = text => ParseNumber<byte>(text),
         [typeof(sbyte)] = text => ParseNumber<sbyte>(text),
@@ -92,8 +92,8 @@ internal static partial class MasterValues
         if (T.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number))
             return number;
         throw new FormatException(BigInteger.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out _)
-            ? $"{text} doesn't fit; the field holds {T.MinValue} to {T.MaxValue}"
-            : $"'{text}' is no whole number{otherForms}");
+            ? $"{text} is out of range. The field can contain {T.MinValue} to {T.MaxValue}."
+            : $"'{text}' isn't a whole number{otherForms}");
     }
 
     /// <summary>Parses numbers, dates (2026-04-01) and time spans (1d12h), because records store all of them in fields of the type long.</summary>
@@ -103,7 +103,7 @@ internal static partial class MasterValues
             return ParseDate(text).ToBinary();
         var span = Span().Match(text);
         if (!span.Success || text.Length == 0)
-            return ParseNumber<long>(text, ", span of time or date; write 10, 1d12h or 2026-04-01");
+            return ParseNumber<long>(text, ", time span or date, such as 10, 1d12h or 2026-04-01");
         int Part(string name) => span.Groups[name].Success ? ParseNumber<int>(span.Groups[name].Value) : 0;
         return new TimeSpan(Part("d"), Part("h"), Part("m"), Part("s")).Ticks;
     }
@@ -114,13 +114,13 @@ internal static partial class MasterValues
         const DateTimeStyles universal = DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal;
         return DateTime.TryParseExact(text, ["yyyy-MM-dd", "yyyy-MM-dd HH:mm"], CultureInfo.InvariantCulture, universal, out var date)
             ? date
-            : throw new FormatException($"'{text}' is no date; write 2026-04-01 or 2026-04-01 15:00");
+            : throw new FormatException($"'{text}' isn't a date, such as 2026-04-01 or 2026-04-01 15:00");
     }
 
     private static object ParseFixedPoint(string text) =>
         decimal.TryParse(text, NumberStyles.AllowLeadingSign | NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var number)
             ? FixedPoint.CreateFromRaw((int)Math.Round(number * FixedPoint.ONE.GetRaw()))
-            : throw new FormatException($"'{text}' is no number");
+            : throw new FormatException($"'{text}' isn't a number");
 
     private static object ParseFinder(string text) => new SkillTargetFinder(
         text == "All" ? new SkillTargetFinderConditionAll() : new SkillTargetFinderConditionBranch((CardBranch)ParseName(text, typeof(CardBranch))));
@@ -133,7 +133,7 @@ internal static partial class MasterValues
         if (type == MedalRewardType.Gem && parts.Length == 2)
             return new StoryMedalReward { RewardType = type, Value = ParseNumber<int>(parts[1]) };
         if (type == MedalRewardType.Gem || parts.Length is < 2 or > 3 || (parts.Length == 3 && !parts[2].StartsWith('x')))
-            throw new FormatException($"'{text}' is no reward; write Gem 10, or a kind with its id and amount: EvolutionMaterial 80000101 x2");
+            throw new FormatException($"'{text}' isn't a reward, such as \"Gem 10\" or \"EvolutionMaterial 80000101 x2\" with the id and the amount");
         var amount = parts.Length == 3 ? ParseNumber<int>(parts[2][1..]) : 1;
         return new StoryMedalReward { RewardType = type, Id = ParseNumber<int>(parts[1]), Value = amount };
     }
@@ -146,14 +146,14 @@ internal static partial class MasterValues
         if (parts is [Statue, var name])
             return ItemSet.CreateByStoreble((DecorationType)ParseName(Statue + name, typeof(DecorationType)), 1);
         if (parts.Length is < 2 or > 3 || !int.TryParse(parts[1], out var number) || number < 1 || amount < 1)
-            throw new FormatException($"'{text}' is no prize; write Gem 10, or items with their id and amount: EvolutionMaterial 80000101 x2");
+            throw new FormatException($"'{text}' isn't a prize, such as \"Gem 10\" or \"EvolutionMaterial 80000101 x2\" with the id and the amount");
         if (parts[0] == nameof(MedalRewardType.Gem))
             return ItemSet.CreateByFreeGems(number);
         var category = (ItemBox.CategoryType)ParseName(parts[0], typeof(ItemBox.CategoryType));
         if (category == ItemBox.CategoryType.Stamp ? !Master<Stamp>.Exists(number) : !ItemBox.ExistsItem(category, number))
             throw new FormatException($"There is no {category} {number}");
         if (category == ItemBox.CategoryType.LimitBreakingMaterial)
-            throw new FormatException($"Nobody can use a {category}, or look at the one he has");
+            throw new FormatException($"Players can't use or see items of the category {category}. Choose another prize.");
         return category == ItemBox.CategoryType.Stamp ? ItemSet.CreateByStamp([number]) : ItemSet.CreateByItemBoxItem(category, number, amount);
     }
 
@@ -163,7 +163,7 @@ internal static partial class MasterValues
         var parts = text.Split(' ', 2, StringSplitOptions.TrimEntries);
         return parts.Length == 2
             ? new ClearTimeReward { BorderTimeSeconds = ParseNumber<int>(parts[0]), Reward = (StoryMedalReward)ParseReward(parts[1]) }
-            : throw new FormatException($"'{text}' is no reward for a time; write 90 Gem 2");
+            : throw new FormatException($"'{text}' isn't a reward with its time limit in seconds, such as \"90 Gem 2\"");
     }
 
     /// <summary>Parses "Cannon 3 x2": two cannons of the level that players see as 3.</summary>
@@ -171,7 +171,7 @@ internal static partial class MasterValues
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         if (parts.Length != 3 || !parts[2].StartsWith('x'))
-            throw new FormatException($"'{text}' is no condition; write a building with its level and number: Cannon 3 x2");
+            throw new FormatException($"'{text}' isn't a condition, such as \"Cannon 3 x2\" for two cannons of level 3");
         var building = (VKBuildingType)ParseName(parts[0], typeof(VKBuildingType));
         return new CampaignReleaseCondition(building, ParseNumber<int>(parts[1]), ParseNumber<int>(parts[2][1..]));
     }

@@ -36,7 +36,7 @@ internal abstract class EventTableReader<T>(string name, string field) : MasterR
     protected static void ReadPointPrize(MasterEntry entry, Dictionary<long, List<ItemSet>> prizes)
     {
         if (!prizes.TryAdd(entry.Require<int>("From"), ReadPrize(entry)))
-            entry.Report("From", "These points have a prize already");
+            entry.Report("From", "Another row already has a prize for these points");
     }
 
     protected static void ReadRankPrize(MasterEntry entry, IntRangeDictionary<List<ItemSet>> ranks)
@@ -44,7 +44,7 @@ internal abstract class EventTableReader<T>(string name, string field) : MasterR
         var from = entry.Require<int>("From");
         var to = entry.Read("To", from);
         if (from < 1 || to < from || ranks.Items.Keys.Any(other => other.low <= to && from <= other.high))
-            entry.Report("From", "Each place has one prize");
+            entry.Report("From", "Must be at least 1, not greater than To, and each rank must be in only one row");
         else
             ranks.Add(new IntRangeKey(from, to), ReadPrize(entry));
     }
@@ -61,7 +61,7 @@ internal static class EventGrades
         var grades = Enum.GetValues<ScoreEventGrade>();
         if (scores.Length != grades.Length || points.Length != grades.Length || !scores.SequenceEqual(scores.Order()))
         {
-            entry.Report("GradeScores", $"Give {grades.Length} rising scores, from D to SS, and as many points");
+            entry.Report("GradeScores", $"Must contain {grades.Length} scores in ascending order, from D to SS. GradePoints must contain as many values.");
             return;
         }
         foreach (var grade in grades)

@@ -18,8 +18,8 @@ internal sealed class KeptIds() : MasterReader(nameof(KeptIds))
     {
         var name = entry.Require<string>("Masters") ?? "";
         if (!Stores.TryGetValue(name, out var exists))
-            entry.Report("Masters", $"Records keep no ids of {name}");
+            entry.Report("Masters", $"Can't check the ids of {name}, only of CardType, MapElementMaster and QuestConditionMaster");
         foreach (var id in entry.Read<int[]>("Ids", []).Where(id => exists?.Invoke(id) == false))
-            entry.Report("Ids", $"{name} {id} was removed, but players have it");
+            entry.Report("Ids", $"{name} {id} was removed, but players can have it in their saved data. Restore it.");
     }
 }

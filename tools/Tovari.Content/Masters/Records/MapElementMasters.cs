@@ -50,7 +50,7 @@ internal class MapElementMasters(string name = nameof(MapElementMaster)) : Maste
     private static void FoldPairs(
         MasterEntry entry, string prefix, string keys, string values, IEnumerable<(string Name, string Key)> names)
     {
-        // Lines with an unknown name are reported later, because nothing reads them.
+        // Lines with an unknown name are never read, and therefore reported later.
         var known = names.Where(n => entry.Has(prefix + n.Name)).ToList();
         if (known.Count == 0)
             return;

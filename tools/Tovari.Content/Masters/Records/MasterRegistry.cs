@@ -27,7 +27,7 @@ internal sealed class MasterRegistry(IReadOnlyList<ContentFile> files)
     {
         Remember(master, entry);
         if (find(id) is { } other)
-            entry.Report("Id", $"{entries[other].Place} is {typeof(T).Name} {id} already");
+            entry.Report("Id", $"{entries[other].Place} already defines {typeof(T).Name} {id}");
         else
             add(id, master);
     }

@@ -40,7 +40,7 @@ internal sealed class ScoreEventStages() : ScoreEventPart(nameof(ScoreEventStory
         ref var course = ref chapter.Stories[(int)entry.Require<ScoreEventCourseRank>(nameof(stage.CourseRank)) - 1];
         if (course.Length == ScoreEventStoryChapter.STAGE_COUNT)
         {
-            entry.Report(nameof(stage.CourseRank), $"A course has {ScoreEventStoryChapter.STAGE_COUNT} stages");
+            entry.Report(nameof(stage.CourseRank), $"This course has more than {ScoreEventStoryChapter.STAGE_COUNT} stages");
             return;
         }
         course = [.. course, stage];
@@ -49,7 +49,7 @@ internal sealed class ScoreEventStages() : ScoreEventPart(nameof(ScoreEventStory
         if (!entry.Has("ScorePerPoint"))
             return;
         if (entry.Read("ScorePerPoint", 0) < 1)
-            entry.Report("ScorePerPoint", "The score is divided by it");
+            entry.Report("ScorePerPoint", "Must be at least 1, because the score is divided by it");
         chapter.ScoreBonusSetting.AddBattleScoreBonus(stage.CourseRank, stage.StoryNumber, entry.Read("ScorePerPoint", 1), entry.Require<int>("MostScorePoints"));
     }
 }

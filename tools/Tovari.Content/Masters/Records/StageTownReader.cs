@@ -49,7 +49,7 @@ internal static class StageTownReader
                 ReadLine(words, owner, buildings, new SourcePlace(file.Path, i + 1, 1));
         }
         if (map < 0)
-            throw new ContentException(new SourcePlace(file.Path, lines.Length, 1), "BAS01", "The line \"map\" is missing, with the town below it");
+            throw new ContentException(new SourcePlace(file.Path, lines.Length, 1), "BAS01", "The line \"map\" is missing. The map of the town begins below it.");
         Draw(lines[(map + 1)..], owner.Field, buildings, (row, column) => new SourcePlace(file.Path, map + 2 + row, column + 1));
         if (owner.Field.Castle == null)
             throw new ContentException(new SourcePlace(file.Path, map + 1, 1), "BAS02", "A town needs a castle");
@@ -78,7 +78,7 @@ internal static class StageTownReader
         else if (words is [[var letter], var name, var level, .. var more] && int.TryParse(level, out var seen) && more.Length < 2)
             buildings[letter] = (FindBuilding(name, seen, place), more.FirstOrDefault());
         else
-            throw new ContentException(place, "BAS03", "Write \"name …\", \"Gold 500\", \"c Cannon 2\" or \"b Barrack 1 9100101:5\"");
+            throw new ContentException(place, "BAS03", "Invalid line. Valid ones are \"name …\", \"Gold 500\", \"c Cannon 2\" and \"b Barrack 1 9100101:5\".");
     }
 
     private static void AddItems(Player owner, ItemBox.CategoryType category, string[] ids, SourcePlace place)
@@ -107,7 +107,7 @@ internal static class StageTownReader
     {
         if (text.Split(':') is not [var type, var level] || !int.TryParse(type, out var typeId) || !int.TryParse(level, out var wanted)
             || Master<CardType>.GetOrDefault(typeId) is not { } found)
-            throw new ContentException(place, "BAS08", $"{text} is no card with its level, such as 9100101:5");
+            throw new ContentException(place, "BAS08", $"{text} isn't an existing card with its level, such as 9100101:5");
         var card = new Card(-1, found, 0, 0, [], id);
         card.AddExp(card.GetNeedExpByLevel(wanted), ResourceChangeReason.UNKNOWN, "");
         return card;
@@ -122,27 +122,27 @@ internal static class StageTownReader
             {
                 var letter = rows[row][column];
                 var cell = field.Map.GetPosFromXY(2 * (left + column), 2 * (top + row));
-                // The letter of a building can be repeated in all the cells that it covers.
+                // The letter of a building can be repeated in all cells that the building covers.
                 if (letter is Free or ' ' || field.GetMapElement(cell) is { } here && here.GetId() == buildings.GetValueOrDefault(letter).Id)
                     continue;
                 if (!buildings.TryGetValue(letter, out var wanted))
-                    throw new ContentException(placeOf(row, column), "BAS06", $"Nothing says what {letter} stands for");
+                    throw new ContentException(placeOf(row, column), "BAS06", $"The letter {letter} isn't defined. Add a line such as \"c Cannon 2\" above the map.");
                 var building = MapElement.InstantiateFromMaster(field, wanted.Id, cell, true, false, false, true);
                 if (building?.MapPosition != cell)
-                    throw new ContentException(placeOf(row, column), "BAS07", $"There is no room for {letter} here");
+                    throw new ContentException(placeOf(row, column), "BAS07", $"The building {letter} has no room here");
                 building.SetSequenceId(field);
-                // Otherwise, what it has produced since the time of the build would be additional loot.
+                // Otherwise, the resources produced since the time of the build would be additional loot.
                 (building as ResourceProduceBuilding)?.StopProduce();
                 if (wanted.Garrison is { } garrison && building is IBarrack barrack)
                     barrack.Card = CreateCard(garrison, building.ObjectId, placeOf(row, column));
             }
         }
-        // Railguns that are above the castle on the map were created before it, and couldn't be turned away from it yet.
+        // Railguns must point away from the castle. Those above it on the map were created before it, so their direction is set again here.
         foreach (var weapon in field.MapElements.OfType<Railgun>())
             weapon.TurnFromCastle();
         if (ExposedTrapFinder.Find(field) is { } trap && field.Map.GetXY(trap.MapPosition) is var corner)
             throw new ContentException(placeOf(corner.t2 / 2 - top, corner.t1 / 2 - left), "BAS10",
-                "The meadow shows through the town's ground here, and the trap with it: build something beside it");
+                "Players would see this trap, because the ground of the town has a gap here. Place a building next to it.");
     }
 
     /// <summary>Gives all builds the same time, because buildings store when they were built.</summary>

@@ -9,7 +9,7 @@ namespace Tovari.Content;
 /// </summary>
 internal static class TableWriter
 {
-    // Fields that can be negative: -1 stands for no quest, and a key uses all bits. All others are amounts, times or ids.
+    // Fields that can be negative: -1 means no quest, and a key uses all bits. All others are amounts, times or ids.
     private static readonly string[] Signed = [nameof(CardType.EvolutionQuestId), nameof(QuestConditionMaster.ConditionId)];
 
     private delegate VectorOffset CreateVector<T>(FlatBufferBuilder builder, ReadOnlySpan<T> elements);
@@ -82,7 +82,7 @@ internal static class TableWriter
         var value = entry.Read(name, type);
         var isNegative = value is < 0 or < 0L || (value is int[] numbers && Array.Exists(numbers, n => n < 0));
         if (isNegative && !Signed.Contains(name))
-            entry.Report(name, "It can't be below 0");
+            entry.Report(name, "Must not be negative");
         return value;
     }
 
