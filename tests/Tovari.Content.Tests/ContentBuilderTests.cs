@@ -240,8 +240,8 @@ public sealed class ContentBuilderTests : IDisposable
     [Fact]
     public void Takes_of_a_sound_alternate_and_music_loops_seamlessly()
     {
-        Write("Sounds/hit.sound", "<SoundRecipe takes=\"2\"><tones><item wave=\"Noise\" length=\"0.1\"/></tones></SoundRecipe>");
-        Write("Sounds/song.sound", "<MusicRecipe tempo=\"60\"><parts><item wave=\"Flute\" notes=\"A4-------*4\"/></parts></MusicRecipe>");
+        Write("Sounds/hit.sound", "<SoundRecipe variants=\"2\"><tones><item instrument=\"Noise\" length=\"0.1\"/></tones></SoundRecipe>");
+        Write("Sounds/song.sound", "<MusicRecipe tempo=\"60\"><parts><item instrument=\"Flute\" notes=\"A4-------*4\"/></parts></MusicRecipe>");
         Assert.Empty(Build(out _));
         using var world = new World();
         var store = world.Module<AssetStore>();

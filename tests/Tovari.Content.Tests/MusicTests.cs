@@ -10,9 +10,9 @@ public class MusicTests
     [InlineData(Timbre.Flute, "D4", 294)]
     [InlineData(Timbre.Strings, "C4", 262)]
     [InlineData(Timbre.Chime, "D6", 1175)]
-    public void Instruments_are_in_tune(Timbre wave, string note, int pitch)
+    public void Instruments_are_in_tune(Timbre instrument, string note, int pitch)
     {
-        var recipe = new MusicRecipe { Tempo = 30, Parts = [new MusicPart { Wave = wave, Notes = note, Ring = 0 }] };
+        var recipe = new MusicRecipe { Tempo = 30, Parts = [new MusicPart { Instrument = instrument, Notes = note, Decay = 0 }] };
         Assert.Null(recipe.FindMistake());
         var samples = recipe.Play().Single().Channels[0];
         Assert.Equal(Recording.Rate, samples.Length);
@@ -39,8 +39,8 @@ public class MusicTests
 
         static byte[] Build()
         {
-            MusicPart[] parts = [new() { Wave = Timbre.Flute, Notes = "A4-C5." }, new() { Wave = Timbre.Strings, Notes = "E4+A4---" }, new() { Wave = Timbre.SmallDrum, Notes = "x~x." }];
-            return VorbisFile.Write(new MusicRecipe { Room = 0.5f, Parts = [.. parts] }.Play(), isMusic: true);
+            MusicPart[] parts = [new() { Instrument = Timbre.Flute, Notes = "A4-C5." }, new() { Instrument = Timbre.Strings, Notes = "E4+A4---" }, new() { Instrument = Timbre.SmallDrum, Notes = "x~x." }];
+            return VorbisFile.Write(new MusicRecipe { Reverb = 0.5f, Parts = [.. parts] }.Play(), isMusic: true);
         }
     }
 

@@ -27,18 +27,18 @@ public sealed class MusicPart
     /// <summary>Seconds between the notes of a chord.</summary>
     private const float Strum = 0.014f;
 
-    public Timbre Wave { get; set; } = Timbre.Pluck;
+    public Timbre Instrument { get; set; } = Timbre.Pluck;
 
     public float Volume { get; set; } = 1;
 
     /// <summary>From -1 (left) to 1 (right).</summary>
-    public float Place { get; set; }
+    public float Pan { get; set; }
 
     /// <summary>The amount of reverberation: 0 for a player close to the listener, 1 for one in the middle of the room.</summary>
-    public float Far { get; set; } = 1;
+    public float ReverbShare { get; set; } = 1;
 
     /// <summary>Seconds that a note sounds beyond its steps; if negative, it fades naturally.</summary>
-    public float Ring { get; set; } = -1;
+    public float Decay { get; set; } = -1;
 
     /// <summary>Notes such as "C4--- E4+G4-.. | x.x! (tune)", which <see cref="MusicNotes"/> reads.</summary>
     public string Notes { get; set; } = "";
@@ -70,7 +70,7 @@ public sealed class MusicPart
                 var isChord = note.Pitches.Length > 1;
                 foreach (var pitch in note.Pitches)
                 {
-                    var told = new Note(pitch > 0 ? pitch * higher : Instruments.Of(Wave).OwnPitch, held, force) { Ring = Ring, From = note.IsTied && !isChord ? last : 0, GoesOn = note.GoesOn };
+                    var told = new Note(pitch > 0 ? pitch * higher : Instruments.Of(Instrument).OwnPitch, held, force) { Ring = Decay, From = note.IsTied && !isChord ? last : 0, GoesOn = note.GoesOn };
                     foreach (var (stroke, late) in note.IsRoll ? Roll(told) : [(told, 0)])
                         Add(stroke, start + late, near, far, chance);
                     start += Strum;
@@ -91,9 +91,9 @@ public sealed class MusicPart
 
     private void Add(Note note, float start, Recording near, Recording far, Random chance)
     {
-        var sound = Instruments.Of(Wave).Play(note, chance);
-        near.Add(sound, start, Volume, Place);
-        if (Far > 0)
-            far.Add(sound, start, Volume * Far, Place);
+        var sound = Instruments.Of(Instrument).Play(note, chance);
+        near.Add(sound, start, Volume, Pan);
+        if (ReverbShare > 0)
+            far.Add(sound, start, Volume * ReverbShare, Pan);
     }
 }

@@ -21,10 +21,10 @@ public sealed class MusicRecipe : ISoundRecipe
     public int Key { get; set; }
 
     /// <summary>Duration of the reverberation, in seconds.</summary>
-    public float Hall { get; set; } = 1.8f;
+    public float ReverbTime { get; set; } = 1.8f;
 
     /// <summary>The volume of the reverberation.</summary>
-    public float Room { get; set; }
+    public float Reverb { get; set; }
 
     public List<MusicPhrase> Phrases { get; set; } = [];
 
@@ -54,8 +54,8 @@ public sealed class MusicRecipe : ISoundRecipe
         var far = new Recording(steps * step, true);
         for (var i = 0; i < Parts.Count; i++)
             Parts[i].Play(notes[i], MathF.Pow(2, Key / 12f), step, steps, near, far, new Random(i + 1));
-        if (Room > 0)
-            near.Add(Content.Room.Answer(far, Hall), Room);
+        if (Reverb > 0)
+            near.Add(Content.Room.Answer(far, ReverbTime), Reverb);
         return near;
     }
 }

@@ -22,7 +22,7 @@ public sealed class SoundRecipe : ISoundRecipe
     /// <summary>The maximum length in seconds. Limits the size of the file if a number is mistyped.</summary>
     private const float Longest = 60;
 
-    private const int MostTakes = 8;
+    private const int MaxVariants = 8;
 
     /// <summary>How much louder a peak may be than the loudest tenth of a second.</summary>
     private const float Punch = 4.5f;
@@ -30,62 +30,62 @@ public sealed class SoundRecipe : ISoundRecipe
     public float Volume { get; set; } = 0.5f;
 
     /// <summary>The name of a sound in the same folder whose tones are used.</summary>
-    public string Like { get; set; } = "";
+    public string BasedOn { get; set; } = "";
 
     /// <summary>The speed of the whole sound, which also changes its pitch.</summary>
-    public float Pace { get; set; } = 1;
+    public float Speed { get; set; } = 1;
 
     /// <summary>Length of the loop in seconds; 0 for a sound that is played once.</summary>
-    public float Round { get; set; }
+    public float LoopLength { get; set; }
 
     /// <summary>The number of variants. Frequent sounds need several, because repetitions of the same one are tiring.</summary>
-    public int Takes { get; set; } = 1;
+    public int Variants { get; set; } = 1;
 
     /// <summary>The volume of the reverberation.</summary>
-    public float Room { get; set; }
+    public float Reverb { get; set; }
 
     /// <summary>Duration of the reverberation, in seconds.</summary>
-    public float Hall { get; set; } = 0.8f;
+    public float ReverbTime { get; set; } = 0.8f;
 
     /// <summary>Whether the sound is stereo. This doubles the size of the file, so it is only for important moments.</summary>
-    public bool Wide { get; set; }
+    public bool IsStereo { get; set; }
 
     public List<SoundTone> Tones { get; set; } = [];
 
-    /// <summary>Copies everything except volume and pace.</summary>
+    /// <summary>Copies everything except volume and speed.</summary>
     internal void TakeFrom(SoundRecipe other)
-        => (Tones, Takes, Room, Hall, Wide, Round) = (other.Tones, other.Takes, other.Room, other.Hall, other.Wide, other.Round);
+        => (Tones, Variants, Reverb, ReverbTime, IsStereo, LoopLength) = (other.Tones, other.Variants, other.Reverb, other.ReverbTime, other.IsStereo, other.LoopLength);
 
     public string? FindMistake()
     {
         if (Tones.Count == 0)
             return "A sound needs at least one tone";
-        if (Takes is < 1 or > MostTakes)
-            return $"Takes go from 1 to {MostTakes}";
-        if (Pace is not (>= 0.25f and <= 4) || Round is not (>= 0 and <= Longest))
-            return $"The pace goes from 0.25 to 4, and a round takes up to {Longest} seconds";
+        if (Variants is < 1 or > MaxVariants)
+            return $"The number of variants must be from 1 to {MaxVariants}";
+        if (Speed is not (>= 0.25f and <= 4) || LoopLength is not (>= 0 and <= Longest))
+            return $"The speed must be from 0.25 to 4, and the length of a loop at most {Longest} seconds";
         return Tones.Select(static tone => tone.FindMistake(Longest)).FirstOrDefault(static mistake => mistake != null);
     }
 
     public IReadOnlyList<Recording> Play()
     {
-        var takes = Enumerable.Range(1, Takes).Select(take => new Random(take)).Select(chance => Tones.SelectMany(tone => tone.Play(chance)).ToList()).ToList();
+        var takes = Enumerable.Range(1, Variants).Select(take => new Random(take)).Select(chance => Tones.SelectMany(tone => tone.Play(chance)).ToList()).ToList();
         var end = takes.Max(static tones => tones.Max(static tone => tone.Start + (float)tone.Sound.Length / Recording.Rate));
-        if (Round > 0 || Room == 0)
-            return takes.ConvertAll(tones => Mix(tones, Round > 0 ? Round : end));
-        var mixed = takes.ConvertAll(tones => Mix(tones, end + Hall));
+        if (LoopLength > 0 || Reverb == 0)
+            return takes.ConvertAll(tones => Mix(tones, LoopLength > 0 ? LoopLength : end));
+        var mixed = takes.ConvertAll(tones => Mix(tones, end + ReverbTime));
         var heard = mixed.Max(static take => take.FindEnd());
         return mixed.ConvertAll(take => take.CutOff(heard));
     }
 
-    private Recording Mix(List<(float[] Sound, float Start, float Place)> tones, float length)
+    private Recording Mix(List<(float[] Sound, float Start, float Pan)> tones, float length)
     {
-        var near = new Recording(length, Round > 0, Wide ? 2 : 1);
+        var near = new Recording(length, LoopLength > 0, IsStereo ? 2 : 1);
         foreach (var (sound, start, place) in tones)
             near.Add(sound, start, 1, place);
-        if (Room > 0)
-            near.Add(Content.Room.Answer(near.Copy(), Hall), Room);
+        if (Reverb > 0)
+            near.Add(Content.Room.Answer(near.Copy(), ReverbTime), Reverb);
         near.Soften(Punch);
-        return Pace == 1 ? near : near.Faster(Pace);
+        return Speed == 1 ? near : near.Faster(Speed);
     }
 }

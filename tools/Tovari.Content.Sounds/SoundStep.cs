@@ -13,10 +13,10 @@ public sealed class SoundStep : IContentStep
         TemplateTypes.Register(typeof(SoundRecipe).Assembly);
         var source = file.ReadXml();
         var recipe = Read(source);
-        if (recipe is SoundRecipe { Like: not "" } sound)
+        if (recipe is SoundRecipe { BasedOn: not "" } sound)
         {
-            if (output.Consult($"{file.Folder}/{sound.Like}.sound") is not { } other || Read(other.ReadXml()) is not SoundRecipe model)
-                throw new ContentException(source.Find("like")!.Place, "SND04", $"There is no SoundRecipe {sound.Like} in the same folder");
+            if (output.Consult($"{file.Folder}/{sound.BasedOn}.sound") is not { } other || Read(other.ReadXml()) is not SoundRecipe model)
+                throw new ContentException(source.Find("basedOn")!.Place, "SND04", $"There is no SoundRecipe {sound.BasedOn} in the same folder");
             sound.TakeFrom(model);
         }
         if (recipe.FindMistake() is { } mistake)

@@ -6,12 +6,12 @@ namespace Tovari.Content;
 [TemplateRecord]
 public sealed class SoundTone
 {
-    private const int MostGrains = 200;
+    private const int MaxCount = 200;
 
     /// <summary>Samples between two adjustments of the filter.</summary>
     private const int Step = 16;
 
-    public Timbre Wave { get; set; }
+    public Timbre Instrument { get; set; }
 
     public float Start { get; set; }
 
@@ -32,57 +32,57 @@ public sealed class SoundTone
     public float Force { get; set; } = 1;
 
     /// <summary>Time that the instrument sounds beyond the length; negative for its natural duration.</summary>
-    public float Ring { get; set; } = -1;
+    public float Decay { get; set; } = -1;
 
     /// <summary>From -1 (left) to 1 (right).</summary>
-    public float Place { get; set; }
+    public float Pan { get; set; }
 
     /// <summary>The letters that a voice speaks: a e i o u, h y w n and s t k.</summary>
-    public string Says { get; set; } = "a";
+    public string Letters { get; set; } = "a";
 
     /// <summary>The pitches that the filter lets through: all, those below or above the cutoff, or those near it.</summary>
-    public Passing Pass { get; set; }
+    public Passing Filter { get; set; }
 
     public float Cutoff { get; set; } = 1000;
 
     /// <summary>The cutoff at the end of the tone; 0 for a constant one.</summary>
     public float EndCutoff { get; set; }
 
-    /// <summary>Resonance of the filter: 0.7 is flat, more whistles at the cutoff.</summary>
-    public float Sharpness { get; set; } = 0.7f;
+    /// <summary>0.7 is neutral. Higher values emphasize the pitches near the cutoff, up to a whistle.</summary>
+    public float Resonance { get; set; } = 0.7f;
 
-    /// <summary>The number of similar tones, distributed over the time <see cref="Over"/>, for sounds such as coins, grain or rubble.</summary>
-    public int Grains { get; set; } = 1;
+    /// <summary>The number of similar tones, distributed over the time <see cref="Within"/>, for sounds such as coins, grain or rubble.</summary>
+    public int Count { get; set; } = 1;
 
-    public float Over { get; set; }
+    public float Within { get; set; }
 
     /// <summary>1 distributes the tones evenly. With higher values, most of them come early.</summary>
-    public float Rush { get; set; } = 1.5f;
+    public float Skew { get; set; } = 1.5f;
 
     /// <summary>The greatest random deviation in pitch, in octaves.</summary>
-    public float Stray { get; set; }
+    public float PitchVariation { get; set; }
 
     public string? FindMistake(float longest)
     {
-        if (this is not { Start: >= 0, Length: > 0, Attack: >= 0, Pitch: >= 0, EndPitch: >= 0, Over: >= 0 } || Start + Length + Over > longest)
+        if (this is not { Start: >= 0, Length: > 0, Attack: >= 0, Pitch: >= 0, EndPitch: >= 0, Within: >= 0 } || Start + Length + Within > longest)
             return $"A tone needs a length above 0, can't have negative times or pitches, and must end within {longest} seconds";
-        if (Grains is < 1 or > MostGrains)
-            return $"Grains go from 1 to {MostGrains}";
-        return HumanVoice.CanSay(Says) ? null : $"The voice can't say {Says}. The valid letters are a e i o u, h y w n and s t k.";
+        if (Count is < 1 or > MaxCount)
+            return $"The count must be from 1 to {MaxCount}";
+        return HumanVoice.CanSay(Letters) ? null : $"The voice can't say {Letters}. The valid letters are a e i o u, h y w n and s t k.";
     }
 
-    internal IEnumerable<(float[] Sound, float Start, float Place)> Play(Random chance)
+    internal IEnumerable<(float[] Sound, float Start, float Pan)> Play(Random chance)
     {
-        var instrument = Instruments.Of(Wave);
+        var instrument = Instruments.Of(Instrument);
         var pitch = Pitch > 0 ? Pitch : instrument.OwnPitch;
-        for (var grain = 0; grain < Grains; grain++)
+        for (var grain = 0; grain < Count; grain++)
         {
-            var late = Grains == 1 ? 0 : Over * MathF.Pow((grain + chance.NextSingle()) / Grains, Rush);
-            var stray = MathF.Pow(2, Stray * (2 * chance.NextSingle() - 1));
-            var force = Grains == 1 ? Force : Force * (0.5f + 0.5f * chance.NextSingle());
-            var sound = instrument.Play(new Note(pitch * stray, Length, force) { To = EndPitch * stray, Ring = Ring, Says = Says }, chance).ToArray();
+            var late = Count == 1 ? 0 : Within * MathF.Pow((grain + chance.NextSingle()) / Count, Skew);
+            var stray = MathF.Pow(2, PitchVariation * (2 * chance.NextSingle() - 1));
+            var force = Count == 1 ? Force : Force * (0.5f + 0.5f * chance.NextSingle());
+            var sound = instrument.Play(new Note(pitch * stray, Length, force) { To = EndPitch * stray, Ring = Decay, Says = Letters }, chance).ToArray();
             Shape(sound, stray);
-            yield return (sound, Start + late, Grains == 1 ? Place : Math.Clamp(Place + chance.NextSingle() - 0.5f, -1, 1));
+            yield return (sound, Start + late, Count == 1 ? Pan : Math.Clamp(Pan + chance.NextSingle() - 0.5f, -1, 1));
         }
     }
 
@@ -92,12 +92,12 @@ public sealed class SoundTone
         var attack = Attack * Recording.Rate + 1;
         for (var i = 0; i < sound.Length; i++)
         {
-            if (Pass != Passing.All && i % Step == 0)
+            if (Filter != Passing.All && i % Step == 0)
             {
                 var way = Math.Min(i / (Length * Recording.Rate), 1);
-                filter.Tune((EndCutoff > 0 ? Cutoff * MathF.Pow(EndCutoff / Cutoff, way) : Cutoff) * stray, Sharpness);
+                filter.Tune((EndCutoff > 0 ? Cutoff * MathF.Pow(EndCutoff / Cutoff, way) : Cutoff) * stray, Resonance);
             }
-            sound[i] = filter.Pass(sound[i], Pass) * Math.Min(i / attack, 1) * Volume;
+            sound[i] = filter.Pass(sound[i], Filter) * Math.Min(i / attack, 1) * Volume;
         }
     }
 }
