@@ -38,7 +38,7 @@ internal abstract class Solid(BuildingPart part, Vector3 foot, Vector3 size)
     public List<Solid> Above { get; } = [];
 
     /// <summary>Overrides the drawing order: a solid with a higher value is drawn in front of one with a lower value.</summary>
-    public float Near { get; } = part.Read("near", 0f);
+    public float Near { get; } = part.Read("order", 0f);
 
     public abstract void Draw(SolidSvgWriter pen);
 

@@ -41,8 +41,8 @@ internal sealed partial record ShapeTransform(SKMatrix Outer, HeadTurn? Turn, SK
             place = place with { IsFlat = true };
         if (element.Find("layer") is { } layer)
             place = place with { Group = new ShapeGroup(ReadLayer(layer), place.Group.Cast) };
-        if (element.Find("cast") != null)
-            place = place with { Group = new ShapeGroup(place.Group.Layer, ShapePath.ReadNumber(element, "cast", 0) * place.Scale) };
+        if (element.Find("shadowLength") != null)
+            place = place with { Group = new ShapeGroup(place.Group.Layer, ShapePath.ReadNumber(element, "shadowLength", 0) * place.Scale) };
         return place;
     }
 

@@ -16,11 +16,11 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
 
     private static readonly Matrix4x4 Mirror = Matrix4x4.CreateScale(1, 1, -1);
 
-    private static readonly string[] Common = ["name", "at", "turn", "color", "glows", "from", "to", "when", "pair", "floor"];
+    private static readonly string[] Common = ["name", "at", "turn", "color", "glows", "from", "to", "when", "mirrorCopy", "cutBelow"];
 
     private static readonly Dictionary<string, string[]> Fields = new()
     {
-        ["Joint"] = ["walk", "walkBy", "hit", "hitBy", "rest", "restBy", "lean", "levels", "directions", "clockwise", "frames", "restFrames"],
+        ["Joint"] = ["walk", "walkMove", "hit", "hitMove", "rest", "restMove", "lean", "levels", "directions", "clockwise", "frames", "restFrames"],
         ["Ball"] = ["r"], ["Tube"] = ["a", "b", "r", "end"], ["Drum"] = ["r", "upper", "height"], ["Box"] = ["size", "round"],
         ["Ring"] = ["r", "thick", "span"], ["Plate"] = ["points", "thick"], ["Mark"] = ["size"],
     };
@@ -44,7 +44,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
     /// <summary>Reads an attribute of the root element.</summary>
     public T Read<T>(string name, T otherwise) => Read(source, name, otherwise);
 
-    /// <param name="move">"walk", "hit" or "rest": the attribute that rotates the joints. The one with "By" after this name moves them.</param>
+    /// <param name="move">"walk", "hit" or "rest": the attribute that rotates the joints. Another one with the suffix "Move" moves them.</param>
     public List<Shape> Pose(string move, int frame)
     {
         var shapes = new List<Shape>();
@@ -58,7 +58,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
                 if (level < Read(part, "from", 0) || level > Read(part, "to", int.MaxValue) || part["when"]?.Split(' ').Contains(move + frame) == false)
                     continue;
                 AddPart(part, around);
-                if (Read(part, "pair", false))
+                if (Read(part, "mirrorCopy", false))
                     AddPart(part, Mirror * around);
             }
         }
@@ -68,7 +68,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
             if (part.Name != "Joint")
                 shapes.Add(ReadShape(part, around));
             else
-                Add(part.Children, Turn(ReadMove(part, move)) * Matrix4x4.CreateTranslation(ReadMove(part, move + "By")) * ReadPlace(part) * around);
+                Add(part.Children, Turn(ReadMove(part, move)) * Matrix4x4.CreateTranslation(ReadMove(part, move + "Move")) * ReadPlace(part) * around);
         }
 
         Vector3 ReadMove(SourceElement part, string name)
@@ -120,7 +120,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
 
         Shape Make(float reach, float length, Distance distance)
         {
-            var floor = Read(part, "floor", float.MinValue);
+            var floor = Read(part, "cutBelow", float.MinValue);
             return new Shape(reach, length, floor == float.MinValue ? distance : (in Points at) => Vector.Max(distance(at), new Vector<float>(floor) - at.Y))
             {
                 Place = place,
@@ -137,7 +137,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
         if (level < Read(mark, "from", 0) || level > Read(mark, "to", int.MaxValue))
             yield break;
         var (at, size) = (Read(mark, "at", Vector2.Zero) * Degree, Read(mark, "size", Vector2.One * 10) * Degree);
-        for (var side = Read(mark, "pair", false) ? -1 : 1; side <= 1; side += 2)
+        for (var side = Read(mark, "mirrorCopy", false) ? -1 : 1; side <= 1; side += 2)
             yield return new Mark(Vector3.Transform(Vector3.UnitX, Matrix4x4.CreateRotationZ(at.Y) * Matrix4x4.CreateRotationY(-at.X * side)), size, ReadPaint(mark));
     }
 
