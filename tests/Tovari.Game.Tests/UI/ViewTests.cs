@@ -9,7 +9,7 @@ public sealed class ViewTests : UITest
     public ViewTests()
         => AddTemplate("Test/Window", """
             <Panel>
-              <Word name="Title"/>
+              <OutlinedText name="Title"/>
               <Button name="Go" text="進む"><_VKUIActionCallerComponent action="BackWindowUIAction"/></Button>
               <Button name="Other" text="他"><_BatchCountComponent/></Button>
               <Widget name="Aside" active="false"><Button name="Later" text="後"/></Widget>
@@ -231,7 +231,7 @@ public sealed class ViewTests : UITest
     [Fact]
     public void Message_stays_in_front_when_the_player_returns_to_a_list_window()
     {
-        AddTemplate("Test/List", """<Panel><Paper size="480,540"><ListHole/></Paper></Panel>""");
+        AddTemplate("Test/List", """<Panel><Paper size="480,540"><ListArea/></Paper></Panel>""");
         AddTemplate("Test/Row", "<ListItem/>");
         // A window that replaces a popup is in front of it.
         MessageBoxUIAction.CreatePopup("", "一");

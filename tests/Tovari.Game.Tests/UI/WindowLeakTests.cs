@@ -25,7 +25,7 @@ public sealed class WindowLeakTests : UITest
 
     public WindowLeakTests()
     {
-        AddTemplate("Test/List", """<Panel><Paper size="480,540"><ListHole/></Paper></Panel>""");
+        AddTemplate("Test/List", """<Panel><Paper size="480,540"><ListArea/></Paper></Panel>""");
         AddTemplate("Test/Row", """<ListItem/>""");
         AddTemplate("Test/Button", """<Panel><Button name="Go" text="進む"/></Panel>""");
     }
