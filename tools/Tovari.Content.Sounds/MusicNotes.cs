@@ -61,7 +61,7 @@ internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
         var phrase = phrases.FirstOrDefault(phrase => phrase.Name == parts.Groups["phrase"].Value);
         if (phrase == null || depth == Deepest)
             return false;
-        var moved = parts.Groups["moved"] is { Success: true } keys ? int.Parse(keys.Value, CultureInfo.InvariantCulture) : 0;
+        var moved = parts.Groups["shift"] is { Success: true } keys ? int.Parse(keys.Value, CultureInfo.InvariantCulture) : 0;
         Add(phrase.Notes, higher + moved, depth + 1);
         return true;
     }
@@ -75,7 +75,7 @@ internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
                 notes[^1] = notes[^1] with { Held = notes[^1].Held + 1 };
             if (sign is not ("-" or "."))
             {
-                var how = match.Groups["how"].Value;
+                var how = match.Groups["modifiers"].Value;
                 var force = sign[0] == 'X' || how.Contains('!') ? Accent : sign[0] == 'o' || how.Contains('?') ? Softer : 1;
                 var isTied = notes.Count > 0 && notes[^1].Step + notes[^1].Held == Steps;
                 if (isTied)
@@ -97,9 +97,9 @@ internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
         return 440 * MathF.Pow(2, fromA / 12f);
     }
 
-    [GeneratedRegex(@"^(?:\((?<phrase>\w+)(?:,(?<moved>-?\d+))?\)|(?<notes>(?:(?:[A-G]#?\d(?:\+[A-G]#?\d)*|[xXo])[!?~]*|[-.])+))(?:\*(?<count>\d+))?$")]
+    [GeneratedRegex(@"^(?:\((?<phrase>\w+)(?:,(?<shift>-?\d+))?\)|(?<notes>(?:(?:[A-G]#?\d(?:\+[A-G]#?\d)*|[xXo])[!?~]*|[-.])+))(?:\*(?<count>\d+))?$")]
     private static partial Regex Word();
 
-    [GeneratedRegex(@"(?:(?<tones>[A-G]#?\d(?:\+[A-G]#?\d)*)|[xXo])(?<how>[!?~]*)|[-.]")]
+    [GeneratedRegex(@"(?:(?<tones>[A-G]#?\d(?:\+[A-G]#?\d)*)|[xXo])(?<modifiers>[!?~]*)|[-.]")]
     private static partial Regex Sign();
 }

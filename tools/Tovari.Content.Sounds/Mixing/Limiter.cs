@@ -22,7 +22,7 @@ internal static class Limiter
                     volume[i] = Math.Min(volume[i], loudest / MathF.Abs(samples[i]));
             }
         }
-        // Loops need a second round, because the volume at the end affects the start. The second round stops as soon as nothing changes.
+        // Loops need a second pass, because the volume at the end affects the start. The second pass stops as soon as nothing changes.
         var rounds = recording.GoesRound ? 2 : 1;
         var now = 1f;
         for (var round = 0; round < rounds; round++)
