@@ -94,7 +94,7 @@ public sealed class ContentBuilderTests : IDisposable
     public void Components_without_a_required_field_are_reported()
     {
         Write("UI/Spell.xml", "<Object>\n  <_MagicAnimatorComponent/>\n</Object>");
-        Assert.Equal("UI/Spell.xml(2,4): error TMP17: MagicAnimatorComponent can't do without animator", Assert.Single(Build(out _)).ToString());
+        Assert.Equal("UI/Spell.xml(2,4): error TMP17: MagicAnimatorComponent needs a value for animator", Assert.Single(Build(out _)).ToString());
     }
 
     [Fact]
