@@ -14,10 +14,11 @@ public enum PointingDevice
 }
 
 /// <summary>
-/// Simulates the player's hand for all tests. Its movements depend on time and not on frames, so that they are the same at every frame
-/// rate and when a frame takes long. All input arrives as events of the window. Positions are in pixels from the bottom left.
+/// Simulates taps, drags and other gestures of the player. Movements depend on the time and not on frames, so that they are the same at every
+/// frame rate and during a long frame. The input is passed on as SDL events, like the input of a real window. Positions are in pixels from the
+/// bottom left.
 /// </summary>
-/// <param name="step">Runs a frame. The argument is the time since the last one, in seconds.</param>
+/// <param name="step">Runs a frame. The argument is the time since the previous frame, in seconds.</param>
 public sealed class Hand(World world, Action<float> step)
 {
     /// <summary>Time between two events of a movement, in seconds.</summary>
@@ -26,7 +27,7 @@ public sealed class Hand(World world, Action<float> step)
     private const float TapTime = 0.07f;
     private const float NotchTime = 0.05f;
 
-    /// <summary>Time in seconds for which the hand rests before it lets go, so that nothing keeps moving.</summary>
+    /// <summary>Time between the end of a drag and its release, in seconds, so that the dragged object doesn't keep moving.</summary>
     private const float CarefulTime = 0.15f;
 
     private const int PartsOfSwipe = 25;
@@ -42,7 +43,7 @@ public sealed class Hand(World world, Action<float> step)
 
     public bool Trembles { get; set; }
 
-    /// <summary>Distance that a trembling hand drifts while it taps or holds, in pixels.</summary>
+    /// <summary>Distance that a trembling finger drifts during a tap or a hold, in pixels.</summary>
     public float Stray { get; set; } = 6;
 
     /// <summary>Time between two frames, in seconds.</summary>
@@ -52,11 +53,11 @@ public sealed class Hand(World world, Action<float> step)
 
     private double NextFrame => lastFrame + FrameTime + (stall.At >= lastFrame && stall.At < lastFrame + FrameTime ? stall.Seconds : 0);
 
-    /// <summary>Delays a frame by the given time, while the hand goes on.</summary>
+    /// <summary>Makes a frame take longer by the given time, in seconds. The input continues meanwhile.</summary>
     /// <param name="after">Time until the delay begins, in seconds.</param>
     public void Stall(float seconds, float after = 0) => stall = (now + after, seconds);
 
-    /// <summary>Lets time pass and runs the frames that are due.</summary>
+    /// <summary>Lets the given time pass, in seconds, and runs the frames that are due.</summary>
     public void Rest(float seconds)
     {
         now += seconds;
@@ -93,8 +94,8 @@ public sealed class Hand(World world, Action<float> step)
         BeHeard();
     }
 
-    /// <summary>Pulls, and lets go while the hand is still moving.</summary>
-    /// <param name="rest">Time before the movement, in seconds.</param>
+    /// <summary>Drags, and releases while the finger is still moving.</summary>
+    /// <param name="rest">Time between the press and the movement, in seconds.</param>
     public void Flick(Vector2 from, Vector2 to, float seconds = 0.08f, float rest = 0)
     {
         Press(from);
@@ -119,7 +120,7 @@ public sealed class Hand(World world, Action<float> step)
         }
     }
 
-    /// <param name="notches">Positive to turn away from the player. A touchpad reports them as one swipe with many small parts.</param>
+    /// <param name="notches">Positive to turn the wheel away from the player. A touchpad reports a swipe with many small steps instead.</param>
     public void Wheel(Vector2 at, int notches)
     {
         place = at;
@@ -133,7 +134,7 @@ public sealed class Hand(World world, Action<float> step)
         BeHeard();
     }
 
-    /// <summary>Moves the pointer to the position first, unless the player uses a finger.</summary>
+    /// <summary>Moves the pointer to the position first, unless the device is a finger.</summary>
     public void Press(Vector2 at)
     {
         if (Device != PointingDevice.Finger && place != at)
@@ -178,7 +179,7 @@ public sealed class Hand(World world, Action<float> step)
         Move(place + Stray * new Vector2(cos, sin), seconds);
     }
 
-    /// <summary>Reports the progress of a movement at regular intervals, from 0 to 1.</summary>
+    /// <summary>Calls a function at regular intervals with the progress of a movement, from 0 to 1.</summary>
     private void Reach(float seconds, Action<float> tell)
     {
         var reports = Math.Max(1, (int)(seconds / ReportTime));

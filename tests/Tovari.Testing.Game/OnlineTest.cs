@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Tovari;
 
-/// <summary>A test of a session with a simulated server, whose answers come from the test.</summary>
+/// <summary>A test of a session with a simulated server. The test itself determines the responses.</summary>
 public abstract class OnlineTest : SessionTest, IDisposable
 {
     protected OnlineTest()
@@ -22,14 +22,14 @@ public abstract class OnlineTest : SessionTest, IDisposable
         Dispose();
     }
 
-    /// <summary>Waits for a request of that type, and answers the oldest one.</summary>
+    /// <summary>Waits for a request of this type, and responds to the oldest one.</summary>
     protected void Answer<TCommand>(object answer) where TCommand : ICommand
     {
         Server.Answer(Await<TCommand>(), answer);
         Step(0.1f);
     }
 
-    /// <summary>Refuses the request with an error that doesn't end the session.</summary>
+    /// <summary>Waits for a request of this type, and responds with an error that doesn't end the session.</summary>
     protected void Fail<TCommand>() where TCommand : ICommand
     {
         var request = Await<TCommand>();
@@ -38,14 +38,14 @@ public abstract class OnlineTest : SessionTest, IDisposable
         Step(0.1f);
     }
 
-    /// <summary>Adds a service that the server returns when the session asks for it.</summary>
+    /// <summary>Adds a service that the server returns when the session requests it.</summary>
     protected void RegisterService<SERVICE>(ServiceExecutor<SERVICE> executor)
     {
         executor.TransportCommandExecutor = Server;
         Server.Answers[typeof(GetServiceExecutorCommand<ServiceExecutor<SERVICE>>)] = executor;
     }
 
-    /// <summary>Returns the arguments with which the received commands of that type call their service.</summary>
+    /// <summary>Returns the arguments of the service calls that the server has received as commands of this type.</summary>
     protected IEnumerable<object?[]> GetRequests<TCommand, TService>() where TCommand : ServiceFunctionCommand where TService : class
         => Server.Heard.OfType<TCommand>().Select(static command =>
         {
@@ -54,12 +54,12 @@ public abstract class OnlineTest : SessionTest, IDisposable
             return ((RecordingService)(object)desk).Arguments;
         });
 
-    /// <summary>Returns the first argument of each call.</summary>
+    /// <summary>Returns the first argument of each service call.</summary>
     /// <inheritdoc cref="GetRequests"/>
     protected IEnumerable<object?> GetFirstArguments<TCommand, TService>() where TCommand : ServiceFunctionCommand where TService : class
         => GetRequests<TCommand, TService>().Select(static arguments => arguments[0]);
 
-    /// <summary>Waits for a request of that type, and answers requests for services in the meantime.</summary>
+    /// <summary>Waits for a request of this type. Requests for services get their response in the meantime.</summary>
     private TransportCommandExecutor.TransportFuture Await<TCommand>()
     {
         for (var i = 0; i < 20; i++, Step(0.1f))
@@ -72,7 +72,7 @@ public abstract class OnlineTest : SessionTest, IDisposable
                     Server.Answer(future, service);
             }
         }
-        throw new InvalidOperationException($"Nobody sent a {typeof(TCommand).Name}");
+        throw new InvalidOperationException($"The game sent no {typeof(TCommand).Name}");
     }
 
     /// <summary>A proxy for any service that only records the arguments of the last call.</summary>
@@ -102,10 +102,10 @@ public sealed class AnsweringServer(Dictionary<Type, object>? answers = null) : 
 
     public List<ICommand> Heard { get; } = [];
 
-    /// <summary>Commands with an immediate answer: an object, an exception, or a function that creates a new object each time.</summary>
+    /// <summary>Commands with an immediate response: an object, an exception, or a function that creates a new object each time.</summary>
     public Dictionary<Type, object> Answers { get; } = answers ?? [];
 
-    /// <summary>Whether requests for services are answered immediately.</summary>
+    /// <summary>Whether requests for services get an immediate response.</summary>
     public bool ShowsServices { get; init; }
 
     public string? Hash { get; set; }
@@ -120,7 +120,7 @@ public sealed class AnsweringServer(Dictionary<Type, object>? answers = null) : 
         if (!IsDying)
             return;
         Close();
-        Waiting.ForEach(static future => future.Exception = new VokException("Lost"));
+        Waiting.ForEach(static future => future.Exception = new VokException("The test has closed the connection"));
     }
 
     public void Answer(TransportFuture future, object answer)
@@ -131,7 +131,7 @@ public sealed class AnsweringServer(Dictionary<Type, object>? answers = null) : 
 
     public void TellTime(DateTime utcNow) => TellReceived(utcNow, new Done());
 
-    /// <summary>Returns the requested service; null for any other command.</summary>
+    /// <summary>Creates the requested service. Returns null for commands that don't request a service.</summary>
     public ServiceExecutor? FindService(ICommand command)
     {
         if (command.GetType() is not { IsGenericType: true } type || type.GetGenericTypeDefinition() != typeof(GetServiceExecutorCommand<>))

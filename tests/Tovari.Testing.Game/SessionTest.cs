@@ -7,11 +7,11 @@ public abstract class SessionTest : UITest
 
     protected SessionTest()
     {
-        // Deletes all files that the previous test's player has left.
+        // Deletes the files that the previous test has saved.
         FileUtils.DeleteFilesWithWildcard("*.dat*");
         FileUtils.DeleteFilesWithWildcard("*.hed*");
         GameEnvironment.GetVokSettings().IsSkipTutorial = true;
-        // The session creates its own manager, and two would update everything twice per frame.
+        // The session creates its own MonoBehaviourManager. With two of them, everything would be updated twice per frame.
         Scene.Destroy(Scene.Find("Updates"));
         session = Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/GameLogic").GetComponent<GameLogicComponent>()!;
         Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/Swipe and Pinch");
@@ -31,7 +31,7 @@ public abstract class SessionTest : UITest
 
     protected void WaitForBattleField() => WaitThroughStory(() => session.IsPrebattleMode && session.IsCreatedField);
 
-    /// <summary>Skips story scenes until the condition holds.</summary>
+    /// <summary>Skips story scenes until the condition is met.</summary>
     protected void WaitThroughStory(Func<bool> condition) => WaitUntil(() =>
     {
         if (Loader.IsLoading)

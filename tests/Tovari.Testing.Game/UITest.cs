@@ -15,7 +15,7 @@ public abstract class UITest : IDisposable
         Step(0.1f);
     }
 
-    /// <summary>Its clock is steady, so that the number of frames doesn't depend on the load of the machine.</summary>
+    /// <summary>The clock is deterministic, so that the number of frames doesn't depend on the load of the machine.</summary>
     protected World World { get; } = new() { Clock = { IsDeterministic = true } };
 
     protected Hand Hand { get; }
@@ -28,7 +28,7 @@ public abstract class UITest : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Adds a template to the content. It can use the parts of all screens.</summary>
+    /// <summary>Adds a template to the content. The template can use the parts that all screens share.</summary>
     protected void AddTemplate(string path, string xml)
     {
         var parts = Path.Combine(AppContext.BaseDirectory, "Parts", "Interface.parts.xml");
@@ -52,7 +52,7 @@ public abstract class UITest : IDisposable
             World.Step(0.05f);
     }
 
-    /// <summary>Presses a button of the newest view of that kind.</summary>
+    /// <summary>Clicks a button of the newest view of this type.</summary>
     protected static void Click<TView>(string button) where TView : GUIView
         => GUIView.CreatedViews.OfType<TView>().Last().RootObject!.FindInChildren(button)!.GetComponent<VKUIButtonComponent>()!.Click();
 
@@ -66,13 +66,13 @@ public abstract class UITest : IDisposable
     {
         for (var seconds = 0f; !condition();)
         {
-            Assert.True(seconds < 500, "It takes too long");
+            Assert.True(seconds < 500, "The condition wasn't met within 500 seconds");
             // Short frames during a download, because its timeout uses the game's clock, which must not run ahead of the server.
             var frame = WWWWrapper.WWWWrapperSet.Count == 0 ? 0.05f : 0.001f;
             World.Step(frame);
             seconds += frame;
             // The masters are read on a background thread, which can take long on a busy machine.
-            Polling.WaitUntil(static () => !ThreadUtils.AreAtWork, "What runs beside the frames never ends");
+            Polling.WaitUntil(static () => !ThreadUtils.AreAtWork, "The background threads don't finish");
             // Gives time to the threads that load textures and sounds.
             Thread.Sleep(1);
         }

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Tovari;
 
-/// <summary>Records the warnings and errors of the game's log until it is disposed of. Only for tests of the collection "Clock".</summary>
+/// <summary>Records warnings and errors that are logged until this object is disposed of. Only for tests of the collection "Clock".</summary>
 public sealed class LogCapture : IDisposable
 {
     private readonly ILogger? former = LogService.Logger;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A battle of two sample players on an empty field, before its first frame. Only for tests of the collection "Masters".</summary>
+/// <summary>A battle between two sample players on an empty field, before its first frame. Only for tests of the collection "Masters".</summary>
 public sealed class SampleBattle
 {
     public const int SKILL_ID = 1;
@@ -58,7 +58,7 @@ public sealed class SampleBattle
             maxSubAbility: subAbility, subAbilityTargetRange: 5, target: CardTarget.Both, isFlyable: isFlying, projectileType: projectile,
             unitTotalCount: units, unitCountPerLine: 3, initialMana: mana));
 
-    /// <summary>Places a unit that does nothing by itself.</summary>
+    /// <summary>Places a unit that doesn't act until the test gives its algorithm a destination or a target.</summary>
     public Unit Place(CardType type, int x, int y, BattleSide side = BattleSide.Attacker)
     {
         var card = Attacker.Cards.Find(card => card.Type == type) ?? new Card(8, type, 0, 0, [], 99);
@@ -68,7 +68,7 @@ public sealed class SampleBattle
         return unit;
     }
 
-    /// <summary>Adds an element to the battle. Weapons that can't turn face along the x axis.</summary>
+    /// <summary>Adds an element to the field. Weapons that only attack in one direction face along the x axis.</summary>
     public MapElement Build(MapType type, int x, int y)
     {
         var element = Field.CreateMapElement(Field.Map.GetPosFromXY(x, y), type, 0, 0, false, false, false)!;
@@ -86,7 +86,7 @@ public sealed class SampleBattle
             Driver.LogicUpdate();
     }
 
-    /// <summary>Attacks the victim while it is alive. Otherwise walks to the goal.</summary>
+    /// <summary>Attacks the given target while it is alive. Otherwise walks to the given destination.</summary>
     public class Standing(Unit unit) : BaseUnitAlgorithm(unit)
     {
         public VectorFixedPoint2 Goal { get; set; } = unit.Position;

@@ -2,7 +2,7 @@ using Google.FlatBuffers;
 
 namespace Tovari;
 
-/// <summary>Sample masters for buildings. Those of a new player's base have two levels. Only for tests of the collection "Masters".</summary>
+/// <summary>Sample masters for buildings. The buildings of a new player's base have two levels. Only for tests of the collection "Masters".</summary>
 public static class SampleBuildings
 {
     public const int PRICE = 100;

@@ -2,10 +2,10 @@ using Google.FlatBuffers;
 
 namespace Tovari;
 
-/// <summary>Makes a table with the fields that a test needs, as if it had been read from a file.</summary>
+/// <summary>Creates a table with the fields that a test needs, as if it had been read from a file.</summary>
 public static class SampleTable
 {
-    /// <param name="write">Writes first the texts and lists of the table, and then the table.</param>
+    /// <param name="write">Writes the texts and lists of the table first, and then the table.</param>
     public static T Create<T>(Func<FlatBufferBuilder, Offset<T>> write) where T : Table, new()
     {
         var builder = new FlatBufferBuilder(64);

@@ -11,7 +11,7 @@ public static class Polling
     /// <summary>Each round takes at least a millisecond, so the timeout is two minutes or more.</summary>
     private const int Rounds = 120_000;
 
-    /// <param name="otherwise">Message of the failed test after the timeout.</param>
+    /// <param name="otherwise">Message of the failed assertion after the timeout.</param>
     public static void WaitUntil(Func<bool> isDone, string otherwise) => Assert.True(TryAwait(isDone), otherwise);
 
     /// <summary>Returns whether the condition was met before the timeout.</summary>

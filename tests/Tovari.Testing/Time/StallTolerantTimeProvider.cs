@@ -3,12 +3,12 @@ using System.Diagnostics;
 namespace Tovari;
 
 /// <summary>
-/// A clock that doesn't count longer periods in which the program got no processor. With a normal clock, connections would time out
-/// on a busy machine.
+/// A clock that counts at most a quarter of a second between two readings. With a normal clock, connections would time out if a busy machine gives
+/// the program no processor time for a while.
 /// </summary>
 public sealed class StallTolerantTimeProvider : TimeProvider
 {
-    /// <summary>The longest period that counts. A program with a connection reads the clock many times per second.</summary>
+    /// <summary>Maximum time that passes between two readings. A program with a connection reads the clock many times per second.</summary>
     private static readonly long LongestMoment = Stopwatch.Frequency / 4;
 
     private readonly Lock gate = new();

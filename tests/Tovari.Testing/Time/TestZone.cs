@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Changes the time zone of the process until it is disposed of. Only for tests of the collection "Clock".</summary>
+/// <summary>Changes the time zone of the process until this object is disposed of. Only for tests of the collection "Clock".</summary>
 public sealed class TestZone : IDisposable
 {
     private readonly string? former = Environment.GetEnvironmentVariable("TZ");
