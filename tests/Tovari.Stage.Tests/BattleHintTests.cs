@@ -14,7 +14,7 @@ public sealed class BattleHintTests : SessionTest
         BeginBattle();
         for (var sentences = 0; GUIViewNGUI.GetFirstView<BattleScreenUIView>() == null; sentences++)
         {
-            Assert.True(sentences < 5, "The hint has no end");
+            Assert.True(sentences < 5, "The hint doesn't end");
             Tap<NavigationUIView>("ScreenButton");
             Step(1);
         }

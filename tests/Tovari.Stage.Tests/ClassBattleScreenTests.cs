@@ -279,7 +279,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
         Assert.Single(Server.Heard.OfType<GetLeagueMatchingCommand>());
     }
 
-    /// <summary>The class that the player has seen last is stored on the device, his current one on the server.</summary>
+    /// <summary>The class that the player has seen last is stored on the device, the current one on the server.</summary>
     [Fact]
     public void League_class_change_is_not_announced_on_first_use_of_a_device()
     {
@@ -316,7 +316,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
         LeagueMatching CreateGroup(TimeSpan left) => new() { EndDate = clock.UtcNow + left, Users = { [Player.Instance!.Id] = new() } };
     }
 
-    /// <summary>The first request of a member starts the group, and the game's clock is behind the server's by the duration of an answer.</summary>
+    /// <summary>The first request of a member starts the group. The game's clock is behind the server's by the time that a response takes.</summary>
     [Fact]
     public void League_attack_becomes_available_when_the_group_begins()
     {

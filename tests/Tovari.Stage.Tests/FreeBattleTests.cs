@@ -128,7 +128,7 @@ public sealed class FreeBattleTests : SessionTest
         // On a server, names are chosen by other players, so their markup is ignored.
         Assert.False(view.RootObject!.GetComponentInNamedChild<Label>("NameLabel", includeInactive: true)!.Markup);
 
-        // Two quick clicks pay for one search.
+        // Two quick clicks pay for only one search.
         Click<SelectBattlePlayerUIView>("ButtonSingle");
         Click<SelectBattlePlayerUIView>("ButtonSingle");
         Assert.All(view.BattleTargetInfos!, info => Assert.True(info.Available));

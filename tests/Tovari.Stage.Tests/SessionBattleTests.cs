@@ -23,7 +23,7 @@ public sealed class SessionBattleTests : SessionTest
     public void Medal_rewards_of_a_stage_are_paid_once_and_saved()
     {
         var player = Player.Instance!;
-        // Each battle has a different seed, and only a strong army wins with all of them.
+        // Each battle has a different seed, and only a strong army wins with every seed.
         player.SelectedTeam.CardList.ForEach(static card => card.SetExpForce(card.GetNeedExpByLevel(card.CurrentMaxLevel)));
         var gems = player.Resources.Gems!.Amount;
         var reward = StoryMedalReward.GetList(101).Where(medal => medal.RewardType == MedalRewardType.Gem).Sum(medal => medal.Value);
@@ -41,7 +41,7 @@ public sealed class SessionBattleTests : SessionTest
         var saved = session.LoadUser();
         Assert.Equal((BattleResult.MAX_STARS, gems + reward + ForTime()), (saved.StageResults.GetResult(101).stars, saved.Resources.Gems!.Amount));
 
-        // A faster battle earns the rewards that the one before it was too slow for.
+        // Returns the gems for the player's best time. The second battle may be faster and earn more.
         int ForTime() => ClearTimeReward.GetList(101).Where(time => time.IsEarned(player.StageResults.GetResult(101).clearTime!.Value)).Sum(time => time.Reward.Value);
     }
 
@@ -87,7 +87,7 @@ public sealed class SessionBattleTests : SessionTest
         SoundManager.SEManagerComp.PlayOneShotOrLoop(winding, null, null, clip);
         Assert.Equal([false, true], new[] { FixedPoint.ZERO, FixedPoint.ONE }.Select(IsHeard));
 
-        // After a paused battle was left, the sounds of the next one must be heard.
+        // After the player has left a paused battle, the sounds of the next battle must be audible.
         Assert.False(IsHeard(FixedPoint.ZERO));
         SoundManager.SkipManager.ClearCounters();
         session.ResetBattlePace();
@@ -197,7 +197,7 @@ public sealed class SessionBattleTests : SessionTest
     [Fact]
     public void Battle_cost_and_loot_are_saved_without_quitting_the_game()
     {
-        // With a fixed seed, because loot of the last frame is shown, but no longer paid.
+        // With a fixed seed: in some battles, loot is taken in the last frame, which is displayed but not paid.
         GameEnvironment.GetVokSettings().BattleSeed = 7;
         var player = Player.Instance!;
         var wheat = player.Resources.Wheat.Amount;
@@ -367,7 +367,7 @@ public sealed class SessionBattleTests : SessionTest
         Assert.Contains(GUIView.CreatedViews, static view => view is BuildMainUIView);
     }
 
-    /// <summary>Fights a stage without waiting for its frames, and returns to the home base.</summary>
+    /// <summary>Fights the battle of a stage at maximum speed, and returns to the home base.</summary>
     /// <returns>The checksum of the battle's final state.</returns>
     private ulong Fight(int stageId)
     {
@@ -388,7 +388,7 @@ public sealed class SessionBattleTests : SessionTest
         Assert.Null(session.BattleMode);
     }
 
-    /// <summary>Lets the session run the battle at changing speeds and with pauses. Returns the checksum of its final state.</summary>
+    /// <summary>Lets the session run the battle at changing speeds and with pauses. Returns the checksum of the final state.</summary>
     private ulong Watch(BattlePlayer battle)
     {
         var speeds = new[] { 1024, 256, 1024, 0, 512, 1024, 128 };

@@ -91,7 +91,7 @@ public sealed class SideAndEventStoryTests : SessionTest
         WaitForBattleField();
         Assert.Equal((stageId, category), (session.TargetUser, session.SingleStageInfo!.Stage.stageCategory));
 
-        // For example a message that there was no room for all rewards.
+        // The message stands for one that waits for the home screen, for example that there was no room for all rewards.
         session.FinishBuildMainUIOnlyOnceObservers += static () => GameLogicComponent.TryShowMessageBox("", "");
         session.ReturnToSelectStageUI(Player, 0);
         WaitUntil(() => session.IsBuildMode && GUIView.CreatedViews.Any(static view => view is SelectStageBaseUIView));
@@ -189,7 +189,7 @@ public sealed class SideAndEventStoryTests : SessionTest
         Step(0.5f);
         ScoreEventPlayer player = null!;
         ScoreEventPlayerCache.Instance.GetData(chapter.Id, found => player = found!);
-        // Shortly before the server closes, the player can't pay for a battle, because he couldn't begin it.
+        // Shortly before the server's maintenance, the player can't pay for a battle, because he couldn't begin it.
         session.IsMaintenanceCountdown = true;
         Click<ScoreEventMainUIView>("Course1_Button");
         Step(0.5f);
@@ -221,7 +221,7 @@ public sealed class SideAndEventStoryTests : SessionTest
         Step(0.5f);
         Assert.Equal((ScoreEventPlayer.RESOURCE_MAX - 2, false), (player.ChallengeResource.Amount, player.CurrentCourseResult.IsNeedContinue));
 
-        // If the event ends while this window is open, a message says so.
+        // If the event ends while this window is open, a message appears.
         session.CurrentServerTime = chapter.EndDate;
         var medals = GUIViewNGUI.GetFirstView<ScoreEventConfirmBattlePopupView>()!.RootObject!;
         Assert.DoesNotContain([1, 2, 3], stage => medals.FindInChildren($"Progress_{stage}_Medal") != null);
@@ -332,7 +332,7 @@ public sealed class SideAndEventStoryTests : SessionTest
         Assert.Equal((AllStoryData.GetAreaByStageId(stageId), SelectStageBaseUIView.RewardTab.ClearTime), (stages.Area, stages.FirstTab));
     }
 
-    /// <summary>The player doesn't own the cards that this box shows, so they have no details.</summary>
+    /// <summary>The box shows one card for each character instead of the player's own cards, so a long press opens no details.</summary>
     [Fact]
     public void Side_story_box_does_not_mention_a_long_press()
         => Assert.DoesNotContain(OpenBox().RootObject!.GetComponentsInChildren<Label>(), static label => label.Text?.Contains("長押し") == true);

@@ -23,7 +23,7 @@ public sealed class StageMapTests : SessionTest
     [Fact]
     public void Stage_map_background_is_visible_before_its_texts_fade_in()
     {
-        // The home base is hidden immediately, so without the land the screen would be black for a moment.
+        // The home base is hidden immediately, so without the map's background the screen would be black for a moment.
         new SelectStageUIAction().Perform();
         Assert.Equal((1, 0), (Scene.Find("Map")!.GetComponent<Widget>()!.FinalAlpha, Scene.Find("StoryMainName")!.GetComponent<Widget>()!.FinalAlpha));
     }
@@ -235,7 +235,7 @@ public sealed class StageMapTests : SessionTest
         new EditTeamUIAction(false, -1).Perform();
         var editor = GUIView.CreatedViews.OfType<EditTeamUIView>().Single();
 
-        // A free slot refuses all types that the team already has.
+        // A free slot refuses all card types that the team already has.
         editor.ChangeCard(before.Length);
         var box = GUIView.CreatedViews.OfType<CardBoxUIView>().Single();
         Assert.Equal(CardBoxDisableLevel.Disabled, box.InventoryState.DisableCheckFunc!(before[0]));

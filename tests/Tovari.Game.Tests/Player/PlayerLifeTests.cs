@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tests some weeks of a player outside of battles, with the game's own masters.</summary>
+/// <summary>Simulates some weeks of a player outside of battles, with the game's own masters.</summary>
 [Collection("Clock")]
 public sealed class PlayerLifeTests : IDisposable
 {
@@ -52,7 +52,7 @@ public sealed class PlayerLifeTests : IDisposable
         Do(new CancelConstructionCommand { Building = Find(MapType.Cannon) });
         Assert.Equal((gold - 400, 1, 0), (Gold, Builders, Find(MapType.Cannon).Level));
 
-        // A barrack gets a card as its guard, and is moved.
+        // The player builds a barrack, assigns a card to it as its guard, and moves it.
         Do(new BuildCommand { MapType = MapType.Barrack, Position = FindSpace(MapType.Barrack), AlertId = 5 });
         player.Resources.Gems!.AddForFree(1000, ResourceChangeReason.CHEAT, "", true, -1);
         Restart();
@@ -64,7 +64,7 @@ public sealed class PlayerLifeTests : IDisposable
         Do(new MoveCommand { BuildingId = [barrack.GetId()], OldPosition = [barrack.MapPosition], NewPosition = [FindSpace(MapType.Barrack)] });
         Assert.Same(player.Cards[3], ((Barrack)Find(MapType.Barrack)).Card);
 
-        // Removing trees brings gems.
+        // Removing trees earns gems.
         var gems = player.Resources.Gems!.Amount;
         for (var i = 0; i < 3; i++)
         {
@@ -76,7 +76,7 @@ public sealed class PlayerLifeTests : IDisposable
         Claim(102);
         Assert.True(player.Resources.Gems!.Amount > gems + 10);
 
-        // The first victory brings two cards. One of them joins the team.
+        // The quest for the first victory gives two cards. One of them joins the team.
         var stage = SinglePlayerData.Instance.GetLatestStage(player)!;
         player.StageResults.UpdateResult(stage.Id, new CampaignData.StageResults(3, 90), home.Clock.UtcNow);
         Do(new UpdateSingleBattleResultCommand());
@@ -109,7 +109,7 @@ public sealed class PlayerLifeTests : IDisposable
         Assert.Equal(paid, player.Resources.Gems!.Amount);
         Assert.Equal(Player.INITIAL_CARD_ID + 1, player.GetCardsBy(soldier.Id)!.Type.Id);
 
-        // Another general learns an ability and takes over the team.
+        // Another general is upgraded, learns an ability and becomes the general of the team.
         player.Resources.GeneralResource.Add(100000, ResourceChangeReason.CHEAT, "", true, -1, "");
         for (var level = 0; level < 10; level++)
             player.UpgradeGeneral(102);
@@ -124,7 +124,7 @@ public sealed class PlayerLifeTests : IDisposable
         Assert.Equal((102, 10), (player.CurrentTeamGeneral().TypeId, player.CurrentTeamGeneral().Level));
         Assert.True(player.CurrentTeamGeneral().IsUnlockedAbility(ability.Id));
 
-        // Items from the shop, and a statue from the storage.
+        // The player uses items from the shop, and places a statue from the storage.
         var ticket = Master<BoostBattleTicketType>.GetList()[0].Id;
         Do(new BuyItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket));
         Do(new UseItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket));
@@ -153,11 +153,11 @@ public sealed class PlayerLifeTests : IDisposable
     {
         var (card, time) = (player.Cards[0], home.Clock.UtcNow.AddHours(1));
         Assert.Equal((true, 2), Tell(2, 0, isOpen: true));
-        // This unit is one of the two.
+        // The known state already includes this unit.
         Assert.Equal((false, 2), Add(0));
         Assert.Equal((true, 3), Add(2));
         Assert.Equal((false, 3), Tell(0, -1, isOpen: true));
-        // Units that arrive during a battle are in the castle after it.
+        // During a battle, new units are ignored. The next state from the server includes them.
         Assert.Equal((true, 3), Tell(3, 3, isOpen: false));
         Assert.Equal((false, 3), Add(4));
         Assert.Equal((true, 4), Tell(4, 5, isOpen: true));
@@ -279,7 +279,7 @@ public sealed class PlayerLifeTests : IDisposable
     public void Advice_changes_from_collecting_materials_to_evolving_the_card()
     {
         var navigation = new NaviSystem();
-        // The advice needs a castle that allows free battles, which bring the missing materials.
+        // The advice needs a castle that allows free battles, which give the missing materials.
         var castle = player.Field.Castle!;
         castle.Destroy();
         MapElement.InstantiateFromMaster(player.Field, castle.MasterId + 4, castle.MapPosition, false, false, false, false);
@@ -462,7 +462,7 @@ public sealed class PlayerLifeTests : IDisposable
         return player;
     }
 
-    /// <summary>Runs a command on the player, and its serialized copy on a copy of the player. Both must have the same result.</summary>
+    /// <summary>Executes a command, and its serialized copy on a copy of the player. Both players must be identical afterwards.</summary>
     private T Do<T>(T command) where T : PlayerCommand
     {
         command.CommandTime = home.Clock.UtcNow;
@@ -475,7 +475,7 @@ public sealed class PlayerLifeTests : IDisposable
         return command;
     }
 
-    /// <summary>Saves the player and continues with what was loaded.</summary>
+    /// <summary>Saves the player and continues with the loaded copy.</summary>
     private void Restart()
     {
         player.Field.TryToFreeBuilders();

@@ -27,7 +27,7 @@ internal sealed class SampleHome : IDisposable
         return (T)element;
     }
 
-    /// <summary>Starts the upgrade of a building, after giving the player everything that it requires.</summary>
+    /// <summary>Starts the upgrade of a building after giving the player the required castle level and resources.</summary>
     public T Upgrade<T>(T building) where T : MapElement
     {
         var field = Player.Field;
@@ -38,7 +38,7 @@ internal sealed class SampleHome : IDisposable
         return (T)Do(command).OutMapElements[0];
     }
 
-    /// <summary>Runs a command at the time of the test clock.</summary>
+    /// <summary>Executes a command at the time of the test clock.</summary>
     public T Do<T>(T command) where T : PlayerCommand
     {
         command.CommandTime = Clock.UtcNow;

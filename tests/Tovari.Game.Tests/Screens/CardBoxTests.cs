@@ -53,7 +53,7 @@ public sealed class CardBoxTests : SessionTest
             var before = face.Color;
             Hand.Press(new(place.X, place.Y));
             Hand.Rest(0.15f);
-            // A press doesn't brighten a selected card, which is dark.
+            // A press brightens the card, unless the card is selected and therefore dark.
             Assert.Equal((isSelected, true), (face.Color.R > before.R, square.Transform.LocalScale.Y < 1));
             Hand.Lift();
             Hand.Rest(0.5f);
@@ -99,7 +99,7 @@ public sealed class CardBoxTests : SessionTest
         // A card that wasn't selected gets the tag as well.
         Lock(2);
         Assert.True(IsMarked(2));
-        // So does a card whose details were opened in another way, as after its side story.
+        // The tag also appears if the details were not opened by the card box itself.
         Lock(3, static index => new CardDetailsUIAction(List.GetCardBoxElementBy(index)!, Player, null, previewMode: false).Perform());
         Assert.True(IsMarked(3));
 
@@ -209,7 +209,7 @@ public sealed class CardBoxTests : SessionTest
         Assert.Equal(CardBoxSubview.SortType.Mana, CardBoxSortManager.Instance.GetSortType(CardBoxType.CardList).t1);
         Assert.Equal(CardBoxSubview.SortType.Default, CardBoxSortManager.Instance.GetSortType(CardBoxType.Team).t1);
 
-        // The file may come from a newer version with more orders.
+        // The file may come from a newer version that has more sort orders.
         CardBoxSortManager.Instance.SetSortType(CardBoxType.Team, new((CardBoxSubview.SortType)99, SortOrderType.Descending));
         Assert.Equal(CardBoxSubview.SortType.Default, CardBoxSortManager.Instance.GetSortType(CardBoxType.Team).t1);
 

@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tests the details of cards and items, and the purchase of room for more cards.</summary>
+/// <summary>Tests the details of cards and items, and the expansion of the card box.</summary>
 [Collection("Clock")]
 public sealed class CardDetailsTests : SessionTest
 {
@@ -123,7 +123,7 @@ public sealed class CardDetailsTests : SessionTest
         void Check()
         {
             Assert.True(view.RootObject!.FindInChildren("EmptyLabel")!.ActiveInHierarchy);
-            Assert.False(view.Subview!.ContentObject!.GetComponentsInChildren<SpriteWidget>().Any(), "Places lie over the sentence");
+            Assert.False(view.Subview!.ContentObject!.GetComponentsInChildren<SpriteWidget>().Any(), "Empty slots cover the message");
         }
 
         void Note(LogEntry entry)

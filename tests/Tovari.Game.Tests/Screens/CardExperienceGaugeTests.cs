@@ -51,7 +51,7 @@ public sealed class CardExperienceGaugeTests : IDisposable
         }
 
         Assert.True(gauge.IsFinished);
-        // The first level takes only ten points, so a bar that shows whole points would jump by 0.1.
+        // The first level takes only ten points of experience, so a bar that shows whole points would jump by 0.1.
         Assert.InRange(largestStep, 0.01f, 0.08f);
         Assert.Equal(card.GetExpRate(), bar.Value, 3);
     }

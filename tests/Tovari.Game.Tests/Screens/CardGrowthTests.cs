@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tests how a new player combines, improves and sells cards, with the double taps of a hurried player.</summary>
+/// <summary>Tests how a new player combines, improves and sells cards, also with double taps.</summary>
 [Collection("Clock")]
 public sealed class CardGrowthTests : SessionTest
 {
@@ -35,7 +35,7 @@ public sealed class CardGrowthTests : SessionTest
         Assert.Equal((count - 1, wine - 10), (Player.Cards.Count, Player.Resources.Milk.Amount));
         Assert.True(baseCard.Level > 1);
 
-        // The first tap skips the animation. The next one leads back to the window, where no material is left to combine.
+        // The first tap skips the animation. The next one returns to the window, in which no material is selected any more.
         Click<CardCombineUIEffectUIView>("OkButton");
         Assert.Equal(baseCard.Level.ToString(), Text("NextLevelLabel"));
         Click<CardCombineUIEffectUIView>("OkButton");
@@ -242,7 +242,7 @@ public sealed class CardGrowthTests : SessionTest
     [Fact]
     public void Hit_points_of_a_card_are_equal_on_all_screens()
     {
-        // A card with 1,000 hit points or more, whose number contains a comma.
+        // Selects a card with at least 1,000 hit points, because this number contains a comma.
         var type = Master<CardType>.GetList().First(static type
             => type.NextCardType() != null && type.Hp().GetMaxValue() >= 1000 && new CardAbility(type, null).IsAvailable);
         var card = Card.CreateByLevel(Player.Id, 0, type, type.MaxLv, 0);

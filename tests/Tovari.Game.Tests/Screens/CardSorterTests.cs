@@ -62,9 +62,9 @@ public class CardSorterTests
     [InlineData(SortType.Default, "レベル5")]
     [InlineData(SortType.Level, "レベル5")]
     [InlineData(SortType.UnitCount, "6体 レベル3")]
-    // The order doesn't change.
+    // Without a sort type, the cards keep their order.
     [InlineData(SortType.None, "レベル3")]
-    // The cost has no text, so the previous one is kept.
+    // There is no label for the cost, so the previous label stays.
     [InlineData(SortType.Cost, "う レベル5")]
     public void Card_labels_begin_with_the_value_of_the_sort_order(SortType type, string texts)
     {

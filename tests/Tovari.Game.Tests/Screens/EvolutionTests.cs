@@ -63,7 +63,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     [Fact]
     public void Icons_above_the_laboratory_follow_the_progress_of_an_evolution()
     {
-        // The constructor has just added the milk and the materials.
+        // Lets the icons react to the milk and the materials that the constructor has added.
         Step(1);
         Assert.Equal("NotificationHoverView", Bubbles);
         Assert.NotNull(Scene.Find("CardsBadge"));
@@ -76,7 +76,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         Pass(card.EvolutionTime);
         Assert.Equal("EndEvolutionHoverButton", Bubbles);
 
-        // If a window ends the evolution, the field must not keep the button for it, which would fail.
+        // A window ends the evolution. The field must then remove its own button for this, because the button would fail now.
         EvolutionResultUIAction.EndEvolution(laboratory, null);
         Assert.Equal(2, card.Type.EvolutionLevel());
         TapResult();
@@ -85,7 +85,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         Step(0.5f);
         TapResult();
         Step(0.5f);
-        // No other card can evolve.
+        // There is no icon, because no other card can evolve.
         Assert.Equal("", Bubbles);
     }
 
@@ -169,7 +169,9 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         Assert.Contains(StoryMedalReward.GetList(map.Area.Stages[map.SelectStoryButtonId - 1].id), reward => reward.Id == type.Id);
     }
 
-    /// <summary>With three chapters won, no stage gives lamps any more, and the later chapters give other materials.</summary>
+    /// <summary>
+    /// After victories in three chapters, no stage gives lamps any more: their rewards are paid, and later chapters give other materials.
+    /// </summary>
     [Fact]
     public void Material_without_a_stage_refers_to_free_battles_and_their_castle_level()
     {

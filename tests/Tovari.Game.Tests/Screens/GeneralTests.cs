@@ -87,12 +87,12 @@ public sealed class GeneralTests : SessionTest
             Step(4);
             var screen = Assert.IsType<GeneralUIView>(GUIStackableView.LastViewStack());
             Assert.Equal(Garon, screen.General.TypeId);
-            // The lock in the list is gone, too.
+            // The lock in the list has disappeared, too.
             Step(1);
             Assert.False(screen.SelectedGeneralComp!.SceneObject.FindInChildren("Lock", includeInactive: true)!.ActiveSelf);
             return;
         }
-        // The button leads to the quests, which give the missing books.
+        // The button opens the list of quests, because quests give the missing books.
         Assert.Equal((UIUtils.ToAmount(price), UIUtils.ToAmount(price + more)), (Text("RequiredValueLabel"), Text("HaveValueLabel")));
         Click<NeedMoreGeneralResourceUIView>("OkButton");
         Step(0.5f);
@@ -165,7 +165,7 @@ public sealed class GeneralTests : SessionTest
         Step(0.5f);
         Assert.Equal($"レベル{type.ChildType.UnlockGeneralLevel}以上で強化可能", Text("AbilityCantLevelUpLabel"));
 
-        // Without enough books, the button shows what is missing.
+        // Without enough books, the button opens a window with the required amount.
         Erna.Overwrite(type.ChildType.UnlockGeneralLevel);
         screen.UpdateView();
         Click<GeneralAbilityUIView>("AbilityLevelUpButton");
@@ -281,7 +281,7 @@ public sealed class GeneralTests : SessionTest
         var told = slots.SelectMany(static slot => slot.SceneObject.GetComponentsInChildren<Label>()).First(static label => label.SceneObject.Name == "UnlockLevelLabel").Text!;
         var castles = CastleMaster.GetLevels(MapElementMasterType.Normal).ToList();
         var level = int.Parse(told["城レベル".Length..]);
-        // Displayed castle levels count from 1.
+        // Displayed castle levels start at 1.
         Assert.Equal((Player.SelectedTeam.MaxCards, true), (castles[level - 2]!.MaxCardNum, castles[level - 1]!.MaxCardNum > Player.SelectedTeam.MaxCards));
     }
 

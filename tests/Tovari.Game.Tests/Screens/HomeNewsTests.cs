@@ -6,7 +6,7 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class HomeNewsTests : OnlineTest
 {
-    /// <summary>Kept here, because settings without a reference are loaded again with the next town.</summary>
+    /// <summary>Without this reference, the changed settings would be unloaded, and loaded again without the changes.</summary>
     private readonly ServerSettings settings;
 
     public HomeNewsTests()

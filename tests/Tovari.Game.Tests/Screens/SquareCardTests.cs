@@ -34,7 +34,7 @@ public sealed class SquareCardTests : SessionTest
         square.SetCardBoxElement(null, null, "", false, false, "card_remove");
         Assert.Equal(("card_remove", false, false), (square.CardSprite!.SpriteName, IsShown(square.elementSprite), IsShown(square.NewRibbonSprite)));
 
-        // The same card again, after something else.
+        // The same card again, after other content.
         square.SetCard(card, "");
         Assert.Equal((UIUtils.ToFaceSpriteName(card.Type), true), (square.CardSprite.SpriteName, IsShown(square.elementSprite)));
     }

@@ -64,7 +64,7 @@ public sealed class GameCacheTests : OnlineTest
         Answer<GetTimeLineCommand>(new List<TweetMessage>());
         session.ProcessNotificationOnce(new RemoveFriendNotify { Id = 8 });
         Assert.Equal(9, Assert.Single(FriendCache.Instance.Elements).UserId);
-        // The board is requested again, without the posts of the former friend.
+        // The timeline is requested again, because the posts of the removed friend must disappear.
         Answer<GetTimeLineCommand>(new List<TweetMessage>());
     }
 
@@ -169,7 +169,7 @@ public sealed class GameCacheTests : OnlineTest
         new TimeLineUIAction(TweetMessage.TARGET_ALL, "").Perform();
         Step(0.5f);
         Assert.True(IsCalledEmpty());
-        // The board is requested again after a new friend was added, and contains his posts.
+        // After a new friend was added, the timeline is requested again and contains the friend's posts.
         session.ProcessNotificationOnce(new NeedRefleshTimeLineNotify());
         Answer<GetTimeLineCommand>(new List<TweetMessage> { Post(1) });
         Assert.False(IsCalledEmpty());
@@ -270,7 +270,7 @@ public sealed class GameCacheTests : OnlineTest
         Assert.Equal(0, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.WinTournamentBattle)));
         Assert.Equal((false, null, 0),
             (GachaCache.Instance.CanUseLineupCache, ScoreEventPlayerCache.Instance.Current, DirectMessageCache.Instance.Elements.Count));
-        PurchaseItemCache.Instance.GetLineup(static _ => Assert.Fail("It is still there"));
+        PurchaseItemCache.Instance.GetLineup(static _ => Assert.Fail("The lineup is still in the cache"));
 
         session.RemainingCampaignResources = [];
         session.Cleanup();

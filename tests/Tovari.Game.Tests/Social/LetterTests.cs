@@ -30,7 +30,7 @@ public sealed class LetterTests : OnlineTest
         Assert.Equal((46, 26, "1/3"), Read());
         Click<DirectMessageUIView>("ScrollRightButton");
         Assert.Equal((26, 7, "2/3"), Read());
-        // One letter on this page, and one on an older page.
+        // Removes one letter of this page and one of an older page.
         session.ProcessNotificationOnce(new RemoveDirectMessageNotify { Id = 10 });
         session.ProcessNotificationOnce(new RemoveDirectMessageNotify { Id = 1 });
         Click<DirectMessageUIView>("ScrollLeftButton");

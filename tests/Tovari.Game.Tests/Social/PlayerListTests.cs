@@ -19,7 +19,7 @@ public sealed class PlayerListTests : OnlineTest
         Assert.Equal(("[b]1000", false), (last.Text, last.Markup));
     }
 
-    /// <summary>The server may answer with null instead of an empty list.</summary>
+    /// <summary>The server may respond with null instead of an empty list.</summary>
     [Fact]
     public void Player_search_without_results_shows_a_message()
     {
@@ -138,7 +138,7 @@ public sealed class PlayerListTests : OnlineTest
         Assert.Equal(hole.SceneObject.GetComponent<Widget>()!.Height, hole.Picture.Height, 0.1f);
     }
 
-    /// <summary>The contents of the list aren't children of its window, and the window may open late in a frame.</summary>
+    /// <summary>The contents of the list aren't children of its window, so they don't become transparent together with it.</summary>
     [Fact]
     public void A_list_is_not_drawn_before_its_window_fades_in()
     {
@@ -230,7 +230,7 @@ public sealed class PlayerListTests : OnlineTest
         Assert.Equal(("こんにちは", 0), (view.Input.Text, TimeLineCache.GetOwn().Elements.Count));
         GUIView.CloseByType<MessageBoxUIView>(true);
         Send();
-        // The disabled button shows that the post is being sent, and a second press posts nothing more.
+        // The disabled button shows that the post is being sent, and a second click doesn't send the post again.
         Assert.False(CanSend());
         Send();
         Answer<TweetCommand>(new TweetResult { Tweet = Post(1) });
@@ -261,7 +261,7 @@ public sealed class PlayerListTests : OnlineTest
             Click<TimeLineUIView>("StampButton");
             Step(0.5f);
             var stamp = GUIViewNGUI.GetFirstView<SelectStampUIView>()!.RootObject!.GetComponentInChildren<VKUIDragPanelContentComponent>()!;
-            // A second press posts nothing more.
+            // A second click doesn't send the stamp again.
             stamp.Click();
             stamp.Click();
             Step(0.1f);

@@ -6,7 +6,7 @@ using System.Text;
 namespace Tovari;
 
 /// <summary>
-/// Uses its own HTTP server, so that tests can choose the answers. Not in parallel: other tests open pages and so mark the news as read.
+/// Uses its own HTTP server, so that tests can determine the responses. Not in parallel: other tests open pages and so mark the news as read.
 /// </summary>
 [Collection("Clock")]
 public sealed class WebNewsTests : IDisposable
@@ -71,7 +71,7 @@ public sealed class WebNewsTests : IDisposable
             var before = moving.progress;
             response.OutputStream.Write(new byte[1000]);
             response.OutputStream.Flush();
-            Polling.WaitUntil(() => moving.progress > before, "The download stands still");
+            Polling.WaitUntil(() => moving.progress > before, "The download makes no progress");
             world.Step(i == 0 ? 0 : 20);
             Assert.False(waiting.isDone);
             world.Step(20);
@@ -88,14 +88,14 @@ public sealed class WebNewsTests : IDisposable
         var response = Accept();
         response.StatusCode = status;
         response.Close(Encoding.UTF8.GetBytes(answer), willBlock: true);
-        Polling.WaitUntil(() => ((WWWWrapper)routine.Current).isDone, "The answer never came");
+        Polling.WaitUntil(() => ((WWWWrapper)routine.Current).isDone, "The response didn't arrive");
         return GetLast(routine);
     }
 
     private HttpListenerResponse Accept()
     {
         var request = server.GetContextAsync();
-        Polling.WaitUntil(() => request.IsCompleted, "Nobody asks for the page");
+        Polling.WaitUntil(() => request.IsCompleted, "The page wasn't requested");
         return request.Result.Response;
     }
 

@@ -25,7 +25,7 @@ public sealed class GuideTests : UITest
         Assert.False(picture.ActiveSelf);
         Step(0.1f);
         Assert.Equal((true, Direction4.Left), (picture.ActiveSelf, arrow.dir));
-        // Half of the button and the gap, in units of an interface that is 720 units high.
+        // The arrow's distance from the button's centre is half the width of the button (36) and a gap (18), on a screen that is 720 units high.
         Assert.Equal(-500 + 36 + 18, arrow.Transform.LocalPosition.X, 0.5f);
     }
 
@@ -76,7 +76,7 @@ public sealed class GuideTests : UITest
     {
         var card = new SceneObject("Card", GameEnvironment.GetUITargetTransform()).AddComponent<Widget>();
         TutorialScenes.AddDragArrow(card.SceneObject, Vector3.Zero);
-        // The card moves, as when the window is enlarged.
+        // The card moves, for example because the window is enlarged.
         card.Transform.LocalPosition = new Vector3(300, -200, 0);
         Step(0.1f);
         var finger = GameEnvironment.GetUITarget()!.GetComponentInChildren<TutorialDragComponent>()!;
@@ -110,7 +110,7 @@ public sealed class GuideTests : UITest
         Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());
     }
 
-    /// <summary>The second sentence follows the first one, as in a lesson.</summary>
+    /// <summary>The first message opens the second one when it closes, as in the tutorial.</summary>
     [Fact]
     public void Unread_tutorial_message_ignores_early_clicks_double_clicks_and_drags()
     {
@@ -121,7 +121,7 @@ public sealed class GuideTests : UITest
             read++;
             new NavigationUIAction(Sentence, () => read++).Perform();
         }).Perform();
-        // The sentence came without a click, so a click that follows immediately wasn't meant for it.
+        // This message appeared without a click. A click right afterwards wasn't meant for it, and is ignored.
         Press(0);
         Assert.Equal(0, read);
         Step(0.5f);
@@ -130,7 +130,7 @@ public sealed class GuideTests : UITest
         Press(0);
         Press(0);
         Assert.Equal(1, read);
-        // After a sentence that a click has opened, the next click counts sooner.
+        // A message that was opened by a click accepts the next click sooner.
         Press(20);
         Assert.Equal(2, read);
 

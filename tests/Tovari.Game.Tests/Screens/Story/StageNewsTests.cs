@@ -23,7 +23,7 @@ public sealed class StageNewsTests : OnlineTest
         Assert.Equal(stage, player.LastOpenedSingleStageId);
         Assert.False(NewOpenedStageNews.Instance.CheckSingleStagePopup());
 
-        // The map would need answers that the test's server doesn't have.
+        // The map would need responses that the simulated server doesn't send.
         session.VokSettings.UseNetWork = false;
         Click<NewOpenedStageNewsUIView>("OkButton");
         WaitUntil(static () => GUIViewNGUI.GetFirstView<NewOpenedStageNewsUIView>() == null);
