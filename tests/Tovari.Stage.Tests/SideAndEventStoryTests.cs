@@ -91,7 +91,7 @@ public sealed class SideAndEventStoryTests : SessionTest
         WaitForBattleField();
         Assert.Equal((stageId, category), (session.TargetUser, session.SingleStageInfo!.Stage.stageCategory));
 
-        // The message stands for one that waits for the home screen, for example that there was no room for all rewards.
+        // Simulates a message that waits for the home screen, for example that there was no room for all rewards.
         session.FinishBuildMainUIOnlyOnceObservers += static () => GameLogicComponent.TryShowMessageBox("", "");
         session.ReturnToSelectStageUI(Player, 0);
         WaitUntil(() => session.IsBuildMode && GUIView.CreatedViews.Any(static view => view is SelectStageBaseUIView));
