@@ -51,7 +51,9 @@ internal sealed partial class InvariantChecker
                 throw new StepException($"The player can't leave {string.Join(", ", now)}, although {touchable} objects take touches");
             return;
         }
-        if (now.Where(static name => name != nameof(NotificationLabelUIView)).GroupBy(static name => name).FirstOrDefault(static it => it.Count() > 1) is { } twice)
+        // Different messages may be open together, for example if one comes while the player opens another.
+        if (GUIView.CreatedViews.Where(static view => view is not NotificationLabelUIView)
+            .GroupBy(static view => view is MessageBoxUIView ? view.LogName : view.GetType().Name).FirstOrDefault(static it => it.Count() > 1) is { } twice)
             throw new StepException($"{twice.Key} is open twice");
         foreach (var name in now.Except(screens))
             visits[name] = visits.GetValueOrDefault(name) + 1;
