@@ -99,6 +99,9 @@ internal sealed class SideEffectChecker(WalkGame game)
         // Finished work may bring something, such as a gem under a cleared stone.
         if (before.Works < then.Works)
             Expect(Change.Owned);
+        // A cleared obstacle disappears, so that it can't stay selected.
+        if (then.HasLostObstacle)
+            Expect(Change.Chosen);
         foreach (var difference in then.FindDifferences(before))
         {
             if (meant.Count(it => it.Explains(difference)) >= difference.Times)

@@ -21,6 +21,7 @@ internal sealed class Situation
     private readonly Dictionary<(Change Change, string Which), object> parts = [];
     private readonly Dictionary<ResourceType, int> wallet = [];
     private readonly byte[]? record;
+    private readonly Obstacle? selectedObstacle;
 
     public Situation()
     {
@@ -48,6 +49,7 @@ internal sealed class Situation
                 parts[(Change.Fault, "selected building")] = "gone";
                 return;
             }
+            selectedObstacle = chosen is [{ MapElement: Obstacle obstacle }] ? obstacle : null;
             var shown = chosen.Where(static it => it.SceneObject.ActiveSelf).Select(Describe);
             parts[(Change.Chosen, "on the field")] = string.Join(", ", shown.DefaultIfEmpty("nothing"));
         }
@@ -61,6 +63,10 @@ internal sealed class Situation
 
     /// <summary>Number of buildings that are being built or upgraded.</summary>
     public int Works { get; }
+
+    /// <summary>Whether the selected obstacle has been cleared since, and nothing is selected now.</summary>
+    public bool HasLostObstacle => selectedObstacle != null && Player.Instance?.Field.MapElements.Contains(selectedObstacle) == false
+        && GameEnvironment.GetFieldComponent() is { SelectedMapElements.Count: 0 };
 
     /// <summary>The phase of the battle; null outside battles.</summary>
     public (GameMode Mode, bool IsAssaulted, bool IsOver)? Phase { get; }
