@@ -76,7 +76,8 @@ internal sealed class SideEffectChecker(WalkGame game)
         {
             game.Wait(0.1f);
             var now = Situation.Looks;
-            still = game.HasPlans || BattlePause.IsOn || Loader.IsLoading || now != last ? 0 : still + 0.1f;
+            // Some popups wait until the loading indicator has disappeared, which can be later than the end of the load.
+            still = game.HasPlans || BattlePause.IsOn || Loader.IsLoading || Loader.IsActiveEffect || now != last ? 0 : still + 0.1f;
             last = now;
         }
         Judge(before ?? throw new StepException("\"nothing else\" needs a \"watch\" before it"));
