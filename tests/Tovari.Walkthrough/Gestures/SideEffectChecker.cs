@@ -116,10 +116,11 @@ internal sealed class SideEffectChecker(WalkGame game)
 
     /// <summary>
     /// Whether the player touches the same place as before, although a window has just opened that he can't have read yet. At another place the touch
-    /// may be intended, because he may know where the next button appears.
+    /// may be intended, because he may know where the next button appears. A sentence of a guide doesn't count if the player can go on during it.
     /// </summary>
     private bool IsUnread(Vector2 place) => IsAtPlay && Time.ClampedRealNow - lastStart < Glance && GestureRecognizer.IsOnePlace(lastPlace, place)
-        && Situation.FindWindows().Except(windows).Any();
+        && Situation.FindWindows().Except(windows).Any(static name =>
+            name != nameof(NavigationUIView) || GUIViewNGUI.GetFirstView<NavigationUIView>() is not { TextInfo.BlockInput: false });
 
     private void Notice() => (windows, lastStart) = ([.. Situation.FindWindows()], Time.ClampedRealNow);
 }
