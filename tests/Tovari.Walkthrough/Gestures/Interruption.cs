@@ -53,5 +53,7 @@ internal sealed record Interruption(string Name, Change Changes, Action<WalkGame
     /// <summary>The events that may happen at any time.</summary>
     public static readonly IReadOnlyList<Interruption> Usual = All.Where(static it => it.Name is not (Morale or End)).ToList();
 
-    private static BattlePlayer? Battle => GameEnvironment.GetGameLogicComponent()?.Field?.BattlePlayer;
+    /// <summary>The current battle. Null after a lost connection, although the session keeps its last field: the battle has ended then.</summary>
+    private static BattlePlayer? Battle
+        => GameEnvironment.GetGameLogicComponent() is { IsVisibledRestartDialog: false } session ? session.Field?.BattlePlayer : null;
 }
