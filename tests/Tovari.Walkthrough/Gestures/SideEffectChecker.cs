@@ -32,8 +32,8 @@ internal sealed class SideEffectChecker(WalkGame game)
         meant.Clear();
         done.Clear();
         before = new Situation();
-        // Loading and a story in automatic mode continue by themselves and may change anything.
-        if (Loader.IsLoading || !IsAtPlay || GUIViewNGUI.GetFirstView<StoryUtageUIView>()?.ScenarioPlayer.AutomaticSign is { ActiveInHierarchy: true })
+        // Loading, an awaited answer of the server and a story in automatic mode continue by themselves and may change anything.
+        if (Loader.IsWanted || !IsAtPlay || GUIViewNGUI.GetFirstView<StoryUtageUIView>()?.ScenarioPlayer.AutomaticSign is { ActiveInHierarchy: true })
             Expect(Change.Anything);
         // The celebration of a general closes automatically.
         if (GUIViewNGUI.GetFirstView<GeneralShowUIView>() != null)
@@ -77,7 +77,7 @@ internal sealed class SideEffectChecker(WalkGame game)
             game.Wait(0.1f);
             var now = Situation.Looks;
             // Some popups wait until the loading indicator has disappeared, which can be later than the end of the load.
-            still = game.HasPlans || BattlePause.IsOn || Loader.IsLoading || Loader.IsActiveEffect || now != last ? 0 : still + 0.1f;
+            still = game.HasPlans || BattlePause.IsOn || Loader.IsWanted || Loader.IsActiveEffect || now != last ? 0 : still + 0.1f;
             last = now;
         }
         Judge(before ?? throw new StepException("\"nothing else\" needs a \"watch\" before it"));
