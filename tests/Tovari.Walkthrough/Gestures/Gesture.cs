@@ -77,7 +77,7 @@ internal sealed record Gesture(
         {
             Ground.Town => Town,
             Ground.Held => Held,
-            Ground.Field => Field,
+            Ground.Field or Ground.PausedButton => Field,
             Ground.Placed => Placed,
             Ground.Waiting => Waiting,
             Ground.Sent => Sent,

@@ -29,6 +29,9 @@ internal enum Ground
     /// <summary>A button that floats over the field. Dragging it drags the field.</summary>
     Bubble,
     Button,
+
+    /// <summary>A button that takes no touches while the effect of a skill plays. The effect may end before the finger touches the button.</summary>
+    PausedButton,
 }
 
 /// <summary>The ground under a finger, and the cards to which a touch there can refer.</summary>
@@ -103,6 +106,8 @@ internal sealed record GroundHit(Ground Ground, params string[] Which)
             return new(Ground.Button);
         if (!field.IsHQPurchased(true) && screen.GetComponentInChildren<HQDragDropCardComponent>() is { } button && IsOver(button))
             return new(Ground.Waiting, Camp);
+        if (BattlePause.IsOn && GameEnvironment.GetVKUICameraComponent()?.UIEventCamera?.Find(pixel) != null)
+            return new(Ground.PausedButton);
         if (field.IsAssaulted)
             return new(Ground.Field);
         if (GameEnvironment.GetFieldComponent() is not { } view || GameEnvironment.GetMainCamera() is not { } camera

@@ -66,6 +66,8 @@ internal sealed class SideEffectChecker(WalkGame game)
             done.Add($"{gesture.Name} on {meaning.Hit}");
         }
         gesture.Do(context);
+        if (!BattlePause.IsOn && meanings.Exists(static it => it.Hit.Ground == Ground.PausedButton))
+            Expect(Change.Anything);
     }
 
     /// <summary>Waits until the screen has come to rest, and checks all changes.</summary>
