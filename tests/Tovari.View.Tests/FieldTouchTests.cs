@@ -600,6 +600,20 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     [Fact]
+    public void Selected_building_stays_selected_if_a_server_request_interrupts_the_touch()
+    {
+        var (storage, pixel) = ChooseStorage();
+        Hand.Press(pixel);
+        Hand.Rest(2 * Frame);
+        Loader.AwaitedAnswers++;
+        Hand.Move(pixel + new Vector2(200, 0), 0.2f);
+        Loader.AwaitedAnswers--;
+        Hand.Lift();
+        Hand.Rest(0.1f);
+        Assert.True(storage.IsSelected());
+    }
+
+    [Fact]
     public void Drag_back_to_a_building_with_a_locked_camera_selects_nothing()
     {
         var pixel = FindPixel(session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!);

@@ -53,7 +53,8 @@ public partial class MapElementComponent
             FollowFinger();
             return;
         }
-        keepsSelection |= GestureRecognizer.IsZooming;
+        // While the game waits for an answer, a touch has no position although the finger is still down. This is no tap either.
+        keepsSelection |= GestureRecognizer.IsZooming || TouchSystem.IsDown(0);
         var (field, wasMoved) = (FieldComponent!, false);
         if (!manual)
         {
