@@ -784,6 +784,18 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
+    public void Card_clicked_just_before_the_camp_is_placed_can_be_dragged_immediately()
+    {
+        PrepareStage(101);
+        Step(3);
+        var card = GetPixel(Find<BattleCardComponent>(static _ => true));
+        Hand.Tap(card);
+        Hand.Tap(GetPixel(FindFreePlace()));
+        Hand.Pull(card, GetPixel(Field.HQ!.Position + new VectorFixedPoint2(-8, 8)));
+        Assert.Single(UnitDragDropCardComponent.DroppedPoses);
+    }
+
+    [Fact]
     public void Dragging_the_camp_does_not_move_the_platoon_beside_it()
     {
         PrepareStage(101);

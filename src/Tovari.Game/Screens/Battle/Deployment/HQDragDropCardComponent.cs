@@ -198,6 +198,8 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         else
             PutHQ(cell, true);
         putAt = Time.ClampedRealNow;
+        // Otherwise a drag of a card that was clicked just before would count as the second half of a double click.
+        VKUIElementComponentNGUI.CountTap(touch.position, isSpent: false);
         if (field!.IsAssaulted)
             Send(field.BattlePlayer!.Scheduler.GameTime);
     }
