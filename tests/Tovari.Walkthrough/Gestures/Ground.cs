@@ -53,6 +53,10 @@ internal sealed record GroundHit(Ground Ground, params string[] Which)
             if (above.SceneObject.Tag?.StartsWith("HoverView", StringComparison.Ordinal) == true)
                 return new(Ground.Bubble);
         }
+        // A popup covers everything. While a skill plays, InterfaceTouchDispatcher finds nothing, not even the popup, but keys still answer it.
+        if (GUIViewNGUI.GetFirstView<BattleScreenUIView>() is { IsActiveBoxCollider: false }
+            || BattlePause.IsOn && GUIViewNGUI.GetFirstView<GUIPopupView>() != null)
+            return new(Ground.Button);
         var session = GameEnvironment.GetGameLogicComponent();
         if (session is { IsPrebattleMode: true } or { currentMode: GameMode.BATTLE } && session.Field is { BattlePlayer: { } battle } field)
             return AtBattle(field, battle, pixel, it);
@@ -86,9 +90,6 @@ internal sealed record GroundHit(Ground Ground, params string[] Which)
 
     private static GroundHit AtBattle(Field field, BattlePlayer battle, Vector2 pixel, SceneObject? it)
     {
-        // A popup covers the bar. While a skill plays, InterfaceTouchDispatcher finds nothing, not even the popup.
-        if (GUIViewNGUI.GetFirstView<BattleScreenUIView>() is { IsActiveBoxCollider: false })
-            return new(Ground.Button);
         var screen = GameEnvironment.GetUITarget()!;
         var place = screen.GetComponentsInChildren<BattleElementComponent>().Find(IsOver);
         // Not if something in front of the bar would take the touch.
