@@ -112,6 +112,9 @@ internal sealed class SideEffectChecker(WalkGame game)
             var what = $"{difference.Change} {difference.Which}".TrimEnd();
             throw new StepException($"No gesture may change {what}\n  {difference.Text}\n  after {string.Join(", ", done)}");
         }
+        // The player pays some prices only when the server has answered.
+        if (Loader.IsAwaitingAnswer)
+            return;
         for (var i = 0; i < meant.Count; i++)
             meant[i] = meant[i] with { AllowedChanges = meant[i].AllowedChanges & ~Change.Owned };
     }
