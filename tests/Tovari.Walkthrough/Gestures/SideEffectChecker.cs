@@ -66,6 +66,7 @@ internal sealed class SideEffectChecker(WalkGame game)
             done.Add($"{gesture.Name} on {meaning.Hit}");
         }
         gesture.Do(context);
+        // Buttons take touches again as soon as the effect of the skill has ended.
         if (!BattlePause.IsOn && meanings.Exists(static it => it.Hit.Ground == Ground.PausedButton))
             Expect(Change.Anything);
     }
