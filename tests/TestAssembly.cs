@@ -6,7 +6,7 @@ namespace Tovari;
 internal static class TestAssembly
 {
     [ModuleInitializer]
-    public static void Begin() => DataFolder.Create();
+    public static void CreateDataFolder() => DataFolder.Create();
 }
 
 /// <summary>For tests that replace the clock or the log, which all tests of the process share.</summary>

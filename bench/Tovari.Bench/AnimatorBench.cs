@@ -15,7 +15,7 @@ public sealed class AnimatorBench : IBench
     public void Run(TextWriter output)
     {
         using var world = new World();
-        var plan = AnimatorDefinition.Parse("""
+        var definition = AnimatorDefinition.Parse("""
             <Animator>
               <bool name="Selected"/>
               <state name="Idle" loop="true">
@@ -28,7 +28,7 @@ public sealed class AnimatorBench : IBench
         for (var i = 0; i < Count; i++)
             sprites.Add(new SceneObject("Unit").AddComponent<SpriteRenderer>());
         var time = 0f;
-        var byHand = BenchTimer.BestMilliseconds(() =>
+        var handWritten = BenchTimer.BestMilliseconds(() =>
         {
             time += 1 / 60f;
             Move(time % 1);
@@ -36,14 +36,14 @@ public sealed class AnimatorBench : IBench
         });
 
         foreach (var sprite in sprites)
-            sprite.SceneObject.AddComponent<Animator>().Plan = plan;
+            sprite.SceneObject.AddComponent<Animator>().Plan = definition;
         var animated = BenchTimer.BestMilliseconds(() => world.Step());
         var start = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 100; i++)
             world.Step();
         var bytes = GC.GetAllocatedBytesForCurrentThread() - start;
         output.WriteLine($"300 animators: {animated:0.000} ms per frame, {bytes} bytes allocated in 100 frames");
-        output.WriteLine($"hand-written:  {byHand:0.000} ms (the animators take {animated / byHand:0.0} times as long)");
+        output.WriteLine($"hand-written:  {handWritten:0.000} ms (the animators take {animated / handWritten:0.0} times as long)");
     }
 
     private void Move(float time)

@@ -16,27 +16,27 @@ public sealed class BattleViewBench : IBench
     {
         using var game = new HeadlessGame();
         foreach (var speed in (int[])(Program.IsBrief ? [4] : [1, 2, 4]))
-            Watch(game, speed, output);
-        var unseen = new HeadlessBattle(CreateRecording());
-        unseen.Field.PlacedUnitObservers += Harden;
+            MeasureReplay(game, speed, output);
+        var withoutView = new HeadlessBattle(CreateRecording());
+        withoutView.Field.PlacedUnitObservers += MakeUndying;
         var frames = new List<double>();
-        while (!unseen.IsOver)
-            frames.Add(Measure(unseen.Step));
+        while (!withoutView.IsOver)
+            frames.Add(Measure(withoutView.Step));
         output.WriteLine($"without a view: {frames.Average():0.00} ms per step of the battle on average, {frames.Max():0.0} at worst");
     }
 
     private static BattleRecording CreateRecording() =>
         BattleRecording.Create(Options.Read(["--base", "full", "--team", string.Join(',', Enumerable.Repeat("9100101:10", 17))]));
 
-    private static void Harden(Unit unit) => unit.SetUndying(true);
+    private static void MakeUndying(Unit unit) => unit.SetUndying(true);
 
-    private static void Watch(HeadlessGame game, int speed, TextWriter output)
+    private static void MeasureReplay(HeadlessGame game, int speed, TextWriter output)
     {
         game.Logic.BattleMode = null;
         game.Logic.PlayReplay(CreateRecording().ToReplay(), null);
         game.WaitFor(() => game.Logic is { IsReplayMode: true, Field.BattlePlayer: not null } && !Loader.IsLoading);
         var battle = game.Logic.Field!.BattlePlayer!;
-        game.Logic.Field.PlacedUnitObservers += Harden;
+        game.Logic.Field.PlacedUnitObservers += MakeUndying;
         ReplayMainUIAction.ChangeLogicSpeed(FixedPoint.Create(speed), game.Logic, stopEffects: true);
 
         var frames = new List<double>();

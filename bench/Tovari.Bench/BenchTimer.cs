@@ -12,17 +12,17 @@ public static class BenchTimer
     /// Time without a change after which the measurement ends, in milliseconds. Processor time, because on a busy machine the compiler has to
     /// wait as well.
     /// </summary>
-    private static readonly double Patience = Program.IsBrief ? 1 : 500;
+    private static readonly double MaxTimeWithoutChange = Program.IsBrief ? 1 : 500;
 
     /// <summary>Without a minimum, the measurement of a slow action could end before the compiler has optimized it.</summary>
-    private static readonly int LeastRounds = Program.IsBrief ? 1 : 20;
+    private static readonly int MinRounds = Program.IsBrief ? 1 : 20;
 
     /// <param name="before">Called before each round and not measured.</param>
     public static double BestMilliseconds(Action action, Action? before = null)
     {
         var best = double.MaxValue;
         var compiled = 0L;
-        for (var (round, improved) = (0, CpuClock.Milliseconds); round < LeastRounds || CpuClock.Milliseconds - improved < Patience; round++)
+        for (var (round, improved) = (0, CpuClock.Milliseconds); round < MinRounds || CpuClock.Milliseconds - improved < MaxTimeWithoutChange; round++)
         {
             before?.Invoke();
             var start = CpuClock.Milliseconds;

@@ -23,13 +23,13 @@ public sealed class CardBoxBench : IBench
 
         output.WriteLine("first opening:     " + Measure(game, static () => Open(isPaging: true)));
         Measure(game, Close);
-        output.WriteLine("later openings:    " + Worst(game, static () => Open(isPaging: true), Close));
+        output.WriteLine("later openings:    " + MeasureWorst(game, static () => Open(isPaging: true), Close));
         Measure(game, static () => Open(isPaging: true));
-        output.WriteLine("turning a page:    " + Worst(game, static () => Scene.Find("ScrollRightButton")!.GetComponent<VKUIButtonComponent>()!.Click(), Nothing));
+        output.WriteLine("turning a page:    " + MeasureWorst(game, static () => Scene.Find("ScrollRightButton")!.GetComponent<VKUIButtonComponent>()!.Click(), Nothing));
         Measure(game, Close);
-        output.WriteLine("all on one page:   " + Worst(game, static () => Open(isPaging: false), Close));
+        output.WriteLine("all on one page:   " + MeasureWorst(game, static () => Open(isPaging: false), Close));
         Measure(game, static () => Open(isPaging: false));
-        output.WriteLine("scrolling it:      " + Worst(game, static () => Pull(-400), Nothing));
+        output.WriteLine("scrolling it:      " + MeasureWorst(game, static () => Drag(-400), Nothing));
     }
 
     private static CardBoxUIView Box => GUIView.CreatedViews.OfType<CardBoxUIView>().Single();
@@ -48,15 +48,15 @@ public sealed class CardBoxBench : IBench
     {
     }
 
-    private static void Pull(float pixels)
+    private static void Drag(float pixels)
     {
         IDragHandler list = Box.CardBoxSubview!.ViewCamera!;
         list.OnGrab();
         list.OnDrag(new Vector2(pixels, 0));
-        list.OnLetGo();
+        list.OnRelease();
     }
 
-    private static Cost Worst(HeadlessGame game, Action action, Action after)
+    private static Cost MeasureWorst(HeadlessGame game, Action action, Action after)
     {
         var worst = new Cost(0, 0, 0);
         for (var i = 0; i < Rounds; i++)

@@ -20,11 +20,11 @@ public class FlowFieldBench : IBench
         BuildBase();
         var finder = new GridPathFinder(map, goals, map.GetData());
         var costs = new int[SIZE * SIZE];
-        SearchPlainly(costs);
+        SearchWithPriorityQueue(costs);
         if (!costs.SequenceEqual(finder.CostMap.Select(cost => (int)cost)))
             throw new InvalidOperationException("The two searches have different results.");
 
-        var plain = BenchTimer.BestMilliseconds(() => SearchPlainly(costs));
+        var plain = BenchTimer.BestMilliseconds(() => SearchWithPriorityQueue(costs));
         var full = BenchTimer.BestMilliseconds(() => CalculateFully(finder));
         output.WriteLine($"plain search       {plain:F3} ms");
         output.WriteLine($"full flow field    {full:F3} ms, {full / plain:F3} times as long as the plain search");
@@ -103,7 +103,7 @@ public class FlowFieldBench : IBench
         output.WriteLine($"next step          {time * 1e6 / QUERIES:F0} ns, {allocated} bytes allocated in {QUERIES} queries");
     }
 
-    private void SearchPlainly(int[] costs)
+    private void SearchWithPriorityQueue(int[] costs)
     {
         Array.Clear(costs);
         var queue = new System.Collections.Generic.PriorityQueue<int, int>();

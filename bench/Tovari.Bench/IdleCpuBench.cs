@@ -10,7 +10,7 @@ namespace Tovari.Bench;
 /// </summary>
 public sealed unsafe class IdleCpuBench : IBench
 {
-    private static readonly TimeSpan Length = TimeSpan.FromSeconds(Program.IsBrief ? 0.1 : 4);
+    private static readonly TimeSpan Duration = TimeSpan.FromSeconds(Program.IsBrief ? 0.1 : 4);
 
     public void Run(TextWriter output)
     {
@@ -21,22 +21,22 @@ public sealed unsafe class IdleCpuBench : IBench
         }
         using (var world = new World())
         using (var window = new GameWindow(world, "Empty", 320, 180))
-            Watch("an empty window", window, output);
+            Measure("an empty window", window, output);
         using var game = new HeadlessGame();
         using var town = new GameWindow(game.World, "Town");
-        Watch("a town", town, output);
+        Measure("a town", town, output);
         int count;
         SDL_HideWindow(SDL_GetWindows(&count)[0]);
-        Watch("a hidden town", town, output);
+        Measure("a hidden town", town, output);
     }
 
-    private static void Watch(string what, GameWindow window, TextWriter output)
+    private static void Measure(string what, GameWindow window, TextWriter output)
     {
         // The first frames load files and compile code.
         for (var i = 0; i < 30; i++)
             window.Step();
         var (frames, start, began) = (0, CpuClock.ProcessMilliseconds, Stopwatch.GetTimestamp());
-        for (; Stopwatch.GetElapsedTime(began) < Length; frames++)
+        for (; Stopwatch.GetElapsedTime(began) < Duration; frames++)
             window.Step();
         var (work, seconds) = (CpuClock.ProcessMilliseconds - start, Stopwatch.GetElapsedTime(began).TotalSeconds);
         output.WriteLine($"{what}: {frames / seconds:0} frames per second, {work / frames:0.00} ms each, {work / seconds / 10:0.0} % of a processor");

@@ -23,7 +23,7 @@ public sealed class IdleSceneBench : IBench
             renderer.Sprite = sprite;
             renderer.Transform.Position = new Vector3(i % 100, i / 100, i);
             if (i % 10 == 0)
-                renderer.SceneObject.AddComponent<Watcher>();
+                renderer.SceneObject.AddComponent<UpdatingComponent>();
         }
 
         var time = BenchTimer.BestMilliseconds(() => world.Step());
@@ -34,7 +34,7 @@ public sealed class IdleSceneBench : IBench
         output.WriteLine($"{Count} resting objects: {bytes} bytes and {time:0.000} ms per frame{(window == null ? ", without a window" : "")}");
     }
 
-    private sealed class Watcher : Component
+    private sealed class UpdatingComponent : Component
     {
         private int seen;
 

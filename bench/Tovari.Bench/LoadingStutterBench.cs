@@ -12,7 +12,7 @@ public sealed class LoadingStutterBench : IBench
 {
     private const float FRAME = 1 / 60f;
     private const int ALLOWED_MILLISECONDS = 33;
-    private const int SEEN_FRAMES = 120;
+    private const int VISIBLE_FRAMES = 120;
 
     public void Run(TextWriter output)
     {
@@ -24,24 +24,24 @@ public sealed class LoadingStutterBench : IBench
         using var game = new HeadlessGame();
         using var window = new GameWindow(game.World, "Covers");
         // Otherwise the first measurement would include uploading the town's textures, which a real game has done long before a battle.
-        for (var i = 0; i < SEEN_FRAMES; i++)
+        for (var i = 0; i < VISIBLE_FRAMES; i++)
             window.Step(FRAME);
         var replay = BattleRecording.Create(Options.Read(["--base", "full"])).ToReplay();
         for (var round = 1; round <= (Program.IsBrief ? 1 : 3); round++)
         {
             game.Logic.BattleMode = null;
-            Watch("into the battle", () => game.Logic.PlayReplay(replay, null), () => game.Logic is { IsReplayMode: true, Field.BattlePlayer: not null });
-            Watch("home", () => game.Logic.ReturnToBuildMode(false, null), () => game.Logic is { IsBuildMode: true, IsFinishedBuildMainUI: true });
+            MeasureLoading("into the battle", () => game.Logic.PlayReplay(replay, null), () => game.Logic is { IsReplayMode: true, Field.BattlePlayer: not null });
+            MeasureLoading("home", () => game.Logic.ReturnToBuildMode(false, null), () => game.Logic is { IsBuildMode: true, IsFinishedBuildMainUI: true });
         }
 
-        void Watch(string way, Action go, Func<bool> isThere)
+        void MeasureLoading(string way, Action go, Func<bool> isThere)
         {
             var (covered, seen, start) = (new List<double>(), new List<double>(), Stopwatch.GetTimestamp());
             go();
             while (!isThere() || Loader.IsLoading || Loader.IsActiveEffect)
                 covered.Add(Measure(window));
             var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
-            while (seen.Count < SEEN_FRAMES)
+            while (seen.Count < VISIBLE_FRAMES)
                 seen.Add(Measure(window));
             output.WriteLine($"{way} in {seconds:0.0} s: {Describe(covered)} behind the loading screen, {Describe(seen)} after it");
         }

@@ -6,11 +6,11 @@ namespace Tovari.Bench;
 /// </summary>
 public sealed class LongListBench : IBench
 {
-    private const int Opening = 30;
+    private const int OpeningFrames = 30;
 
     // At least two, because the result of the first round is printed separately.
     private static readonly int Rounds = Program.IsBrief ? 2 : 5;
-    private static readonly int Flight = Program.IsBrief ? 30 : 300;
+    private static readonly int ScrollingFrames = Program.IsBrief ? 30 : 300;
 
     public void Run(TextWriter output)
     {
@@ -19,19 +19,19 @@ public sealed class LongListBench : IBench
         game.Step(5);
         foreach (var rows in (int[])[10, 1000])
         {
-            var players = Enumerable.Range(1, rows).Select(Introduce).ToList();
+            var players = Enumerable.Range(1, rows).Select(CreatePlayer).ToList();
             Measure(game, output, $"{rows} players", () => new SearchFriendResultUIAction(players).Perform(), static _ => { });
             var news = NewsCache.Instance.Elements;
             news.Clear();
-            news.AddRange(Enumerable.Range(1, rows).Select(Write));
-            Measure(game, output, $"{rows} news", static () => new NewsUIAction().Perform(), list => ((NewsSubview)list).AddOnTop(Write(rows + 1)));
+            news.AddRange(Enumerable.Range(1, rows).Select(CreateNews));
+            Measure(game, output, $"{rows} news", static () => new NewsUIAction().Perform(), list => ((NewsSubview)list).AddOnTop(CreateNews(rows + 1)));
         }
     }
 
-    private static FriendInfo Introduce(int id)
+    private static FriendInfo CreatePlayer(int id)
         => new() { UserId = id, Name = "領主" + id, LeaderCardType = Master<CardType>.Get(Player.INITIAL_CARD_ID), LastAccessDate = TimeService.UtcNow };
 
-    private static NewsSummary Write(int id)
+    private static NewsSummary CreateNews(int id)
         => new() { NewsId = id, Title = "お知らせ" + id, Summary = "本日の出来事です。", CreatedDate = TimeService.UtcNow.AddMinutes(id - 2000) };
 
     private static void Measure(HeadlessGame game, TextWriter output, string name, Action open, Action<GUICameraScrollSubview> add)
@@ -39,12 +39,12 @@ public sealed class LongListBench : IBench
         var (first, later, flying, adding) = (0.0, 0.0, 0.0, 0.0);
         for (var round = 0; round < Rounds; round++)
         {
-            var opening = FindLongestFrame(game, Opening, frame => { if (frame == 0) open(); });
+            var opening = FindLongestFrame(game, OpeningFrames, frame => { if (frame == 0) open(); });
             (first, later) = round == 0 ? (opening, 0) : (first, Math.Max(later, opening));
             var view = GUIView.CreatedViews.OfType<GUIStackableView>().Last();
             var list = view.CameraScrollSubview!;
-            flying = Math.Max(flying, FindLongestFrame(game, Flight, frame => list.ViewCamera!.Position = (float)frame / Flight));
-            adding = Math.Max(adding, FindLongestFrame(game, Opening, frame => { if (frame == 0) add(list); }));
+            flying = Math.Max(flying, FindLongestFrame(game, ScrollingFrames, frame => list.ViewCamera!.Position = (float)frame / ScrollingFrames));
+            adding = Math.Max(adding, FindLongestFrame(game, OpeningFrames, frame => { if (frame == 0) add(list); }));
             view.Back();
             game.Step(1);
         }

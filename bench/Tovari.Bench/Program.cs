@@ -23,12 +23,12 @@ public static class Program
             Console.WriteLine($"Usage: Tovari.Bench [--brief] [PART-OF-NAME ...]\nRuns the benchmarks whose names contain one of the parts, or all. With --brief, only checks that they work.\nBenchmarks: {string.Join(", ", benches.Select(b => b.Name))}");
             return 0;
         }
-        if (Array.Find(words, word => !benches.Any(bench => IsMeant(bench, word))) is { } unknown)
+        if (Array.Find(words, word => !benches.Any(bench => IsMatch(bench, word))) is { } unknown)
         {
             Console.Error.WriteLine($"There is no benchmark {unknown}. --help lists them");
             return 2;
         }
-        foreach (var type in benches.Where(bench => words.Length == 0 || words.Any(word => IsMeant(bench, word))))
+        foreach (var type in benches.Where(bench => words.Length == 0 || words.Any(word => IsMatch(bench, word))))
         {
             Console.WriteLine($"== {type.Name}");
             ((IBench)Activator.CreateInstance(type)!).Run(Console.Out);
@@ -36,5 +36,5 @@ public static class Program
         return 0;
     }
 
-    private static bool IsMeant(Type bench, string word) => bench.Name.Contains(word, StringComparison.OrdinalIgnoreCase);
+    private static bool IsMatch(Type bench, string word) => bench.Name.Contains(word, StringComparison.OrdinalIgnoreCase);
 }

@@ -15,9 +15,9 @@ namespace Tovari.Bench;
 public sealed unsafe class SpriteBench : IBench
 {
     private const int Count = 10_000;
-    private const float Tiny = 0.01f;
+    private const float PixelFraction = 0.01f;
 
-    private readonly Vector4[] places = new Vector4[Count];
+    private readonly Vector4[] positions = new Vector4[Count];
     private readonly Color[] tints = new Color[Count];
 
     public void Run(TextWriter output)
@@ -30,7 +30,7 @@ public sealed unsafe class SpriteBench : IBench
         var random = new Random(1);
         for (var i = 0; i < Count; i++)
         {
-            places[i] = new Vector4(random.Next(320), random.Next(180), random.Next(1, 4) * Tiny, random.Next(1, 4) * Tiny);
+            positions[i] = new Vector4(random.Next(320), random.Next(180), random.Next(1, 4) * PixelFraction, random.Next(1, 4) * PixelFraction);
             tints[i] = new Color(random.NextSingle(), random.NextSingle(), random.NextSingle());
         }
 
@@ -97,8 +97,8 @@ public sealed unsafe class SpriteBench : IBench
             var renderer = new SceneObject("Sprite").AddComponent<SpriteRenderer>();
             renderer.Sprite = sprite;
             renderer.Color = tints[i];
-            renderer.Transform.LocalPosition = new Vector3(places[i].X - 160, places[i].Y - 90, places[i].Y);
-            renderer.Transform.LocalScale = new Vector3(places[i].Z, places[i].W, 1);
+            renderer.Transform.LocalPosition = new Vector3(positions[i].X - 160, positions[i].Y - 90, positions[i].Y);
+            renderer.Transform.LocalScale = new Vector3(positions[i].Z, positions[i].W, 1);
             all[i] = renderer.Transform;
         }
         return all;
@@ -108,7 +108,7 @@ public sealed unsafe class SpriteBench : IBench
     {
         for (var i = 0; i < Count; i++)
         {
-            var place = places[i];
+            var place = positions[i];
             var rgba = tints[i].ToRgba32();
             Raylib.DrawTexturePro(texture, new Rectangle(0, 0, 64, 64), new Rectangle(place.X, place.Y, place.Z, place.W),
                 Vector2.Zero, 0, new Raylib_cs.Color((byte)rgba, (byte)(rgba >> 8), (byte)(rgba >> 16), (byte)255));

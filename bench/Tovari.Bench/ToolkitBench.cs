@@ -24,16 +24,16 @@ public sealed class ToolkitBench : IBench
         using var world = new World();
         var panel = Build();
         // The best round isn't one of the first, which also create the glyphs and buffers.
-        var changing = BenchTimer.BestMilliseconds(() => Change(world));
+        var changing = BenchTimer.BestMilliseconds(() => ChangeLabels(world));
         var resting = BenchTimer.BestMilliseconds(() => world.Step());
         var start = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 100; i++)
             world.Step();
         var bytes = GC.GetAllocatedBytesForCurrentThread() - start;
-        var anew = BenchTimer.BestMilliseconds(() => BuildAnew(world, panel));
+        var rebuilding = BenchTimer.BestMilliseconds(() => RebuildAll(world, panel));
 
-        output.WriteLine($"200 of 1,000 widgets change: {changing:0.000} ms per frame, {changing / anew:0.00} times as long as rebuilding all");
-        output.WriteLine($"all 1,000 are rebuilt:       {anew:0.000} ms");
+        output.WriteLine($"200 of 1,000 widgets change: {changing:0.000} ms per frame, {changing / rebuilding:0.00} times as long as rebuilding all");
+        output.WriteLine($"all 1,000 are rebuilt:       {rebuilding:0.000} ms");
         output.WriteLine($"none changes:                {resting:0.000} ms, {bytes} bytes allocated in 100 frames");
     }
 
@@ -63,7 +63,7 @@ public sealed class ToolkitBench : IBench
         return widget;
     }
 
-    private void Change(World world)
+    private void ChangeLabels(World world)
     {
         var now = texts[frame++ % texts.Length];
         for (var i = 0; i < Labels; i++)
@@ -72,9 +72,9 @@ public sealed class ToolkitBench : IBench
     }
 
     /// <summary>Moves the panel, so that all its widgets are rebuilt.</summary>
-    private void BuildAnew(World world, Panel panel)
+    private void RebuildAll(World world, Panel panel)
     {
         panel.Transform.LocalPosition = new Vector3(frame % 2, 0, 0);
-        Change(world);
+        ChangeLabels(world);
     }
 }

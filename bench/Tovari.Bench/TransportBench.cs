@@ -11,42 +11,42 @@ namespace Tovari.Bench;
 /// </summary>
 public sealed class TransportBench : IBench
 {
-    private static readonly int TOTAL = Program.IsBrief ? 300_000 : 30_000_000;
+    private static readonly int TOTAL_BYTES = Program.IsBrief ? 300_000 : 30_000_000;
     private static readonly int ROUNDS = Program.IsBrief ? 1 : 5;
 
     public void Run(TextWriter output)
     {
         foreach (var size in (int[])[1000, 20_000])
         {
-            var plain = Best(() => new PlainLine(), size);
-            var library = Best(() => new LibraryLine(), size);
-            var ours = Best(() => new GameLine(), size);
+            var plain = Best(() => new UdpTransport(), size);
+            var library = Best(() => new LibraryTransport(), size);
+            var ours = Best(() => new GameTransport(), size);
             output.WriteLine($"messages of {size,6:N0} bytes: plain UDP {plain.Speed:F0} MB/s with {plain.Lost:P0} lost, "
                 + $"LiteNetLib {library.Speed:F0} MB/s, ours {ours.Speed:F0} MB/s ({ours.Speed / library.Speed:F1} times), "
                 + $"which allocates {ours.AllocatedPerPacket:F1} bytes per packet");
         }
-        using var line = new GameLine();
+        using var line = new GameTransport();
         output.WriteLine($"request and answer: {line.MeasureAnswer().TotalMilliseconds:F3} ms");
     }
 
-    private static Result Best(Func<Line> open, int size) => Enumerable.Range(0, ROUNDS).Select(_ => Measure(open, size)).MaxBy(r => r.Speed);
+    private static Result Best(Func<Transport> open, int size) => Enumerable.Range(0, ROUNDS).Select(_ => Measure(open, size)).MaxBy(r => r.Speed);
 
-    private static Result Measure(Func<Line> open, int size)
+    private static Result Measure(Func<Transport> open, int size)
     {
         using var line = open();
         var message = new byte[size];
-        Pass(line, message, TOTAL / 10);
+        SendAll(line, message, TOTAL_BYTES / 10);
 
         var allocated = GC.GetTotalAllocatedBytes(true);
         var start = Stopwatch.GetTimestamp();
-        var received = Pass(line, message, TOTAL);
+        var received = SendAll(line, message, TOTAL_BYTES);
         var seconds = (line.LastReceived - start) / (double)Stopwatch.Frequency;
         allocated = GC.GetTotalAllocatedBytes(true) - allocated;
-        return new Result(received / seconds / 1e6, 1 - received / (double)TOTAL, allocated * (double)ReliableUDPClient.DATA_MTU / TOTAL);
+        return new Result(received / seconds / 1e6, 1 - received / (double)TOTAL_BYTES, allocated * (double)ReliableUDPClient.DATA_MTU / TOTAL_BYTES);
     }
 
     /// <summary>Sends messages and waits until all of them have arrived or no more arrive.</summary>
-    private static long Pass(Line line, byte[] message, int total)
+    private static long SendAll(Transport line, byte[] message, int total)
     {
         var before = line.Received;
         for (var sent = 0; sent < total; sent += message.Length)
@@ -62,7 +62,7 @@ public sealed class TransportBench : IBench
 
     private readonly record struct Result(double Speed, double Lost, double AllocatedPerPacket);
 
-    private abstract class Line : IDisposable
+    private abstract class Transport : IDisposable
     {
         private long received;
         private long lastReceived = Stopwatch.GetTimestamp();
@@ -83,13 +83,13 @@ public sealed class TransportBench : IBench
         }
     }
 
-    private sealed class PlainLine : Line
+    private sealed class UdpTransport : Transport
     {
         private readonly Socket from = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
         private readonly Socket to = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
         private readonly SocketAddress address;
 
-        public PlainLine()
+        public UdpTransport()
         {
             address = to.LocalEndPoint!.Serialize();
             new AsyncObjectListener(to, (_, length, _) =>
@@ -112,15 +112,15 @@ public sealed class TransportBench : IBench
         }
     }
 
-    private sealed class LibraryLine : Line
+    private sealed class LibraryTransport : Transport
     {
-        private const int ENOUGH_WAITING = 256;
+        private const int MAX_QUEUED = 256;
 
         private readonly NetManager from = Open(new EventBasedNetListener());
         private readonly NetManager to;
         private readonly NetPeer peer;
 
-        public LibraryLine()
+        public LibraryTransport()
         {
             var listener = new EventBasedNetListener();
             listener.ConnectionRequestEvent += static request => request.Accept();
@@ -132,7 +132,7 @@ public sealed class TransportBench : IBench
 
         public override void Send(byte[] message)
         {
-            while (peer.GetPacketsCountInReliableQueue(0, true) > ENOUGH_WAITING)
+            while (peer.GetPacketsCountInReliableQueue(0, true) > MAX_QUEUED)
                 Thread.Yield();
             peer.Send(message, DeliveryMethod.ReliableOrdered);
             from.TriggerUpdate();
@@ -153,7 +153,7 @@ public sealed class TransportBench : IBench
         }
     }
 
-    private sealed class GameLine : Line
+    private sealed class GameTransport : Transport
     {
         private const int FRAME = 16;
 
@@ -162,7 +162,7 @@ public sealed class TransportBench : IBench
         private readonly System.Threading.Timer frames;
         private readonly AutoResetEvent answered = new(false);
 
-        public GameLine()
+        public GameTransport()
         {
             from = Open(_ => answered.Set());
             to = Open(message => Count(message.len));

@@ -16,7 +16,7 @@ public sealed class DesktopGame : IDisposable
     /// <summary>Throws a <see cref="PlatformNotSupportedException"/> or an <see cref="IOException"/> if the game can't run on this machine.</summary>
     public DesktopGame()
     {
-        if (!Storage.ClaimDataFolder())
+        if (!Storage.LockDataFolder())
             throw new RunningAlreadyException();
         // On a background thread: searching the system's fonts takes as long as everything else before the window opens.
         Task.Run(static () => Font.Sans);
@@ -27,7 +27,7 @@ public sealed class DesktopGame : IDisposable
         {
             var folder = Path.Combine(AppContext.BaseDirectory, "content");
             // With missing files, the game would load forever or stop in the middle of a battle.
-            if (AssetPackList.FindFault(folder) is { } fault)
+            if (AssetPackList.FindDamagedFile(folder) is { } fault)
             {
                 // Printed first, because opening the window fails on a machine without a display.
                 Console.Error.WriteLine($"The game's content is missing or damaged: {Path.Combine(folder, fault)}");
@@ -35,7 +35,7 @@ public sealed class DesktopGame : IDisposable
                 BuiltInDialog.Show(Title, "ゲームデータが足りないか、壊れています。\nゲームを入れ直してください。", "終了", _ => World.RequestQuit());
                 return;
             }
-            JitWarmup.BeginOpening(folder);
+            JitWarmup.PrepareOpening(folder);
             var assets = World.Module<AssetStore>();
             assets.OpenFolder(folder);
             if (Environment.GetEnvironmentVariable(ServerVariable) is { Length: > 0 } server)

@@ -39,13 +39,13 @@ public static class Program
             Console.Error.WriteLine(error.Message);
             // On Windows and macOS, players start the game without a terminal and would see no message.
             if (!OperatingSystem.IsLinux())
-                GameWindow.ShowFault(DesktopGame.Title, ToWords(error));
+                GameWindow.ShowError(DesktopGame.Title, GetPlayerMessage(error));
             return null;
         }
     }
 
     /// <summary>Returns the message for the player, with an explanation of the most common errors.</summary>
-    private static string ToWords(Exception error) => error switch
+    private static string GetPlayerMessage(Exception error) => error switch
     {
         RunningAlreadyException => $"{DesktopGame.Title}は、もう開いています。",
         NoWindowException => "画面を描けません。\nグラフィックドライバーを新しくしてください。OpenGL 3.3が要ります。",

@@ -11,5 +11,5 @@ public class MonthTests
 
     [Fact]
     public void The_first_two_weeks_offer_enough_to_do_and_waste_few_rewards() => Assert.Empty(PlaySchedule.All.Zip(SimulatedMonth.PlayAll(PlaySchedule.All, DAYS))
-        .SelectMany(static month => SimulatedMonth.Judge(month.First, month.Second, DAYS).Select(fault => $"{month.First.Name}: {fault}")));
+        .SelectMany(static month => SimulatedMonth.FindFaults(month.First, month.Second, DAYS).Select(fault => $"{month.First.Name}: {fault}")));
 }

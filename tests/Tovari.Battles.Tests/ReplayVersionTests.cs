@@ -27,7 +27,7 @@ public class ReplayVersionTests
     private static string Fight(int seed)
     {
         var battle = new HeadlessBattle(RandomBattle.Create(seed));
-        for (; !battle.IsOver; battle.FireSkill())
+        for (; !battle.IsOver; battle.UseReadySkill())
             battle.Step();
         return $"{battle.Player.Scheduler.GameTime}/{battle.Player.BattleResult.TotalDamageScore}";
     }
@@ -39,9 +39,9 @@ public class ReplayVersionTests
         var team = Master<CardType>.GetList().Where(type => type.Id < GeneratedCards.FIRST_CARD && type.EvolutionLevel() == stage).OrderBy(static type => type.Id)
             .Select(static (type, i) => new Card(HeadlessBattle.ATTACKER_ID, type, 0, 0, [], i + 1)).ToList();
         team.ForEach(static card => card.AddExp(card.GetNeedExpByLevel(card.Type.MaxLv), ResourceChangeReason.UNKNOWN, ""));
-        var battle = new HeadlessBattle(new(stage, BattleRecording.FIRST_GENERAL, field, team, InputScript.Storm(field, team)));
+        var battle = new HeadlessBattle(new(stage, BattleRecording.FIRST_GENERAL, field, team, InputScript.CreateAttack(field, team)));
         var course = 0UL;
-        for (; !battle.IsOver; battle.FireSkill())
+        for (; !battle.IsOver; battle.UseReadySkill())
         {
             battle.Step();
             if (battle.Player.Scheduler.GameTime < FIRST_SKILL)

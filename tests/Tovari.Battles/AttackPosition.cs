@@ -1,12 +1,12 @@
 namespace Tovari.Battles;
 
 /// <summary>The position of an attacker's headquarters: an edge of the field, and the cell along that edge.</summary>
-public readonly record struct AttackPosition(int Edge, int Along)
+public readonly record struct AttackPosition(int Edge, int PositionAlongEdge)
 {
     /// <summary>Number of positions at each edge. The second one is in the middle.</summary>
-    public const int PLACES = 3;
+    public const int POSITIONS_PER_EDGE = 3;
 
-    private const int EDGES = 4;
+    private const int EDGE_COUNT = 4;
 
     /// <summary>Distance from the edge to the cards, in cells. No building stands that close to the edge.</summary>
     private const int CARD_DEPTH = 5;
@@ -14,28 +14,28 @@ public readonly record struct AttackPosition(int Edge, int Along)
     /// <summary>Distance between two cards, in cells. The game requires at least 3.</summary>
     private const int CARD_DISTANCE = 4;
 
-    private const int LAST = Field.EXPECTED_WIDTH - 1;
+    private const int LAST_CELL = Field.EXPECTED_WIDTH - 1;
 
     /// <summary>Three positions at each edge: the middle and one near each corner.</summary>
     public static IEnumerable<AttackPosition> All =>
-        from edge in Enumerable.Range(0, EDGES)
-        from along in new[] { LAST / 5, LAST / 2, LAST * 4 / 5 }
+        from edge in Enumerable.Range(0, EDGE_COUNT)
+        from along in new[] { LAST_CELL / 5, LAST_CELL / 2, LAST_CELL * 4 / 5 }
         select new AttackPosition(edge, along);
 
-    public (int X, int Y) Camp => GetCell(0, Along);
+    public (int X, int Y) Camp => GetCell(0, PositionAlongEdge);
 
     /// <summary>Returns the cell of a card. The first card stands in front of the headquarters, the others alternately on both sides of it.</summary>
     public (int X, int Y) GetCard(int index)
     {
         var step = (index + 1) / 2 * (index % 2 == 0 ? -1 : 1);
-        return GetCell(CARD_DEPTH, Math.Clamp(Along + step * CARD_DISTANCE, CARD_DEPTH, LAST - CARD_DEPTH));
+        return GetCell(CARD_DEPTH, Math.Clamp(PositionAlongEdge + step * CARD_DISTANCE, CARD_DEPTH, LAST_CELL - CARD_DEPTH));
     }
 
     private (int X, int Y) GetCell(int depth, int along) => Edge switch
     {
         0 => (depth, along),
         1 => (along, depth),
-        2 => (LAST - depth, along),
-        _ => (along, LAST - depth),
+        2 => (LAST_CELL - depth, along),
+        _ => (along, LAST_CELL - depth),
     };
 }

@@ -8,7 +8,7 @@ public class BattleRecording
     /// <summary>The general that every player has from the beginning.</summary>
     public const int FIRST_GENERAL = 101;
 
-    private const string FREE_BATTLES = "FreeBattles/";
+    private const string FREE_BATTLES_FOLDER = "FreeBattles/";
 
     private readonly byte[] field;
     private readonly byte[] team;
@@ -31,16 +31,16 @@ public class BattleRecording
 
     public static BattleRecording Create(Options options)
     {
-        if (options.Random is { } seed)
-            return RandomBattle.Create(seed, options.IsAtWork);
-        if (options.Plan != null)
+        if (options.RandomBattleSeed is { } seed)
+            return RandomBattle.Create(seed, options.HasConstructionWork);
+        if (options.PlanFile != null)
         {
-            var stage = int.TryParse(Path.GetFileNameWithoutExtension(options.Plan), out var id) ? id : throw new InvalidDataException(options.Plan + "  must be named after the ID of a stage");
-            return PlannedBattle.Record(Story.GetStage(stage), Plan.Read(options.Plan), options.Seed);
+            var stage = int.TryParse(Path.GetFileNameWithoutExtension(options.PlanFile), out var id) ? id : throw new InvalidDataException(options.PlanFile + "  must be named after the ID of a stage");
+            return PlannedBattle.Record(Story.GetStage(stage), Plan.Read(options.PlanFile), options.Seed);
         }
         var team = options.Team.Split(',').Select(CreateCard).ToList();
         var field = CreateBase(options.Base);
-        var script = options.Inputs == null ? InputScript.Storm(field, team) : InputScript.Read(options.Inputs, field, team);
+        var script = options.InputFile == null ? InputScript.CreateAttack(field, team) : InputScript.Read(options.InputFile, field, team);
         return new(options.Seed, FIRST_GENERAL, field, team, script);
     }
 
@@ -63,7 +63,7 @@ public class BattleRecording
                 return recording;
             }
         }
-        catch (Exception error) when (IsUnreadable(error))
+        catch (Exception error) when (IsReadError(error))
         {
             // The file is damaged or isn't a recording.
         }
@@ -80,7 +80,7 @@ public class BattleRecording
     public EventRecorder ReadInputs() => SerializeUtils.GetObject<EventRecorder>(inputs)!;
 
     /// <summary>Replaces the inputs with those of the finished battle, which include inputs made during it.</summary>
-    public void Keep(EventRecorder fought) => inputs = SerializeUtils.GetByteArray(fought);
+    public void ReplaceInputs(EventRecorder recordedInputs) => inputs = SerializeUtils.GetByteArray(recordedInputs);
 
     /// <summary>Returns the battle as a replay that the game can show.</summary>
     public Replay ToReplay()
@@ -103,7 +103,7 @@ public class BattleRecording
         return card;
     }
 
-    private static bool IsUnreadable(Exception error) => error
+    private static bool IsReadError(Exception error) => error
         is FormatException or OverflowException or KeyNotFoundException or EndOfStreamException or InvalidDataException or SerializationException;
 
     public static Field CreateBase(string name)
@@ -115,11 +115,11 @@ public class BattleRecording
         try
         {
             var bytes = int.TryParse(name, out var stage) ? GameContent.GetBytes(AllStoryData.StageIdToFilename(stage))
-                : name.StartsWith(FREE_BATTLES, StringComparison.Ordinal) ? GameContent.GetBytes("Masters/" + name) : File.ReadAllBytes(name);
+                : name.StartsWith(FREE_BATTLES_FOLDER, StringComparison.Ordinal) ? GameContent.GetBytes("Masters/" + name) : File.ReadAllBytes(name);
             if ((SerializeUtils.GetObjectInternal(bytes) switch { Field field => field, Player player => player.Field, _ => null }) is { } found)
                 return found;
         }
-        catch (Exception error) when (IsUnreadable(error))
+        catch (Exception error) when (IsReadError(error))
         {
             // The stage doesn't exist, or the file contains other data.
         }

@@ -9,9 +9,9 @@ namespace Tovari.Battles;
 public static class BattleSoakTest
 {
     /// <summary>Longest time that a unit may stand still although it could attack something, in frames.</summary>
-    private const int LONGEST_REST = 1500;
+    private const int MAX_IDLE_FRAMES = 1500;
 
-    private const int LONGEST_BATTLE = 60000;
+    private const int MAX_BATTLE_FRAMES = 60000;
 
     public static int Run(int firstSeed, int count)
     {
@@ -20,44 +20,44 @@ public static class BattleSoakTest
         long frames = 0;
         Parallel.For(firstSeed, firstSeed + count, seed =>
         {
-            if (Fight(seed, out var length) is { } fault)
+            if (FindError(seed, out var length) is { } fault)
                 faults[seed] = fault;
             Interlocked.Add(ref frames, length);
         });
         foreach (var (seed, fault) in faults.OrderBy(static entry => entry.Key))
-            Console.Error.WriteLine($"--random {seed}{(IsAtWork(seed) ? " --works" : "")}: {fault}");
+            Console.Error.WriteLine($"--random {seed}{(HasConstructionWork(seed) ? " --works" : "")}: {fault}");
         Console.WriteLine($"{count} battles of {frames / count} frames, twice each, in {Stopwatch.GetElapsedTime(start).TotalSeconds:F0} s: {faults.Count} failed");
         return faults.IsEmpty ? 0 : 1;
     }
 
-    private static bool IsAtWork(int seed) => seed % 2 == 0;
+    private static bool HasConstructionWork(int seed) => seed % 2 == 0;
 
-    private static string? Fight(int seed, out int frames)
+    private static string? FindError(int seed, out int frames)
     {
         frames = 0;
         try
         {
-            var recording = RandomBattle.Create(seed, IsAtWork(seed));
-            var (battle, again) = (new HeadlessBattle(recording), 0UL);
+            var recording = RandomBattle.Create(seed, HasConstructionWork(seed));
+            var (battle, repeatedChecksum) = (new HeadlessBattle(recording), 0UL);
             var rests = new Dictionary<Unit, (VectorFixedPoint2 Place, int Since)>();
             var checksums = new List<ulong>();
             for (; !battle.IsOver; frames++)
             {
                 battle.Step();
                 checksums.Add(StateChecksum.Of(battle.Player));
-                battle.FireSkill();
-                if (frames > LONGEST_BATTLE)
+                battle.UseReadySkill();
+                if (frames > MAX_BATTLE_FRAMES)
                     return "it doesn't end";
-                if (frames % Scheduler.FIXED_FPS == 0 && FindIdler(battle.Field, frames, rests) is { } idler)
+                if (frames % Scheduler.FIXED_FPS == 0 && FindIdleUnit(battle.Field, frames, rests) is { } idler)
                     return $"{idler.Card.Type.Name} ({idler.Card.Type.Id}) at {idler.Position} has stood still since frame {rests[idler].Since}";
             }
-            recording.Keep(battle.Player.EventRecorder);
+            recording.ReplaceInputs(battle.Player.EventRecorder);
             battle = new HeadlessBattle(recording);
             for (var frame = 0; frame < frames; frame++)
             {
                 battle.Step();
-                again = StateChecksum.Of(battle.Player);
-                if (again != checksums[frame])
+                repeatedChecksum = StateChecksum.Of(battle.Player);
+                if (repeatedChecksum != checksums[frame])
                     return "the result isn't reproducible: the first difference is in frame " + frame;
             }
             return null;
@@ -68,13 +68,13 @@ public static class BattleSoakTest
         }
     }
 
-    private static Unit? FindIdler(Field field, int frame, Dictionary<Unit, (VectorFixedPoint2 Place, int Since)> rests)
+    private static Unit? FindIdleUnit(Field field, int frame, Dictionary<Unit, (VectorFixedPoint2 Place, int Since)> rests)
     {
         foreach (var unit in field.Units[BattleSide.Attacker].All)
         {
-            if (unit.IsStopped || unit.IsAttacking || !HasWork(field, unit) || !rests.TryGetValue(unit, out var rest) || rest.Place != unit.Position)
+            if (unit.IsStopped || unit.IsAttacking || !ShouldBeBusy(field, unit) || !rests.TryGetValue(unit, out var rest) || rest.Place != unit.Position)
                 rests[unit] = (unit.Position, frame);
-            else if (frame - rest.Since > LONGEST_REST)
+            else if (frame - rest.Since > MAX_IDLE_FRAMES)
                 return unit;
         }
         return null;
@@ -84,7 +84,7 @@ public static class BattleSoakTest
     /// Returns whether the unit should be busy. Units that only support others may stand still, but healers only if no unit of the attacker can deal
     /// damage.
     /// </summary>
-    private static bool HasWork(Field field, Unit unit) => unit.Card.Type.Role switch
+    private static bool ShouldBeBusy(Field field, Unit unit) => unit.Card.Type.Role switch
     {
         CardRole.Healer => field.Units[BattleSide.Attacker].All.Any(static other => other.Card.Type.CanDealDamage()),
         CardRole.WallBreaker or CardRole.AreaBreaker => true,

@@ -8,19 +8,19 @@ public static class CardWorth
 {
     private const int BATTLES = 100;
     private const int TEAM_SIZE = 5;
-    private const int SHOWN = 3;
+    private const int CARDS_PER_TOWN = 3;
 
-    /// <param name="only">The ID of a stage; 0 for all.</param>
-    public static int Run(int only)
+    /// <param name="onlyStage">The ID of a stage; 0 for all.</param>
+    public static int Run(int onlyStage)
     {
         var all = Story.Stages.ToList();
         var types = all[^1].Cards.ConvertAll(static card => card.Type.FirstCardType());
         var worths = new List<List<(string Card, double Points)>>();
-        foreach (var stage in all.Where(stage => only == 0 || stage.Id == only))
+        foreach (var stage in all.Where(stage => onlyStage == 0 || stage.Id == onlyStage))
         {
-            var worth = Measure(stage with { Cards = TrainAlike(types, stage.Cards.MaxBy(static card => card.Exp)!), TeamSize = Math.Min(stage.TeamSize, TEAM_SIZE) });
+            var worth = Measure(stage with { Cards = CreateEqualCards(types, stage.Cards.MaxBy(static card => card.Exp)!), TeamSize = Math.Min(stage.TeamSize, TEAM_SIZE) });
             worths.Add(worth);
-            Console.WriteLine($"{stage.Id,6}  {Describe(worth.OrderByDescending(static card => card.Points).Take(SHOWN))}");
+            Console.WriteLine($"{stage.Id,6}  {Describe(worth.OrderByDescending(static card => card.Points).Take(CARDS_PER_TOWN))}");
         }
         var means = worths.SelectMany(static worth => worth).GroupBy(static card => card.Card).Select(static card => (card.Key, card.Average(static town => town.Points)));
         Console.WriteLine("On average " + Describe(means.OrderByDescending(static mean => mean.Item2)));
@@ -41,7 +41,7 @@ public static class CardWorth
             attacks.Where(attack => attack.Team.Contains(card.Type.NameShort!) == isThere).Select(static attack => attack.Points).DefaultIfEmpty().Average();
     }
 
-    private static List<Card> TrainAlike(List<CardType> types, Card model) => [.. types.Select((first, index) =>
+    private static List<Card> CreateEqualCards(List<CardType> types, Card model) => [.. types.Select((first, index) =>
     {
         var type = first;
         while (type.EvolutionLevel() < model.Type.EvolutionLevel() && type.NextCardType() is { } next)

@@ -7,8 +7,8 @@ namespace Tovari.Battles;
 /// <summary>The game's master data and bases, from the packs in the folder of this program.</summary>
 public static class GameContent
 {
-    private static readonly AssetStore store = Open();
-    private static readonly ConcurrentDictionary<string, byte[]> trials = [];
+    private static readonly AssetStore store = OpenStore();
+    private static readonly ConcurrentDictionary<string, byte[]> overrides = [];
     private static readonly Lazy<bool> loaded = new(static () =>
     {
         Load();
@@ -28,18 +28,18 @@ public static class GameContent
     public static void LoadOnce() => _ = loaded.Value;
 
     /// <summary>Replaces a file of the packs for the rest of the program.</summary>
-    public static void Try(string name, byte[] bytes) => trials[name] = bytes;
+    public static void Override(string name, byte[] bytes) => overrides[name] = bytes;
 
     public static byte[] GetBytes(string name)
     {
-        if (trials.TryGetValue(name, out var trial))
+        if (overrides.TryGetValue(name, out var trial))
             return trial;
         // Battles run in parallel, but the store isn't thread-safe.
         lock (store)
             return store.Load<TextAsset>(name)?.Bytes ?? throw new FileNotFoundException("The content has no " + name);
     }
 
-    private static AssetStore Open()
+    private static AssetStore OpenStore()
     {
         var assets = new World().Module<AssetStore>();
         assets.OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));

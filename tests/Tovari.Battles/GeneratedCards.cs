@@ -8,12 +8,12 @@ public static class GeneratedCards
 {
     public const int FIRST_CARD = 90_000_001;
     private const int FIRST_SKILL = 90_001;
-    private const int LINE = 100;
+    private const int ID_DISTANCE = 100;
 
     /// <summary>Large enough for every role, branch and skill to appear more than once.</summary>
     private const int COUNT = 101;
 
-    private const int SLOTS = 7;
+    private const int EFFECT_COUNT = 7;
 
     private static readonly Lock registration = new();
 
@@ -61,7 +61,7 @@ public static class GeneratedCards
         (SkillLogicType.MultipleLogic, false, [$"{FIRST_SKILL}", $"{FIRST_SKILL + 23}", "", "", "", "", ""]),
     ];
 
-    public static IEnumerable<int> Ids => Enumerable.Range(0, COUNT).Select(static index => FIRST_CARD + index * LINE);
+    public static IEnumerable<int> Ids => Enumerable.Range(0, COUNT).Select(static index => FIRST_CARD + index * ID_DISTANCE);
 
     /// <summary>Adds the cards and skills if they are missing, because the masters may have been loaded again since the last battle.</summary>
     public static void Register()
@@ -75,7 +75,7 @@ public static class GeneratedCards
             // The first card is added last, because its existence indicates that all others exist.
             for (var index = COUNT - 1; index >= 0; index--)
             {
-                var id = FIRST_CARD + index * LINE;
+                var id = FIRST_CARD + index * ID_DISTANCE;
                 if (roles[index % roles.Length] is CardRole.Necromancer or CardRole.Parasite)
                     Master<CardType>.Add(id + CardTypeExtension.SUMMON_ID_MOD, CreateCard(id + CardTypeExtension.SUMMON_ID_MOD, 0));
                 Master<CardType>.Add(id, CreateCard(id, index));
@@ -110,7 +110,7 @@ public static class GeneratedCards
     private static SkillType CreateSkill(int id, SkillLogicType logic, bool isRange, string[] effects)
     {
         var filler = logic == SkillLogicType.MultipleLogic ? "" : "0";
-        string[] all = [.. effects, .. Enumerable.Repeat(filler, SLOTS - effects.Length)];
+        string[] all = [.. effects, .. Enumerable.Repeat(filler, EFFECT_COUNT - effects.Length)];
         return new SkillType(logic)
         {
             Id = id,
@@ -122,7 +122,7 @@ public static class GeneratedCards
             TargetFinder = new SkillTargetFinder(new SkillTargetFinderConditionAll()),
             Effects = all,
             EffectsToFixedPoint = Array.ConvertAll(all, static text => decimal.TryParse(text, CultureInfo.InvariantCulture, out var number) ? FixedPoint.Create((int)(number * 100)) / 100 : FixedPoint.ZERO),
-            LevelUpRates = new FixedPoint[SLOTS],
+            LevelUpRates = new FixedPoint[EFFECT_COUNT],
             EffectConditions = [new SkillEffectCondition(), new SkillEffectCondition()],
         };
     }

@@ -6,7 +6,7 @@ public class HeadlessBattle
     public const long ATTACKER_ID = 1;
     public const long DEFENDER_ID = 2;
 
-    private const int UNITS_OF_A_FRIEND = 8;
+    private const int UNITS_PER_FRIEND = 8;
 
     /// <param name="defender">The owner of the town, with the resources that can be looted; null if loot doesn't matter.</param>
     public HeadlessBattle(BattleRecording recording, Player? defender = null)
@@ -51,7 +51,7 @@ public class HeadlessBattle
     public void Step() => Player.LogicUpdate();
 
     /// <summary>Fires the first skill that is ready, unless recorded inputs remain.</summary>
-    public void FireSkill()
+    public void UseReadySkill()
     {
         var ready = Player.Team.CardList.Find(card => Player.GetSkill(card) is { CanActivate: true } skill && skill.AnyAlive());
         if (ready != null && Player.EventRecorder.ReadSize == 0)
@@ -70,7 +70,7 @@ public class HeadlessBattle
             laboratory.RegisterSpell(spell.Evolutions[(int)((uint)seed % spell.Evolutions.Count)]);
         var castle = field.GetAnyMapElement<ReinforcementCastle>()
             ?? (ReinforcementCastle)field.CreateMapElement(0, MapType.ReinforcementCastle, 0, 0, true, false, false)!;
-        friends.ForEach(card => castle.AddUnit(card, UNITS_OF_A_FRIEND));
+        friends.ForEach(card => castle.AddUnit(card, UNITS_PER_FRIEND));
         return field;
     }
 

@@ -4,10 +4,10 @@ namespace Tovari.Battles;
 public static class InputScript
 {
     /// <summary>Distance from the edge within which there are no buildings, in cells.</summary>
-    private const int EDGE = 3;
+    private const int EDGE_WIDTH = 3;
 
     /// <summary>Largest distance between two cards, in cells. Units that are close together help each other.</summary>
-    private const int LARGEST_DISTANCE = 8;
+    private const int MAX_CARD_DISTANCE = 8;
 
     private const int FRAMES_BETWEEN_CARDS = 50;
 
@@ -32,14 +32,14 @@ public static class InputScript
     }
 
     /// <summary>Places the headquarters in the upper left corner and one card per second along the left edge.</summary>
-    public static EventRecorder Storm(Field field, List<Card> team)
+    public static EventRecorder CreateAttack(Field field, List<Card> team)
     {
         var recorder = BeginAssault(field, (0, 0));
         var height = HQ.GetBaseRooms().GetLength(0);
-        var distance = Math.Min((field.Map.Height - height - EDGE) / team.Count, LARGEST_DISTANCE);
+        var distance = Math.Min((field.Map.Height - height - EDGE_WIDTH) / team.Count, MAX_CARD_DISTANCE);
         for (var i = 0; i < team.Count; i++)
         {
-            var place = new VectorFixedPoint2(EDGE, height + EDGE + i * distance) + VectorFixedPoint2.HALF;
+            var place = new VectorFixedPoint2(EDGE_WIDTH, height + EDGE_WIDTH + i * distance) + VectorFixedPoint2.HALF;
             recorder.Add(new SummonEvent(team[i].Id, place, GetCastle(field), false, i * FRAMES_BETWEEN_CARDS));
         }
         return recorder;

@@ -60,41 +60,41 @@ public class Options
 
     public string Team { get; private set; } = "9200101,9200201,9200301";
 
-    public bool IsCardList { get; private set; }
+    public bool ListsCards { get; private set; }
 
-    public int? Random { get; private set; }
+    public int? RandomBattleSeed { get; private set; }
 
-    public bool IsAtWork { get; private set; }
+    public bool HasConstructionWork { get; private set; }
 
-    public bool IsStages { get; private set; }
+    public bool ChecksStages { get; private set; }
 
-    public bool IsWorth { get; private set; }
+    public bool ComparesCards { get; private set; }
 
     /// <summary>The id of the only stage to check; 0 for all.</summary>
-    public int Stage { get; private set; }
+    public int OnlyStage { get; private set; }
 
-    public string? Plan { get; private set; }
+    public string? PlanFile { get; private set; }
 
-    public int Find { get; private set; }
+    public int PlanSearchStage { get; private set; }
 
-    public int Arm { get; private set; }
+    public int DefenceTuningStage { get; private set; }
 
-    public int Soak { get; private set; }
+    public int SoakBattles { get; private set; }
 
     public int Seed { get; private set; } = 1;
 
-    public string? Inputs { get; private set; }
+    public string? InputFile { get; private set; }
 
     /// <summary>Whether skills fire automatically, because no file contains the attacker's inputs.</summary>
-    public bool FiresSkillsAutomatically => Inputs == null && Replay == null && Plan == null;
+    public bool FiresSkillsAutomatically => InputFile == null && ReplayFile == null && PlanFile == null;
 
-    public int Every { get; private set; } = 100;
+    public int ChecksumInterval { get; private set; } = 100;
 
-    public bool IsCheck { get; private set; }
+    public bool ChecksReplay { get; private set; }
 
-    public string? Save { get; private set; }
+    public string? SaveFile { get; private set; }
 
-    public string? Replay { get; private set; }
+    public string? ReplayFile { get; private set; }
 
     public static Options Read(string[] args)
     {
@@ -105,23 +105,23 @@ public class Options
             {
                 case "--base": options.Base = line.ReadValue(); break;
                 case "--team": options.Team = line.ReadValue(); break;
-                case "--cards": options.IsCardList = true; break;
-                case "--random": options.Random = line.ReadNumber(); break;
-                case "--works": options.IsAtWork = true; break;
-                case "--stages": options.IsStages = true; break;
-                case "--worth": options.IsWorth = true; break;
-                case "--stage": (options.IsStages, options.Stage) = (true, line.ReadNumber(1)); break;
-                case "--plan": options.Plan = line.ReadValue(); break;
-                case "--find": options.Find = line.ReadNumber(1); break;
-                case "--arm": options.Arm = line.ReadNumber(1); break;
-                case "--soak": options.Soak = line.ReadNumber(1); break;
+                case "--cards": options.ListsCards = true; break;
+                case "--random": options.RandomBattleSeed = line.ReadNumber(); break;
+                case "--works": options.HasConstructionWork = true; break;
+                case "--stages": options.ChecksStages = true; break;
+                case "--worth": options.ComparesCards = true; break;
+                case "--stage": (options.ChecksStages, options.OnlyStage) = (true, line.ReadNumber(1)); break;
+                case "--plan": options.PlanFile = line.ReadValue(); break;
+                case "--find": options.PlanSearchStage = line.ReadNumber(1); break;
+                case "--arm": options.DefenceTuningStage = line.ReadNumber(1); break;
+                case "--soak": options.SoakBattles = line.ReadNumber(1); break;
                 case "--seed": options.Seed = line.ReadNumber(); break;
-                case "--inputs": options.Inputs = line.ReadValue(); break;
-                case "--every": options.Every = line.ReadNumber(1); break;
-                case "--check": options.IsCheck = true; break;
-                case "--save": options.Save = line.ReadValue(); break;
-                case "--replay": options.Replay = line.ReadValue(); break;
-                default: throw line.Refuse();
+                case "--inputs": options.InputFile = line.ReadValue(); break;
+                case "--every": options.ChecksumInterval = line.ReadNumber(1); break;
+                case "--check": options.ChecksReplay = true; break;
+                case "--save": options.SaveFile = line.ReadValue(); break;
+                case "--replay": options.ReplayFile = line.ReadValue(); break;
+                default: throw line.CreateUnknownOptionError();
             }
         }
         return options;

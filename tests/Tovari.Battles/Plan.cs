@@ -6,11 +6,11 @@ namespace Tovari.Battles;
 /// </summary>
 public class Plan
 {
-    private const int LAST = Field.EXPECTED_WIDTH - 1;
-    private const int SECONDS_TO_THE_TOWN = 10;
+    private const int LAST_CELL = Field.EXPECTED_WIDTH - 1;
+    private const int SECONDS_TO_TOWN = 10;
 
     /// <summary>Largest distance between platoons of one group, in cells: the range in which the first general helps units.</summary>
-    private const int NEAR = 30;
+    private const int MAX_GROUP_DISTANCE = 30;
 
     /// <summary>
     /// In the same order as in the file. The order affects the result of a battle, which must not change when a plan is saved and read again.
@@ -37,7 +37,7 @@ public class Plan
     }
 
     /// <summary>Whether the general's ability (the horn) is used as soon as it is available.</summary>
-    public bool HasHorn { get; init; }
+    public bool UsesHorn { get; init; }
 
     public int GeneralId { get; init; } = BattleRecording.FIRST_GENERAL;
 
@@ -48,7 +48,7 @@ public class Plan
     public IEnumerable<Step> Skills => steps.Where(static step => step.Place == null);
 
     /// <summary>Returns the saved plan of a stage; null if there is none.</summary>
-    public static Plan? Find(int stageId)
+    public static Plan? ReadForStage(int stageId)
     {
         var file = Path.Combine(AppContext.BaseDirectory, "Plans", stageId + ".plan");
         return File.Exists(file) ? Read(file) : null;
@@ -73,27 +73,27 @@ public class Plan
     }
 
     /// <summary>Creates a plan that places all platoons at once, side by side in front of the headquarters, and uses no skills.</summary>
-    public static Plan Lazy(IReadOnlyList<string> cards, AttackPosition attackPosition) =>
+    public static Plan CreateLazy(IReadOnlyList<string> cards, AttackPosition attackPosition) =>
         new(attackPosition.Camp, cards.Select((card, index) => new Step(0, card, attackPosition.GetCard(index))));
 
-    /// <summary>Creates a plan like <see cref="Lazy"/>, but with all skills and the general's ability, as soon as they are useful.</summary>
-    public static Plan Storm(IReadOnlyList<string> cards, AttackPosition attackPosition) =>
-        new(attackPosition.Camp, Lazy(cards, attackPosition).Platoons.Concat(cards.Select(static card => new Step(SECONDS_TO_THE_TOWN, card, null)))) { HasHorn = true };
+    /// <summary>Creates a plan like <see cref="CreateLazy"/>, but with all skills and the general's ability, as soon as they are useful.</summary>
+    public static Plan CreateStorm(IReadOnlyList<string> cards, AttackPosition attackPosition) =>
+        new(attackPosition.Camp, CreateLazy(cards, attackPosition).Platoons.Concat(cards.Select(static card => new Step(SECONDS_TO_TOWN, card, null)))) { UsesHorn = true };
 
     public Plan WithoutSkills() => new(Camp, Platoons);
 
     /// <summary>Returns the plan with the headquarters at the opposite end of the map.</summary>
-    public Plan WithFarCamp() => new((LAST - Camp.X, LAST - Camp.Y), Platoons.Concat(Skills));
+    public Plan WithDistantCamp() => new((LAST_CELL - Camp.X, LAST_CELL - Camp.Y), Platoons.Concat(Skills));
 
     public Plan WithGeneral(int level, int id = BattleRecording.FIRST_GENERAL) =>
-        new(Camp, Platoons.Concat(Skills)) { HasHorn = HasHorn, GeneralId = id, GeneralLevel = level };
+        new(Camp, Platoons.Concat(Skills)) { UsesHorn = UsesHorn, GeneralId = id, GeneralLevel = level };
 
     /// <summary>Returns the same attack from another side.</summary>
     /// <param name="quarters">The rotation in quarter turns.</param>
-    public Plan Turn(int quarters) => Move(place =>
+    public Plan Rotate(int quarters) => Move(place =>
     {
         for (var i = 0; i < quarters; i++)
-            place = (LAST - place.Y, place.X);
+            place = (LAST_CELL - place.Y, place.X);
         return place;
     });
 
@@ -101,7 +101,7 @@ public class Plan
     public Plan Scatter(int seed)
     {
         var random = new Random(seed);
-        return Move(place => (Math.Clamp(place.X + random.Next(-1, 2), 0, LAST), Math.Clamp(place.Y + random.Next(-1, 2), 0, LAST)));
+        return Move(place => (Math.Clamp(place.X + random.Next(-1, 2), 0, LAST_CELL), Math.Clamp(place.Y + random.Next(-1, 2), 0, LAST_CELL)));
     }
 
     /// <summary>Returns the plan in its file format.</summary>
@@ -112,8 +112,8 @@ public class Plan
     }
 
     private static bool IsNear((int X, int Y) one, (int X, int Y) other) =>
-        (one.X - other.X) * (one.X - other.X) + (one.Y - other.Y) * (one.Y - other.Y) <= NEAR * NEAR;
+        (one.X - other.X) * (one.X - other.X) + (one.Y - other.Y) * (one.Y - other.Y) <= MAX_GROUP_DISTANCE * MAX_GROUP_DISTANCE;
 
     private Plan Move(Func<(int X, int Y), (int X, int Y)> move) =>
-        new(move(Camp), steps.Select(step => step with { Place = step.Place is { } place ? move(place) : null })) { HasHorn = HasHorn, GeneralId = GeneralId, GeneralLevel = GeneralLevel };
+        new(move(Camp), steps.Select(step => step with { Place = step.Place is { } place ? move(place) : null })) { UsesHorn = UsesHorn, GeneralId = GeneralId, GeneralLevel = GeneralLevel };
 }

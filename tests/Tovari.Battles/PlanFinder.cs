@@ -6,58 +6,58 @@ namespace Tovari.Battles;
 public class PlanFinder(StoryStage stage, int seed)
 {
     private const int ROUNDS = 40;
-    private const int TRIES_AT_ONCE = 16;
-    private const int FIELD = Field.EXPECTED_WIDTH;
+    private const int PARALLEL_TRIES = 16;
+    private const int FIELD_SIZE = Field.EXPECTED_WIDTH;
 
     /// <summary>Points at which the search ends. They require all stars in nearly every battle, and a good time.</summary>
-    private const double ENOUGH = 161;
+    private const double SUFFICIENT_POINTS = 161;
 
     /// <summary>Points for earning the reward for the best time.</summary>
-    private const double HASTE = 10;
+    private const double SPEED_POINTS = 10;
 
-    private const double MOST_POINTS = 100 + 20 * BattleResult.MAX_STARS + HASTE;
+    private const double MAX_POINTS = 100 + 20 * BattleResult.MAX_STARS + SPEED_POINTS;
 
     /// <summary>If a plan is this many points worse than the best one after some battles, the remaining battles are skipped.</summary>
-    private const double HOPELESS = 15;
+    private const double MAX_DEFICIT = 15;
 
     /// <summary>Points that simplifying a plan may cost.</summary>
-    private const double SIMPLICITY = 2;
+    private const double MAX_SIMPLIFICATION_COST = 2;
 
-    private static readonly int[] starts = [0, 0, 0, 0, 5, 10, 15, 20, 30, 40];
-    private static readonly int[] moments = [0, 0, 0, 20, 30, 40, 50, 60, 80];
+    private static readonly int[] startTimes = [0, 0, 0, 0, 5, 10, 15, 20, 30, 40];
+    private static readonly int[] skillTimes = [0, 0, 0, 20, 30, 40, 50, 60, 80];
 
     private readonly Random random = new(seed);
 
     /// <summary>Searches for a better plan than the saved one and prints it.</summary>
     public static int Run(int stageId)
     {
-        Console.Write(new PlanFinder(Story.GetStage(stageId), Environment.TickCount).Find(ROUNDS, Plan.Find(stageId)));
+        Console.Write(new PlanFinder(Story.GetStage(stageId), Environment.TickCount).Find(ROUNDS, Plan.ReadForStage(stageId)));
         return 0;
     }
 
     /// <param name="start">The plan to begin with; null for the best of many random ones.</param>
     public Plan Find(int rounds, Plan? start)
     {
-        (Plan Plan, double Points) best = start == null ? Choose(4 * TRIES_AT_ONCE, CreatePlan, 0) : (start, Rate(start, 0));
-        for (; rounds > 0 && best.Points < ENOUGH; rounds--)
+        (Plan Plan, double Points) best = start == null ? Choose(4 * PARALLEL_TRIES, CreatePlan, 0) : (start, Rate(start, 0));
+        for (; rounds > 0 && best.Points < SUFFICIENT_POINTS; rounds--)
         {
-            var found = Choose(TRIES_AT_ONCE, () => Change(best.Plan), best.Points);
+            var found = Choose(PARALLEL_TRIES, () => Mutate(best.Plan), best.Points);
             if (found.Points > best.Points)
                 best = found;
         }
-        return Simplify(best.Plan, best.Points - SIMPLICITY);
+        return Simplify(best.Plan, best.Points - MAX_SIMPLIFICATION_COST);
     }
 
     /// <summary>Removes and rounds steps where that costs few points, so that the plan contains only what matters and is easy to read.</summary>
-    private Plan Simplify(Plan plan, double least)
+    private Plan Simplify(Plan plan, double minPoints)
     {
         // Tries the headquarters in the middle of the platoons, because the general helps units near him.
-        if (new Plan(plan.Centre, plan.Platoons.Concat(plan.Skills)) is var led && Rate(led, least) >= least)
-            plan = led;
+        if (new Plan(plan.Centre, plan.Platoons.Concat(plan.Skills)) is var centred && Rate(centred, minPoints) >= minPoints)
+            plan = centred;
         foreach (var platoon in plan.Platoons.ToList())
         {
             var smaller = new Plan(plan.Camp, plan.Platoons.Concat(plan.Skills).Where(step => step.Card != platoon.Card));
-            if (Rate(smaller, least) >= least)
+            if (Rate(smaller, minPoints) >= minPoints)
                 plan = smaller;
         }
         foreach (var step in plan.Skills.Concat(plan.Platoons).ToList())
@@ -69,7 +69,7 @@ public class PlanFinder(StoryStage stage, int seed)
             var tries = simpler.Select(other => new Plan(plan.Camp, [.. others, other])).ToList();
             if (step.Place == null)
                 tries.Insert(0, new Plan(plan.Camp, others));
-            plan = tries.Find(simple => Rate(simple, least) >= least) ?? plan;
+            plan = tries.Find(simple => Rate(simple, minPoints) >= minPoints) ?? plan;
         }
         return plan;
 
@@ -81,19 +81,19 @@ public class PlanFinder(StoryStage stage, int seed)
             .Select(plan => (plan, Points: Rate(plan, bar))).MaxBy(static entry => entry.Points);
 
     /// <summary>Returns the average points of a plan: mostly for destruction and stars, and some for speed.</summary>
-    private double Rate(Plan plan, double bar)
+    private double Rate(Plan plan, double minPoints)
     {
         var sum = 0.0;
-        for (var battle = 1; battle <= StageBalanceCheck.BATTLES; battle++)
+        for (var battle = 1; battle <= StageBalanceCheck.BATTLES_PER_PLAN; battle++)
         {
             var result = PlannedBattle.Fight(stage, plan, battle);
-            sum += ScoreRules.Find(stage.Id)?.GetPoints(result)
+            sum += ScoreRules.GetForStage(stage.Id)?.GetPoints(result)
                 ?? result.CurrentValue + 20 * result.CurrentStars - 10.0 * result.BattleEndTime / BattleStatus.MATCH_DURATION
-                    + (StageBalanceCheck.IsFast(stage, result) ? HASTE : 0);
-            if (sum / battle < bar - HOPELESS || sum + (StageBalanceCheck.BATTLES - battle) * MOST_POINTS < bar * StageBalanceCheck.BATTLES)
+                    + (StageBalanceCheck.IsFast(stage, result) ? SPEED_POINTS : 0);
+            if (sum / battle < minPoints - MAX_DEFICIT || sum + (StageBalanceCheck.BATTLES_PER_PLAN - battle) * MAX_POINTS < minPoints * StageBalanceCheck.BATTLES_PER_PLAN)
                 return sum / battle;
         }
-        return sum / StageBalanceCheck.BATTLES;
+        return sum / StageBalanceCheck.BATTLES_PER_PLAN;
     }
 
     /// <summary>Creates a random plan.</summary>
@@ -101,12 +101,12 @@ public class PlanFinder(StoryStage stage, int seed)
     {
         var team = stage.Cards.OrderBy(_ => random.Next()).Take(stage.TeamSize).Select(static card => card.Type.NameShort!).ToList();
         var side = random.Next(4);
-        var steps = team.Select(card => new Step(Choose(starts), card, CreatePlace(random.Next(3) == 0 ? random.Next(4) : side))).ToList();
-        steps.AddRange(team.Select(card => new Step(Choose(moments), card, null)));
+        var steps = team.Select(card => new Step(Choose(startTimes), card, CreatePlace(random.Next(3) == 0 ? random.Next(4) : side))).ToList();
+        steps.AddRange(team.Select(card => new Step(Choose(skillTimes), card, null)));
         return new Plan(CreatePlace(side), steps);
     }
 
-    private Plan Change(Plan plan)
+    private Plan Mutate(Plan plan)
     {
         var (camp, steps) = (plan.Camp, plan.Platoons.Concat(plan.Skills).ToList());
         for (var changes = random.Next(1, 4); changes > 0; changes--)
@@ -116,13 +116,13 @@ public class PlanFinder(StoryStage stage, int seed)
             switch (random.Next(step.Place == null ? 1 : 6))
             {
                 case 0 when step.Place == null:
-                    steps[index] = step with { Second = Choose(moments) };
+                    steps[index] = step with { Second = Choose(skillTimes) };
                     break;
                 case 0:
                     camp = CreatePlace(random.Next(4));
                     break;
                 case 1:
-                    steps[index] = step with { Second = Choose(starts) };
+                    steps[index] = step with { Second = Choose(startTimes) };
                     break;
                 case 2:
                     steps[index] = step with { Place = steps[random.Next(steps.Count)].Place is { } other ? Shift(other, 4) : step.Place };
@@ -139,7 +139,7 @@ public class PlanFinder(StoryStage stage, int seed)
                         break;
                     var next = Choose(bench);
                     if (steps.Count(static other => other.Place != null) < stage.TeamSize)
-                        steps.AddRange([new(Choose(starts), next, Shift(step.Place!.Value, 8)), new(Choose(moments), next, null)]);
+                        steps.AddRange([new(Choose(startTimes), next, Shift(step.Place!.Value, 8)), new(Choose(skillTimes), next, null)]);
                     else
                         steps = [.. steps.Select(other => other.Card == step.Card ? other with { Card = next } : other)];
                     break;
@@ -151,13 +151,13 @@ public class PlanFinder(StoryStage stage, int seed)
     /// <summary>Returns a random cell at an edge or a little closer to the town.</summary>
     private (int X, int Y) CreatePlace(int side)
     {
-        var (depth, along) = (2 * random.Next(1, 8), 2 * random.Next(2, FIELD / 2 - 2));
-        return side switch { 0 => (depth, along), 1 => (along, depth), 2 => (FIELD - 2 - depth, along), _ => (along, FIELD - 2 - depth) };
+        var (depth, along) = (2 * random.Next(1, 8), 2 * random.Next(2, FIELD_SIZE / 2 - 2));
+        return side switch { 0 => (depth, along), 1 => (along, depth), 2 => (FIELD_SIZE - 2 - depth, along), _ => (along, FIELD_SIZE - 2 - depth) };
     }
 
-    private (int X, int Y) Shift((int X, int Y) place, int most) => (Shift(place.X, most), Shift(place.Y, most));
+    private (int X, int Y) Shift((int X, int Y) place, int maxDistance) => (Shift(place.X, maxDistance), Shift(place.Y, maxDistance));
 
-    private int Shift(int cell, int most) => Math.Clamp(cell + 2 * random.Next(-most / 2, most / 2 + 1), 2, FIELD - 3);
+    private int Shift(int cell, int maxDistance) => Math.Clamp(cell + 2 * random.Next(-maxDistance / 2, maxDistance / 2 + 1), 2, FIELD_SIZE - 3);
 
     private T Choose<T>(T[] list) => list[random.Next(list.Length)];
 }

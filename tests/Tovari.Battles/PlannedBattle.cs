@@ -9,7 +9,7 @@ public class PlannedBattle
     private readonly HeadlessBattle battle;
     private readonly Queue<Plan.Step> platoons;
     private readonly List<Plan.Step> skills;
-    private bool hasHorn;
+    private bool hasUnusedHorn;
 
     /// <param name="seed">Seed for the battle, and for the random distance between the planned and the actual positions.</param>
     private PlannedBattle(string name, Func<string, Card> getCard, Plan plan, int seed, Player? defender = null)
@@ -18,13 +18,13 @@ public class PlannedBattle
         recording = BattleRecording.Create(name, [.. plan.Platoons.Select(step => getCard(step.Card))], plan.Camp, seed, plan.GeneralId, plan.GeneralLevel);
         battle = new HeadlessBattle(recording, defender);
         if (int.TryParse(name, out var stage))
-            ScoreRules.Find(stage)?.Prepare(battle.Field);
-        hasHorn = plan.HasHorn;
-        CallOwnReinforcements();
+            ScoreRules.GetForStage(stage)?.Prepare(battle.Field);
+        hasUnusedHorn = plan.UsesHorn;
+        UseOwnReinforcements();
         (platoons, skills) = (new(plan.Platoons.OrderBy(static step => step.Second)), [.. plan.Skills]);
         while (!battle.IsOver)
         {
-            Act();
+            PlayFrame();
             battle.Step();
         }
     }
@@ -41,37 +41,37 @@ public class PlannedBattle
 
     /// <summary>Simulates a battle for the resources of a player's town.</summary>
     /// <param name="name">The base, as for <see cref="BattleRecording.Create(string, List{Card}, ValueTuple{int, int}, int, int, int)"/>.</param>
-    public static BattlePlayer Raid(string name, Player defender, List<Card> cards, Plan plan, int seed) =>
+    public static BattlePlayer FightForLoot(string name, Player defender, List<Card> cards, Plan plan, int seed) =>
         new PlannedBattle(name, card => cards.Find(own => own.Type.NameShort == card)!, plan, seed, defender).Player;
 
     /// <summary>Simulates the battle and returns a recording with all inputs of the player.</summary>
     public static BattleRecording Record(StoryStage stage, Plan plan, int seed)
     {
         var fight = new PlannedBattle(stage.Id.ToString(), stage.GetCard, plan, seed);
-        fight.recording.Keep(fight.Player.EventRecorder);
+        fight.recording.ReplaceInputs(fight.Player.EventRecorder);
         return fight.recording;
     }
 
     /// <summary>Replaces the reinforcements from friends with those of a new player, because players have no friends without a server.</summary>
-    private void CallOwnReinforcements()
+    private void UseOwnReinforcements()
     {
         Player.AttackerPlayer.Field.GetAnyMapElement<ReinforcementCastle>()!.ClearUnits();
         Player.AttackerPlayer.InitializeReinforcements();
     }
 
-    private void Act()
+    private void PlayFrame()
     {
-        if (hasHorn && Player.DamagePercentage == FULL_PERCENTAGE)
-            BlowHorn();
-        while (platoons.TryPeek(out var platoon) && IsTime(platoon))
-            Place(platoons.Dequeue());
+        if (hasUnusedHorn && Player.DamagePercentage == FULL_PERCENTAGE)
+            UseHorn();
+        while (platoons.TryPeek(out var platoon) && IsDue(platoon))
+            PlacePlatoon(platoons.Dequeue());
         // A loop instead of LINQ, because this runs in every frame.
         foreach (var skill in skills)
         {
-            if (!IsTime(skill))
+            if (!IsDue(skill))
                 continue;
             var card = GetCard(skill);
-            if (Player.GetSkill(card) is not { CanActivate: true } || !IsAtWork(card))
+            if (Player.GetSkill(card) is not { CanActivate: true } || !IsFighting(card))
                 continue;
             Player.EventRecorder.Add(new SkillEvent(card.Id, Player.Scheduler.GameTime));
             skills.Remove(skill);
@@ -79,16 +79,16 @@ public class PlannedBattle
         }
     }
 
-    private void BlowHorn()
+    private void UseHorn()
     {
-        hasHorn = false;
+        hasUnusedHorn = false;
         var general = Player.Team.GetGeneral(Player.AttackerPlayer);
         Player.EventRecorder.Add(new GeneralAbilityEvent(general.TypeId, general.GetEquipmentReinforcementAbility().TypeId, Player.Scheduler.GameTime));
     }
 
-    private bool IsTime(Plan.Step step) => Player.Scheduler.GameTime >= step.Second * Scheduler.FIXED_FPS;
+    private bool IsDue(Plan.Step step) => Player.Scheduler.GameTime >= step.Second * Scheduler.FIXED_FPS;
 
-    private bool IsAtWork(Card card)
+    private bool IsFighting(Card card)
     {
         var (units, attacking) = (0, 0);
         foreach (var unit in Field.Units[BattleSide.Attacker].All)
@@ -101,7 +101,7 @@ public class PlannedBattle
         return units > 0 && 2 * attacking >= units;
     }
 
-    private void Place(Plan.Step platoon)
+    private void PlacePlatoon(Plan.Step platoon)
     {
         var card = GetCard(platoon);
         var (x, y) = platoon.Place!.Value;

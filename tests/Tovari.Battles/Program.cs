@@ -20,26 +20,26 @@ public static class Program
     private static int Run(Options options)
     {
         GameContent.Load();
-        if (options.IsCardList)
+        if (options.ListsCards)
             return ListCards();
         // Throws for an unknown ID. Otherwise the check would report no faults for it.
-        if (options.Stage != 0)
-            Story.GetStage(options.Stage);
-        if (options.IsWorth)
-            return CardWorth.Run(options.Stage);
-        if (options.IsStages)
-            return StageBalanceCheck.Run(options.Stage);
-        if (options.Find > 0)
-            return PlanFinder.Run(options.Find);
-        if (options.Arm > 0)
-            return StageDefenceTuner.Run(options.Arm);
-        if (options.Soak > 0)
-            return BattleSoakTest.Run(options.Seed, options.Soak);
-        var recording = options.Replay == null ? BattleRecording.Create(options) : BattleRecording.Read(options.Replay);
+        if (options.OnlyStage != 0)
+            Story.GetStage(options.OnlyStage);
+        if (options.ComparesCards)
+            return CardWorth.Run(options.OnlyStage);
+        if (options.ChecksStages)
+            return StageBalanceCheck.Run(options.OnlyStage);
+        if (options.PlanSearchStage > 0)
+            return PlanFinder.Run(options.PlanSearchStage);
+        if (options.DefenceTuningStage > 0)
+            return StageDefenceTuner.Run(options.DefenceTuningStage);
+        if (options.SoakBattles > 0)
+            return BattleSoakTest.Run(options.Seed, options.SoakBattles);
+        var recording = options.ReplayFile == null ? BattleRecording.Create(options) : BattleRecording.Read(options.ReplayFile);
         var checksums = Fight(recording, options);
-        if (options.Save != null)
-            recording.Write(options.Save);
-        return options.IsCheck ? Check(recording, checksums) : 0;
+        if (options.SaveFile != null)
+            recording.Write(options.SaveFile);
+        return options.ChecksReplay ? Check(recording, checksums) : 0;
     }
 
     private static int ListCards()
@@ -64,11 +64,11 @@ public static class Program
             allocated += GC.GetAllocatedBytesForCurrentThread() - before;
             checksums.Add(StateChecksum.Of(battle.Player));
             if (options.FiresSkillsAutomatically)
-                battle.FireSkill();
-            if (checksums.Count % options.Every == 0 || battle.IsOver)
+                battle.UseReadySkill();
+            if (checksums.Count % options.ChecksumInterval == 0 || battle.IsOver)
                 Console.WriteLine($"frame {checksums.Count,5}  {checksums[^1]:x16}  {battle.Describe()}");
         }
-        recording.Keep(battle.Player.EventRecorder);
+        recording.ReplaceInputs(battle.Player.EventRecorder);
         var played = TimeSpan.FromSeconds((double)checksums.Count / Scheduler.FIXED_FPS);
         var result = battle.Player.BattleResult;
         Console.WriteLine($"{result.EndCause} after {played.TotalSeconds:F1} s: {result.CurrentValue} %, {result.CurrentStars} stars");

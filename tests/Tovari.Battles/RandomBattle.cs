@@ -3,13 +3,13 @@ namespace Tovari.Battles;
 /// <summary>Creates battles with a random base, team and inputs. The same seed gives the same battle.</summary>
 public class RandomBattle
 {
-    private const int LAST_INPUT = 1000;
-    private const int LAST_SPELL = 4000;
+    private const int LAST_INPUT_FRAME = 1000;
+    private const int LAST_SPELL_FRAME = 4000;
     private const int TEAM_SIZE = 6;
-    private const int SPELLS = 8;
+    private const int SPELL_COUNT = 8;
 
     /// <summary>Start of all construction work, so late that none of it ends during a battle.</summary>
-    private static readonly DateTime farAhead = new(3000, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+    private static readonly DateTime constructionStart = new(3000, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
     private readonly StandaloneRandom random = new();
     private readonly Field field = new();
@@ -22,8 +22,8 @@ public class RandomBattle
         generalId = Choose(Master<GeneralType>.GetList()).Id;
     }
 
-    /// <param name="isAtWork">Whether a third of the town is being built or upgraded. The rest of the battle doesn't depend on this.</param>
-    public static BattleRecording Create(int seed, bool isAtWork = false)
+    /// <param name="hasConstructionWork">Whether a third of the town is being built or upgraded. The rest of the battle doesn't depend on this.</param>
+    public static BattleRecording Create(int seed, bool hasConstructionWork = false)
     {
         GeneratedCards.Register();
         var battle = new RandomBattle(seed);
@@ -31,8 +31,8 @@ public class RandomBattle
         for (var i = 1; i <= TEAM_SIZE; i++)
             battle.team.Add(battle.CreateCard(HeadlessBattle.ATTACKER_ID, i));
         var inputs = battle.CreateInputs();
-        if (isAtWork)
-            battle.BeginWorks();
+        if (hasConstructionWork)
+            battle.StartConstruction();
         return new(seed, battle.generalId, battle.field, battle.team, inputs);
     }
 
@@ -48,12 +48,12 @@ public class RandomBattle
             {
                 var place = map.GetPosFromXY(2 * random.Range(3, 39), 2 * random.Range(3, 39));
                 if (MapElement.InstantiateFromMaster(field, master.Id + random.Range(0, levels), place, true, false, false, true) is { } element)
-                    Furnish(element);
+                    ConfigureBuilding(element);
             }
         }
     }
 
-    private void Furnish(MapElement element)
+    private void ConfigureBuilding(MapElement element)
     {
         if (element is IBarrack barrack && random.Range(0, 4) > 0)
             barrack.Card = CreateCard(HeadlessBattle.DEFENDER_ID, element.ObjectId);
@@ -61,13 +61,13 @@ public class RandomBattle
             ballista.SwitchMode();
     }
 
-    private void BeginWorks()
+    private void StartConstruction()
     {
         foreach (var element in field.MapElements)
         {
             if (random.Range(0, 3) > 0)
                 continue;
-            TimeService.RunAt(farAhead, element.StartUpgrade);
+            TimeService.RunAt(constructionStart, element.StartUpgrade);
             if (random.Range(0, 2) == 0)
                 element.ForceChangeState(BuildingState.UnderConstruction);
         }
@@ -88,15 +88,15 @@ public class RandomBattle
         var camp = field.FindEmptySpace(width, height, field.Map.GetEvenPos(random.Range(0, Field.FIELD_AREA)), field.CheckEmptySpaceHQ);
         var inputs = new List<ControlEvent> { new HQCreationEvent(camp, -1), new AssaultEvent(-1) };
         foreach (var card in team)
-            inputs.Add(new SummonEvent(card.Id, CreatePlace(), CreatePlace(), false, random.Range(0, LAST_INPUT)));
+            inputs.Add(new SummonEvent(card.Id, CreatePlace(), CreatePlace(), false, random.Range(0, LAST_INPUT_FRAME)));
         foreach (var ability in new General(generalId).UnlockedAbilities.Values)
         {
             if (ability.Type.LogicType == GeneralAbilityLogicType.CallCardSkill)
-                inputs.Add(new GeneralAbilityEvent(generalId, ability.TypeId, random.Range(0, LAST_INPUT)));
+                inputs.Add(new GeneralAbilityEvent(generalId, ability.TypeId, random.Range(0, LAST_INPUT_FRAME)));
         }
         // Spells target buildings, some of which will be destroyed by then.
-        for (var i = 0; i < SPELLS; i++)
-            inputs.Add(new SpellEvent(Choose(Master<SpellType>.GetList()).SpellLogicType, Choose(field.MapElements).GetCenterPosition(), random.Range(0, LAST_SPELL)));
+        for (var i = 0; i < SPELL_COUNT; i++)
+            inputs.Add(new SpellEvent(Choose(Master<SpellType>.GetList()).SpellLogicType, Choose(field.MapElements).GetCenterPosition(), random.Range(0, LAST_SPELL_FRAME)));
         foreach (var input in inputs.OrderBy(static input => input.FrameNum))
             recorder.Add(input);
         return recorder;

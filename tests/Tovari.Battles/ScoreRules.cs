@@ -15,8 +15,8 @@ public class ScoreRules
     public Action<Field> Prepare { get; }
 
     /// <summary>Returns the rules of an event's stage; null for other stages.</summary>
-    public static ScoreRules? Find(int stageId) => AllStoryData.GetStageById(stageId) is var stage && stage.stageCategory == CampaignData.StageCategory.ScoreEvent
-        ? OfScoreEvent(stage)
+    public static ScoreRules? GetForStage(int stageId) => AllStoryData.GetStageById(stageId) is var stage && stage.stageCategory == CampaignData.StageCategory.ScoreEvent
+        ? CreateForScoreEvent(stage)
         : stage.stageCategory == CampaignData.StageCategory.RaidBossEvent
             ? new(Master<RaidBossEventStageType>.Get(stageId).GradeInfo, static _ => { }, static _ => 0)
             : null;
@@ -24,7 +24,7 @@ public class ScoreRules
     public long GetScore(BattleResult battle) => battle.TotalDamageScore + getBonus(battle);
 
     /// <summary>Returns the median score and its grade.</summary>
-    public (long Score, ScoreEventGrade Grade) GetUsual(IEnumerable<BattleResult> battles)
+    public (long Score, ScoreEventGrade Grade) GetMedian(IEnumerable<BattleResult> battles)
     {
         var scores = battles.Select(GetScore).Order().ToList();
         return (scores[scores.Count / 2], grades.GetGradeBonus(scores[scores.Count / 2]).t1);
@@ -33,7 +33,7 @@ public class ScoreRules
     /// <summary>Returns the score in percent of the score for the best grade.</summary>
     public double GetPoints(BattleResult battle) => 100.0 * GetScore(battle) / grades.GetDisplayInfos()[^1].t2;
 
-    private static ScoreRules OfScoreEvent(CampaignData.Stage stage)
+    private static ScoreRules CreateForScoreEvent(CampaignData.Stage stage)
     {
         var chapter = Master<ScoreEventStoryChapter>.Get(stage.areaId);
         var rank = chapter.GetCourseRankByStageSubId(stage.subId);

@@ -11,59 +11,59 @@ public static class StageBalanceCheck
     public static readonly int THREADS = Environment.ProcessorCount;
 
     /// <summary>Number of battles with each plan, each with another seed and slightly different positions.</summary>
-    public const int BATTLES = 6;
+    public const int BATTLES_PER_PLAN = 6;
 
-    private const int FORGIVING_STAGES = 2;
+    private const int EASY_STAGES = 2;
 
     /// <summary>Number of lazy attacks after which a slow learner tries something else.</summary>
     private const int LAZY_TRIES = 3;
 
-    private const int MOST_TRIES = 6;
+    private const int MAX_TRIES = 6;
 
     /// <summary>Lowest share of a plan's battles that win all stars, in percent. The others may fail by bad luck or imprecise placement.</summary>
-    private const int LEAST_FULL_VICTORIES = 80;
+    private const int MIN_FULL_VICTORIES = 80;
 
     /// <summary>Highest share of lazy attacks that win two stars, in percent.</summary>
-    private const int MOST_SECOND_STARS = 25;
+    private const int MAX_SECOND_STARS = 25;
 
     /// <summary>Highest share of lazy attacks that win a star in a chapter's last stage, in percent.</summary>
-    private const int MOST_FIRST_STARS = 10;
+    private const int MAX_FIRST_STARS = 10;
 
     /// <summary>Lowest share of a plan's battles that earn the reward for the best time, in percent.</summary>
-    private const int LEAST_FAST_PLANS = 60;
+    private const int MIN_FAST_PLANS = 60;
 
     /// <summary>
     /// Highest share of battles without skills, from another side or by the lazy attack that earn the reward for the best time, in percent.
     /// </summary>
-    private const int MOST_FAST_OTHERS = 15;
+    private const int MAX_FAST_OTHERS = 15;
 
     /// <summary>How much more a plan must destroy than the same plan without skills or from another side, in percent of the buildings.</summary>
-    private const int LEAST_DIFFERENCE = 15;
+    private const int MIN_DIFFERENCE = 15;
 
     /// <summary>
     /// How much more a plan may destroy than without its skills, in percent of the buildings. Positions and order must matter, too.
     /// </summary>
-    private const int MOST_OF_SKILLS = 60;
+    private const int MAX_DIFFERENCE_BY_SKILLS = 60;
 
     /// <summary>Highest share of attacks with all skills and the general's ability, but without a plan, that win all stars, in percent.</summary>
-    private const int MOST_STORMED = 50;
+    private const int MAX_STORM_VICTORIES = 50;
 
-    private const int MOST_STORMED_BOSSES = 25;
+    private const int MAX_STORM_VICTORIES_OVER_BOSSES = 25;
 
     /// <summary>How much more a plan must destroy with its own headquarters than with distant ones, in percent of the buildings.</summary>
-    private const int LEAST_FROM_CAMP = 6;
+    private const int MIN_DIFFERENCE_BY_CAMP = 6;
 
-    private const int LEAST_FROM_GENERALS = 4;
+    private const int MIN_DIFFERENCE_BY_GENERAL = 4;
 
     /// <summary>Lower than for the first general, because the plans are made for him and place the headquarters where he helps.</summary>
-    private const int LEAST_FROM_OTHER_GENERALS = 2;
+    private const int MIN_DIFFERENCE_BY_OTHER_GENERALS = 2;
 
     /// <summary>Highest share of plans that use the same card, in percent.</summary>
-    private const int MOST_PLANS = 60;
+    private const int MAX_PLANS_PER_CARD = 60;
 
-    private const int TRAINED_GENERAL = 50;
+    private const int TRAINED_GENERAL_LEVEL = 50;
 
-    private enum Way
+    private enum AttackKind
     {
         Plan,
         NoSkills,
@@ -86,28 +86,28 @@ public static class StageBalanceCheck
     /// <param name="Excess">Amount by which the value exceeds its limit.</param>
     public readonly record struct Fault(string Text, double Excess);
 
-    /// <param name="only">The ID of a stage; 0 for all.</param>
-    public static int Run(int only)
+    /// <param name="onlyStage">The ID of a stage; 0 for all.</param>
+    public static int Run(int onlyStage)
     {
-        var stages = Story.Stages.Select(static (stage, index) => (Stage: stage, IsForgiving: index < FORGIVING_STAGES)).Where(entry => only == 0 || entry.Stage.Id == only).ToList();
-        var fights = stages.SelectMany(static entry => Fight.CreateAll(entry.Stage, entry.IsForgiving, Plan.Find(entry.Stage.Id))).ToList();
+        var stages = Story.Stages.Select(static (stage, index) => (Stage: stage, IsForgiving: index < EASY_STAGES)).Where(entry => onlyStage == 0 || entry.Stage.Id == onlyStage).ToList();
+        var fights = stages.SelectMany(static entry => Fight.CreateAll(entry.Stage, entry.IsForgiving, Plan.ReadForStage(entry.Stage.Id))).ToList();
         Run(fights);
         var (faults, tries) = (0, 0);
         foreach (var (stage, isForgiving) in stages)
         {
-            var results = Group(fights.Where(fight => fight.Stage.Id == stage.Id && fight.Way != Way.OtherGeneral));
+            var results = Group(fights.Where(fight => fight.Stage.Id == stage.Id && fight.AttackKind != AttackKind.OtherGeneral));
             Console.WriteLine($"{stage.Id,5}  {string.Join("  ", results.Select(static way => $"{way.Key} {Describe(way)}"))}  {AllStoryData.GetStageById(stage.Id).name}");
-            if (ScoreRules.Find(stage.Id) is { } rules)
-                Console.WriteLine("       " + string.Join("  ", results.Select(way => (way.Key, Usual: rules.GetUsual(way))).Select(static way => $"{way.Key} {way.Usual.Score} {way.Usual.Grade}")));
+            if (ScoreRules.GetForStage(stage.Id) is { } rules)
+                Console.WriteLine("       " + string.Join("  ", results.Select(way => (way.Key, Usual: rules.GetMedian(way))).Select(static way => $"{way.Key} {way.Usual.Score} {way.Usual.Grade}")));
             // If the stage has no plan, only this is reported, because all rules about plans would fail as well.
-            foreach (var fault in results.Contains(Way.Plan) ? FindFaults(stage, isForgiving, results) : [new($"The folder Plans has no plan for this stage. --find {stage.Id} searches for one", 1)])
+            foreach (var fault in results.Contains(AttackKind.Plan) ? FindFaults(stage, isForgiving, results) : [new($"The folder Plans has no plan for this stage. --find {stage.Id} searches for one", 1)])
             {
                 Console.WriteLine("       " + fault.Text);
                 faults++;
             }
             tries += CountTries(results);
         }
-        if (only == 0)
+        if (onlyStage == 0)
         {
             foreach (var fault in FindFaultsOfGenerals(fights).Concat(FindFaultsOfCards(stages.ConvertAll(static entry => entry.Stage))))
             {
@@ -121,15 +121,15 @@ public static class StageBalanceCheck
 
     /// <summary>Returns the faults of a stage with this plan.</summary>
     /// <param name="isEnough">Receives the faults that the lazy attacks have revealed, and returns whether to skip the other battles.</param>
-    public static List<Fault> Judge(StoryStage stage, Plan plan, Func<List<Fault>, bool> isEnough)
+    public static List<Fault> FindFaultsOfPlan(StoryStage stage, Plan plan, Func<List<Fault>, bool> isEnough)
     {
-        var isForgiving = Story.Stages.Take(FORGIVING_STAGES).Any(first => first.Id == stage.Id);
-        var fights = Fight.CreateAll(stage, isForgiving, plan).Where(static fight => fight.Way is not (Way.FarCamp or Way.General or Way.OtherGeneral)).ToList();
-        var lazy = fights.FindAll(static fight => fight.Way == Way.Lazy);
+        var isForgiving = Story.Stages.Take(EASY_STAGES).Any(first => first.Id == stage.Id);
+        var fights = Fight.CreateAll(stage, isForgiving, plan).Where(static fight => fight.AttackKind is not (AttackKind.FarCamp or AttackKind.General or AttackKind.OtherGeneral)).ToList();
+        var lazy = fights.FindAll(static fight => fight.AttackKind == AttackKind.Lazy);
         Run(lazy);
         if (!isForgiving && FindFaults(stage, isForgiving, Group(lazy)).Where(static fault => fault.Text.Contains("lazy attack")).ToList() is var found && isEnough(found))
             return found;
-        Run(fights.FindAll(static fight => fight.Way != Way.Lazy));
+        Run(fights.FindAll(static fight => fight.AttackKind != AttackKind.Lazy));
         return [.. FindFaults(stage, isForgiving, Group(fights))];
     }
 
@@ -139,46 +139,46 @@ public static class StageBalanceCheck
 
     private static void Run(List<Fight> fights) => Parallel.ForEach(fights, new ParallelOptions { MaxDegreeOfParallelism = THREADS }, static fight => fight.Run());
 
-    private static ILookup<Way, BattleResult> Group(IEnumerable<Fight> fights) => fights.ToLookup(static fight => fight.Way, static fight => fight.Result!);
+    private static ILookup<AttackKind, BattleResult> Group(IEnumerable<Fight> fights) => fights.ToLookup(static fight => fight.AttackKind, static fight => fight.Result!);
 
-    private static IEnumerable<Fault> FindFaults(StoryStage stage, bool isForgiving, ILookup<Way, BattleResult> results)
+    private static IEnumerable<Fault> FindFaults(StoryStage stage, bool isForgiving, ILookup<AttackKind, BattleResult> results)
     {
-        Fault[] rules = ScoreRules.Find(stage.Id) is { } score ? CheckEvent(score, results) : isForgiving ? CheckBeginning(results) : Check(stage, results);
+        Fault[] rules = ScoreRules.GetForStage(stage.Id) is { } score ? CheckEvent(score, results) : isForgiving ? CheckEasyStage(results) : Check(stage, results);
         return rules.Where(static rule => rule.Excess > 0);
     }
 
-    private static Fault[] CheckBeginning(ILookup<Way, BattleResult> results) =>
+    private static Fault[] CheckEasyStage(ILookup<AttackKind, BattleResult> results) =>
     [
-        new("Too hard: the plan misses stars", LEAST_FULL_VICTORIES - GetShare(results[Way.Plan], 3)),
-        new("Too hard for one of the first stages: some attacks win no star", 90 - GetShare(results[Way.Lazy], 1)),
-        new("Too easy: all stars are won without planning or new cards", GetShare(results[Way.SameTeam], 3) - 50),
+        new("Too hard: the plan misses stars", MIN_FULL_VICTORIES - GetShare(results[AttackKind.Plan], 3)),
+        new("Too hard for one of the first stages: some attacks win no star", 90 - GetShare(results[AttackKind.Lazy], 1)),
+        new("Too easy: all stars are won without planning or new cards", GetShare(results[AttackKind.SameTeam], 3) - 50),
     ];
 
     /// <summary>Checks that the plan earns a better grade than the lazy attack.</summary>
-    private static Fault[] CheckEvent(ScoreRules rules, ILookup<Way, BattleResult> results) =>
-        [new("The plan earns no better grade than an attack without planning", results.Contains(Way.Plan) ? 1 + (int)rules.GetUsual(results[Way.Lazy]).Grade - (int)rules.GetUsual(results[Way.Plan]).Grade : 1)];
+    private static Fault[] CheckEvent(ScoreRules rules, ILookup<AttackKind, BattleResult> results) =>
+        [new("The plan earns no better grade than an attack without planning", results.Contains(AttackKind.Plan) ? 1 + (int)rules.GetMedian(results[AttackKind.Lazy]).Grade - (int)rules.GetMedian(results[AttackKind.Plan]).Grade : 1)];
 
-    private static Fault[] Check(StoryStage stage, ILookup<Way, BattleResult> results)
+    private static Fault[] Check(StoryStage stage, ILookup<AttackKind, BattleResult> results)
     {
-        var (planned, unskilled) = (GetDestruction(results[Way.Plan]), GetDestruction(results[Way.NoSkills]));
+        var (planned, unskilled) = (GetDestruction(results[AttackKind.Plan]), GetDestruction(results[AttackKind.NoSkills]));
         Fault[] rules =
         [
-            new("Too hard: the plan misses stars", LEAST_FULL_VICTORIES - GetShare(results[Way.Plan], 3)),
-            new("Too easy: the lazy attack wins a second star", GetShare(results[Way.Lazy], 2) - MOST_SECOND_STARS),
-            new("Too easy: skills and the horn win all stars without a plan", GetShare(results[Way.Storm], 3) - (stage.IsBoss ? MOST_STORMED_BOSSES : MOST_STORMED)),
-            new("Skills make too little difference", unskilled + LEAST_DIFFERENCE - planned),
-            new("Skills make too much difference", planned - unskilled - MOST_OF_SKILLS),
-            new("The side of the attack makes too little difference", GetDestruction(results[Way.WrongSide]) + LEAST_DIFFERENCE - planned),
-            new("The plan rarely earns the reward for the best time", LEAST_FAST_PLANS - GetFastShare(stage, results[Way.Plan])),
+            new("Too hard: the plan misses stars", MIN_FULL_VICTORIES - GetShare(results[AttackKind.Plan], 3)),
+            new("Too easy: the lazy attack wins a second star", GetShare(results[AttackKind.Lazy], 2) - MAX_SECOND_STARS),
+            new("Too easy: skills and the horn win all stars without a plan", GetShare(results[AttackKind.Storm], 3) - (stage.IsBoss ? MAX_STORM_VICTORIES_OVER_BOSSES : MAX_STORM_VICTORIES)),
+            new("Skills make too little difference", unskilled + MIN_DIFFERENCE - planned),
+            new("Skills make too much difference", planned - unskilled - MAX_DIFFERENCE_BY_SKILLS),
+            new("The side of the attack makes too little difference", GetDestruction(results[AttackKind.WrongSide]) + MIN_DIFFERENCE - planned),
+            new("The plan rarely earns the reward for the best time", MIN_FAST_PLANS - GetFastShare(stage, results[AttackKind.Plan])),
             new("Attacks without a good plan earn the reward for the best time",
-                GetFastShare(stage, results[Way.NoSkills].Concat(results[Way.WrongSide]).Concat(results[Way.Lazy])) - MOST_FAST_OTHERS),
-            new("Too hard: a slow learner needs too many battles for a star", CountTries(results) - MOST_TRIES),
+                GetFastShare(stage, results[AttackKind.NoSkills].Concat(results[AttackKind.WrongSide]).Concat(results[AttackKind.Lazy])) - MAX_FAST_OTHERS),
+            new("Too hard: a slow learner needs too many battles for a star", CountTries(results) - MAX_TRIES),
         ];
         return !stage.IsBoss ? rules :
         [
             .. rules,
-            new("Too easy: the lazy attack wins a chapter's last stage", GetShare(results[Way.Lazy], 1) - MOST_FIRST_STARS),
-            new("Too hard: evolved cards don't help", 30 - GetShare(results[Way.Evolved], 1)),
+            new("Too easy: the lazy attack wins a chapter's last stage", GetShare(results[AttackKind.Lazy], 1) - MAX_FIRST_STARS),
+            new("Too hard: evolved cards don't help", 30 - GetShare(results[AttackKind.Evolved], 1)),
         ];
     }
 
@@ -188,16 +188,16 @@ public static class StageBalanceCheck
     private static IEnumerable<Fault> FindFaultsOfGenerals(List<Fight> fights)
     {
         var results = Group(fights);
-        var (usual, led) = (GetDestruction(results[Way.NoSkills]), GetDestruction(results[Way.General]));
-        Console.WriteLine($"Destruction by the plans without skills: {usual:F1} %, with a trained general {led:F1} %, and with his camp far away {GetDestruction(results[Way.FarCamp]):F1} %");
-        var others = fights.Where(static fight => fight.Way == Way.OtherGeneral).GroupBy(static fight => fight.General)
+        var (usual, led) = (GetDestruction(results[AttackKind.NoSkills]), GetDestruction(results[AttackKind.General]));
+        Console.WriteLine($"Destruction by the plans without skills: {usual:F1} %, with a trained general {led:F1} %, and with his camp far away {GetDestruction(results[AttackKind.FarCamp]):F1} %");
+        var others = fights.Where(static fight => fight.AttackKind == AttackKind.OtherGeneral).GroupBy(static fight => fight.General)
             .Select(static general => (general.Key.Name, Destroyed: GetDestruction(general.Select(static fight => fight.Result!)))).ToList();
         Console.WriteLine($"The same with other trained generals: {string.Join(", ", others.Select(static other => $"{other.Name} {other.Destroyed:F1} %"))}");
         Fault[] rules =
         [
-            new("The position of the camp makes too little difference", GetDestruction(results[Way.FarCamp]) + LEAST_FROM_CAMP - led),
-            new("Generals make too little difference", usual + LEAST_FROM_GENERALS - led),
-            .. others.Select(other => new Fault($"{other.Name} helps too little to be worth his price", usual + LEAST_FROM_OTHER_GENERALS - other.Destroyed)),
+            new("The position of the camp makes too little difference", GetDestruction(results[AttackKind.FarCamp]) + MIN_DIFFERENCE_BY_CAMP - led),
+            new("Generals make too little difference", usual + MIN_DIFFERENCE_BY_GENERAL - led),
+            .. others.Select(other => new Fault($"{other.Name} helps too little to be worth his price", usual + MIN_DIFFERENCE_BY_OTHER_GENERALS - other.Destroyed)),
         ];
         return rules.Where(static rule => rule.Excess > 0);
     }
@@ -205,7 +205,7 @@ public static class StageBalanceCheck
     /// <summary>Checks that each card is used by at least one plan, and that no card is used by too many.</summary>
     private static List<Fault> FindFaultsOfCards(List<StoryStage> stages)
     {
-        var plans = stages.Select(static stage => Plan.Find(stage.Id)).OfType<Plan>().ToList();
+        var plans = stages.Select(static stage => Plan.ReadForStage(stage.Id)).OfType<Plan>().ToList();
         var counts = stages.SelectMany(static stage => stage.Cards).Select(static card => card.Type.NameShort!).Distinct()
             .Select(card => (Card: card, Plans: plans.Count(plan => plan.Platoons.Any(platoon => platoon.Card == card))))
             .OrderByDescending(static count => count.Plans).ToList();
@@ -213,15 +213,15 @@ public static class StageBalanceCheck
         return
         [
             .. counts.Where(static count => count.Plans == 0).Select(static count => new Fault($"No plan uses {count.Card}", 1)),
-            .. counts.Select(count => new Fault($"{count.Card} is used by too many plans", count.Plans * 100.0 / plans.Count - MOST_PLANS)).Where(static fault => fault.Excess > 0),
+            .. counts.Select(count => new Fault($"{count.Card} is used by too many plans", count.Plans * 100.0 / plans.Count - MAX_PLANS_PER_CARD)).Where(static fault => fault.Excess > 0),
         ];
     }
 
     /// <summary>
     /// Returns how many battles a slow learner needs for a star. He first tries the lazy attack, then the plan without skills, then the whole plan.
     /// </summary>
-    private static int CountTries(ILookup<Way, BattleResult> results) =>
-        results[Way.Lazy].Where(static (_, index) => index % AttackPosition.PLACES == 1).Take(LAZY_TRIES).Concat(results[Way.NoSkills].Take(1)).Concat(results[Way.Plan])
+    private static int CountTries(ILookup<AttackKind, BattleResult> results) =>
+        results[AttackKind.Lazy].Where(static (_, index) => index % AttackPosition.POSITIONS_PER_EDGE == 1).Take(LAZY_TRIES).Concat(results[AttackKind.NoSkills].Take(1)).Concat(results[AttackKind.Plan])
             .TakeWhile(static result => result.CurrentStars == 0).Count() + 1;
 
     private static string Describe(IEnumerable<BattleResult> battles) =>
@@ -235,11 +235,11 @@ public static class StageBalanceCheck
     private static int GetFastShare(StoryStage stage, IEnumerable<BattleResult> battles) =>
         battles.Count(result => IsFast(stage, result)) * 100 / Math.Max(1, battles.Count());
 
-    private class Fight(StoryStage stage, Way way, Plan plan, int seed)
+    private class Fight(StoryStage stage, AttackKind way, Plan plan, int seed)
     {
         public StoryStage Stage => stage;
 
-        public Way Way => way;
+        public AttackKind AttackKind => way;
 
         public GeneralType General => Master<GeneralType>.Get(plan.GeneralId);
 
@@ -249,15 +249,15 @@ public static class StageBalanceCheck
         {
             if (plan != null)
             {
-                for (var seed = 1; seed <= BATTLES; seed++)
+                for (var seed = 1; seed <= BATTLES_PER_PLAN; seed++)
                 {
-                    yield return new(stage, Way.Plan, plan, seed);
-                    yield return new(stage, Way.NoSkills, plan.WithoutSkills(), seed);
-                    yield return new(stage, Way.WrongSide, plan.Turn(1 + seed % 3), seed);
-                    yield return new(stage, Way.FarCamp, plan.WithoutSkills().WithFarCamp().WithGeneral(TRAINED_GENERAL), seed);
-                    yield return new(stage, Way.General, plan.WithoutSkills().WithGeneral(TRAINED_GENERAL), seed);
+                    yield return new(stage, AttackKind.Plan, plan, seed);
+                    yield return new(stage, AttackKind.NoSkills, plan.WithoutSkills(), seed);
+                    yield return new(stage, AttackKind.WrongSide, plan.Rotate(1 + seed % 3), seed);
+                    yield return new(stage, AttackKind.FarCamp, plan.WithoutSkills().WithDistantCamp().WithGeneral(TRAINED_GENERAL_LEVEL), seed);
+                    yield return new(stage, AttackKind.General, plan.WithoutSkills().WithGeneral(TRAINED_GENERAL_LEVEL), seed);
                     foreach (var general in Master<GeneralType>.GetList().Where(static general => general.IsObtainable && general.UnlockCost > 0))
-                        yield return new(stage, Way.OtherGeneral, plan.WithoutSkills().WithGeneral(TRAINED_GENERAL, general.Id), seed);
+                        yield return new(stage, AttackKind.OtherGeneral, plan.WithoutSkills().WithGeneral(TRAINED_GENERAL_LEVEL, general.Id), seed);
                 }
             }
             var team = stage.StrongestTeam.ConvertAll(static card => card.Type.NameShort!);
@@ -265,12 +265,12 @@ public static class StageBalanceCheck
             var evolved = stage.Evolve();
             foreach (var approach in AttackPosition.All)
             {
-                yield return new(stage, Way.Lazy, Plan.Lazy(team, approach), 1);
-                yield return new(stage, Way.Storm, Plan.Storm(team, approach), 1);
+                yield return new(stage, AttackKind.Lazy, Plan.CreateLazy(team, approach), 1);
+                yield return new(stage, AttackKind.Storm, Plan.CreateStorm(team, approach), 1);
                 if (isForgiving && sameTeam.Count > 0)
-                    yield return new(stage, Way.SameTeam, Plan.Lazy(sameTeam, approach), 1);
+                    yield return new(stage, AttackKind.SameTeam, Plan.CreateLazy(sameTeam, approach), 1);
                 if (stage.IsBoss)
-                    yield return new(evolved, Way.Evolved, Plan.Lazy(team, approach), 1);
+                    yield return new(evolved, AttackKind.Evolved, Plan.CreateLazy(team, approach), 1);
             }
         }
 

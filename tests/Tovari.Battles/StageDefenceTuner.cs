@@ -7,11 +7,11 @@ namespace Tovari.Battles;
 public class StageDefenceTuner
 {
     private const int ROUNDS = 12;
-    private const int TRIES = 5;
-    private const int ROUNDS_OF_PLANS = 10;
+    private const int TRIES_PER_ROUND = 5;
+    private const int PLAN_ROUNDS = 10;
 
     /// <summary>Penalty for each fault, in addition to the amount by which it exceeds its limit.</summary>
-    private const double FAULT = 20;
+    private const double FAULT_PENALTY = 20;
 
     private readonly StoryStage stage;
     private readonly string file;
@@ -26,15 +26,15 @@ public class StageDefenceTuner
         this.stage = stage;
         file = AllStoryData.StageIdToFilename(stage.Id);
         town = GameContent.GetBytes(file);
-        weapons = [.. Read().Field.MapElements.Where(IsWeapon).Select(static element => element.GetId()).Distinct()];
+        weapons = [.. ReadOwner().Field.MapElements.Where(IsWeapon).Select(static element => element.GetId()).Distinct()];
     }
 
     /// <summary>Prints the weapons that need another level, the plan, and the remaining faults.</summary>
     public static int Run(int stageId)
     {
-        var armer = new StageDefenceTuner(Story.GetStage(stageId));
-        var best = armer.Find();
-        foreach (var (id, change) in best.Arms.Where(static arm => arm.Value != 0))
+        var tuner = new StageDefenceTuner(Story.GetStage(stageId));
+        var best = tuner.FindBest();
+        foreach (var (id, change) in best.LevelChanges.Where(static arm => arm.Value != 0))
         {
             var master = Master<MapElementMaster>.Get(id);
             Console.WriteLine($"# {(VKBuildingType)master.BuildingType} {master.Level + 1} -> {master.Level + 1 + change}");
@@ -47,78 +47,78 @@ public class StageDefenceTuner
     /// <summary>Returns whether the element makes a town harder to destroy. Walls and the castle count, too.</summary>
     private static bool IsWeapon(MapElement element) => element is DefenceBuilding or Trap or Wall or Castle;
 
-    private Trial Find()
+    private Trial FindBest()
     {
         var none = weapons.ToDictionary(static id => id, static _ => 0);
-        var best = Test(none, Plan.Find(stage.Id) ?? new PlanFinder(stage, random.Next()).Find(2 * ROUNDS_OF_PLANS, null), double.PositiveInfinity);
+        var best = TestTown(none, Plan.ReadForStage(stage.Id) ?? new PlanFinder(stage, random.Next()).Find(2 * PLAN_ROUNDS, null), double.PositiveInfinity);
         for (var round = 0; round < ROUNDS && best.Faults.Count > 0; round++)
         {
             // A stage that is too hard may only need a better plan.
             if (round % 2 == 0 && best.Faults.Exists(static fault => !fault.Text.StartsWith("Too easy", StringComparison.Ordinal)))
-                Try(best.Arms, FindPlan(best));
-            for (var i = 0; i < TRIES && best.Faults.Count > 0; i++)
-                Try(Change(best), best.Plan);
+                Try(best.LevelChanges, FindPlan(best));
+            for (var i = 0; i < TRIES_PER_ROUND && best.Faults.Count > 0; i++)
+                Try(ChangeLevels(best), best.Plan);
             // A changed town can only be judged with a plan made for it.
-            if (best.Faults.Count > 0 && Change(best) is var other)
-                Try(other, FindPlan(best with { Arms = other }));
+            if (best.Faults.Count > 0 && ChangeLevels(best) is var other)
+                Try(other, FindPlan(best with { LevelChanges = other }));
         }
         return best;
 
         void Try(Dictionary<int, int> arms, Plan plan)
         {
-            var trial = Test(arms, plan, best.Badness);
-            if (trial.Badness < best.Badness)
+            var trial = TestTown(arms, plan, best.Penalty);
+            if (trial.Penalty < best.Penalty)
                 best = trial;
         }
     }
 
     private Plan FindPlan(Trial trial)
     {
-        Build(trial.Arms);
-        return new PlanFinder(stage, random.Next()).Find(ROUNDS_OF_PLANS, trial.Plan);
+        BuildTown(trial.LevelChanges);
+        return new PlanFinder(stage, random.Next()).Find(PLAN_ROUNDS, trial.Plan);
     }
 
-    /// <param name="least">Penalty at which the remaining battles are skipped.</param>
-    private Trial Test(Dictionary<int, int> arms, Plan plan, double least)
+    /// <param name="maxPenalty">Penalty at which the remaining battles are skipped.</param>
+    private Trial TestTown(Dictionary<int, int> levelChanges, Plan plan, double maxPenalty)
     {
-        Build(arms);
-        var changes = arms.Values.Sum(Math.Abs) * 0.1;
-        var faults = StageBalanceCheck.Judge(stage, plan, found => Sum(found) >= least);
-        return new(arms, plan, faults, Sum(faults) + changes);
+        BuildTown(levelChanges);
+        var changes = levelChanges.Values.Sum(Math.Abs) * 0.1;
+        var faults = StageBalanceCheck.FindFaultsOfPlan(stage, plan, found => Sum(found) >= maxPenalty);
+        return new(levelChanges, plan, faults, Sum(faults) + changes);
 
-        static double Sum(List<StageBalanceCheck.Fault> faults) => faults.Sum(static fault => FAULT + fault.Excess);
+        static double Sum(List<StageBalanceCheck.Fault> faults) => faults.Sum(static fault => FAULT_PENALTY + fault.Excess);
     }
 
     /// <summary>Returns the level changes of the trial after moving one kind of weapon, or all of them, up or down by one level.</summary>
-    private Dictionary<int, int> Change(Trial trial)
+    private Dictionary<int, int> ChangeLevels(Trial trial)
     {
         var isEasy = trial.Faults.Exists(static fault => fault.Text.StartsWith("Too easy", StringComparison.Ordinal));
         var isHard = trial.Faults.Exists(static fault => fault.Text.StartsWith("Too hard", StringComparison.Ordinal));
         var step = isEasy == isHard ? random.Next(2) * 2 - 1 : isEasy ? 1 : -1;
         var only = random.Next(3) == 0 ? -1 : random.Next(weapons.Count);
         return weapons.Index().ToDictionary(static weapon => weapon.Item, weapon =>
-            trial.Arms[weapon.Item] is var change && (only < 0 || only == weapon.Index) && Master<MapElementMaster>.Exists(weapon.Item + change + step)
+            trial.LevelChanges[weapon.Item] is var change && (only < 0 || only == weapon.Index) && Master<MapElementMaster>.Exists(weapon.Item + change + step)
                 ? change + step : change);
     }
 
-    private Player Read() => SerializeUtils.GetObject<Player>(town)!;
+    private Player ReadOwner() => SerializeUtils.GetObject<Player>(town)!;
 
     /// <summary>Gives the stage a town with these levels, which all later battles use.</summary>
-    private void Build(Dictionary<int, int> arms)
+    private void BuildTown(Dictionary<int, int> levelChanges)
     {
-        var (owner, field) = (Read(), new Field());
+        var (owner, field) = (ReadOwner(), new Field());
         foreach (var element in owner.Field.MapElements)
         {
-            var built = MapElement.InstantiateFromMaster(field, element.GetId() + arms.GetValueOrDefault(element.GetId()), element.MapPosition, true, false, false, true)!;
+            var built = MapElement.InstantiateFromMaster(field, element.GetId() + levelChanges.GetValueOrDefault(element.GetId()), element.MapPosition, true, false, false, true)!;
             built.SetSequenceId(field);
             (built as ResourceProduceBuilding)?.StopProduce();
             if (built is IBarrack barrack)
                 barrack.Card = ((IBarrack)element).Card;
         }
         owner.Field = field;
-        GameContent.Try(file, SerializeUtils.GetByteArray(owner));
+        GameContent.Override(file, SerializeUtils.GetByteArray(owner));
     }
 
-    /// <param name="Arms">The level change of each weapon, by its master ID.</param>
-    private record Trial(Dictionary<int, int> Arms, Plan Plan, List<StageBalanceCheck.Fault> Faults, double Badness);
+    /// <param name="LevelChanges">The level change of each weapon, by its master ID.</param>
+    private record Trial(Dictionary<int, int> LevelChanges, Plan Plan, List<StageBalanceCheck.Fault> Faults, double Penalty);
 }

@@ -28,7 +28,7 @@ public static class Story
     private static readonly Dictionary<int, int> cardsOfQuests = new() { [105] = 4001601, [204] = 4002201, [401] = 9100201, [404] = 9200201, [502] = 9200101 };
 
     /// <summary>Stages outside the main story, by the stage that unlocks them.</summary>
-    private static readonly Dictionary<int, int[]> others = new()
+    private static readonly Dictionary<int, int[]> stagesByUnlocker = new()
     {
         [102] = [10011, 10021, 10031, 30011, 30012, 30013, 100101, 100201],
         [105] = [20011, 20012, 20013],
@@ -64,8 +64,8 @@ public static class Story
                 {
                     var size = GetTeamSize(stage.Id);
                     yield return new(stage.Id, Copy(cards), size, stage == chapter.Campaigns[^1]);
-                    Grow(cards, stage);
-                    foreach (var other in others.GetValueOrDefault(stage.Id, []))
+                    AddVictory(cards, stage);
+                    foreach (var other in stagesByUnlocker.GetValueOrDefault(stage.Id, []))
                         yield return new(other, Copy(cards), size, false);
                 }
             }
@@ -78,13 +78,13 @@ public static class Story
     /// <summary>Returns the card evolved once, at the same level.</summary>
     public static Card Evolve(Card card) => Card.CreateByLevel(card.OwnerId, card.Id, card.Type.NextCardType() ?? card.Type, card.Level, 0);
 
-    private static void Grow(List<Card> cards, Campaign stage)
+    private static void AddVictory(List<Card> cards, Campaign stage)
     {
         var castle = BattleRecording.CreateBase(stage.Id.ToString()).GetCastleLevel();
         var experience = BattleResult.CalculateBattleBonus(castle, BattleResult.MAX_STARS, 100, null);
         cards.ForEach(card => card.AddExp(experience, ResourceChangeReason.UNKNOWN, ""));
-        var won = stage.MedalRewards.Where(static reward => reward.RewardType == MedalRewardType.Card).Select(static reward => reward.Id);
-        foreach (var type in won.Concat(cardsOfQuests.TryGetValue(stage.Id, out var gift) ? [gift] : []))
+        var wonCards = stage.MedalRewards.Where(static reward => reward.RewardType == MedalRewardType.Card).Select(static reward => reward.Id);
+        foreach (var type in wonCards.Concat(cardsOfQuests.TryGetValue(stage.Id, out var questCard) ? [questCard] : []))
         {
             // A second copy of a card only raises the level limit of the first one.
             if (!cards.Exists(card => card.Type.CharaId == Master<CardType>.Get(type).CharaId))

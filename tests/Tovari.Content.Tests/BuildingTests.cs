@@ -44,8 +44,8 @@ public sealed class BuildingTests : IDisposable
         var path = Path.Combine(folder, "FieldElements/Textures/Buildings.atlas/Castle.building");
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, "<Building levels=\"2\"><Box/></Building>");
-        var tree = new SourcePool(folder);
-        var sprites = new IContentStep[] { new BuildingStep(), new AtlasStep() }.SelectMany(step => step.Plan(tree).ToList()).SelectMany(static job => job.Inner);
+        var pool = new SourcePool(folder);
+        var sprites = new IContentStep[] { new BuildingStep(), new AtlasStep() }.SelectMany(step => step.CreateJobs(pool).ToList()).SelectMany(static job => job.InnerNames);
         Assert.Equal(["FieldElements/Levels/Castle_02.atlas:Castle_02", "FieldElements/Textures/Buildings.atlas:Castle_01"], sprites);
     }
 

@@ -17,7 +17,7 @@ public sealed class CharacterTests : IDisposable
         Write("Masters/CardType/Mira.csv", "Id, 70001, 70002\nSymbol, 700\n");
         Write("Masters/CardType/Undrawn.csv", "Id, 80001\nSymbol, 800\n");
         Write("Masters/GeneralType/Mira.csv", "Id, 1\nPictureSymbol, mira\nThumbnailSymbol, mira\nSquareSymbol, mira\n");
-        var names = new CharacterStep().Plan(new SourcePool(folder)).SelectMany(static job => job.Names).ToHashSet();
+        var names = new CharacterStep().CreateJobs(new SourcePool(folder)).SelectMany(static job => job.Names).ToHashSet();
 
         foreach (var picture in new[] { "UnitImages/700/700_01_main", "UnitImages/700/700_02_thumb", "GeneralImages/Square/mira_square", "BackgroundImages/UC_hill_main" })
             Assert.Contains($"UI/Textures/{picture}.png", names);
@@ -48,11 +48,11 @@ public sealed class CharacterTests : IDisposable
         Write("Characters/Tara.character", "<Character/>");
         Write("Characters/Parts/Body.svg", "<svg><g id=\"coat\"><path d=\"M0 0H9V9H0Z\" fill=\"cloth\" stroke=\"none\"/></g></svg>");
         Write("Stories/Places/hill.painting", "<Painting size=\"40 20\"><Mira transform=\"translate(20 5)\"/></Painting>");
-        var files = new SourcePool(folder).Left;
-        var needs = Painting.Needs(files.Single(static f => f.Ending == Painting.Ending), files.Where(Painting.IsShared)).ToList();
-        Assert.Equal(["Body", "Mira"], needs.Select(static f => f.ShortName).Order());
+        var files = new SourcePool(folder).Remaining;
+        var dependencies = Painting.FindDependencies(files.Single(static f => f.Extension == Painting.Ending), files.Where(Painting.IsShared)).ToList();
+        Assert.Equal(["Body", "Mira"], dependencies.Select(static f => f.NameWithoutExtension).Order());
 
-        var picture = new Painting(files.Single(static f => f.Ending == Painting.Ending), needs).Draw(new AtlasSettings { Density = 1 });
+        var picture = new Painting(files.Single(static f => f.Extension == Painting.Ending), dependencies).Draw(new AtlasSettings { Density = 1 });
         Assert.Equal([0, 255], new[] { 10, 24 }.Select(x => (int)picture.Pixels[(10 * picture.Width + x) * 4 + 3]));
     }
 

@@ -73,9 +73,9 @@ public sealed class ContentBuilderTests : IDisposable
     {
         Write("LocalData/FieldElements/Prefabs/MainSceneUI.xml", "<Object/>");
         Write("UI/Prefabs/Statics/MainScene/Panels/System/SettingsPopup.xml", $"<Object>\n  <Object name=\"{name}\"/>\n</Object>");
-        var told = Build(out _).Select(static mistake => mistake.ToString()).Where(static text => text.Contains("an object \"SettingButton_Tap\"")).ToArray();
-        Assert.Equal(isMistake, told.Length > 0);
-        Assert.All(told, static text => Assert.StartsWith("../src/Tovari.Game/Screens/App/UserSettingsUIAction.cs(", text));
+        var mistakes = Build(out _).Select(static mistake => mistake.ToString()).Where(static text => text.Contains("an object \"SettingButton_Tap\"")).ToArray();
+        Assert.Equal(isMistake, mistakes.Length > 0);
+        Assert.All(mistakes, static text => Assert.StartsWith("../src/Tovari.Game/Screens/App/UserSettingsUIAction.cs(", text));
     }
 
     [Fact]
@@ -85,9 +85,9 @@ public sealed class ContentBuilderTests : IDisposable
         Write("LocalData/FieldElements/Prefabs/MainSceneUI.xml", "<Object/>");
         Write(Panels + "League/LeagueMain.xml", "<Object/>");
         Write(Panels + "Message/DirectMessages.xml", "<Object>\n  <Object name=\"EmptyLabel\"/>\n</Object>");
-        var told = Build(out _).Select(static mistake => mistake.ToString()).Where(static text => text.Contains("an object \"EmptyLabel\"")).ToArray();
-        Assert.Contains(told, static text => text.Contains("/LeagueMainUIAction.cs("));
-        Assert.DoesNotContain(told, static text => text.Contains("/DirectMessage"));
+        var mistakes = Build(out _).Select(static mistake => mistake.ToString()).Where(static text => text.Contains("an object \"EmptyLabel\"")).ToArray();
+        Assert.Contains(mistakes, static text => text.Contains("/LeagueMainUIAction.cs("));
+        Assert.DoesNotContain(mistakes, static text => text.Contains("/DirectMessage"));
     }
 
     [Fact]
@@ -101,16 +101,16 @@ public sealed class ContentBuilderTests : IDisposable
     public void FindFault_returns_the_pack_that_is_missing_or_damaged()
     {
         Assert.Empty(Build(out _));
-        Assert.Null(AssetPackList.FindFault(Packs));
-        var (words, pictures) = (Path.Combine(Packs, "texts.pack"), Path.Combine(Packs, "ui.pack"));
+        Assert.Null(AssetPackList.FindDamagedFile(Packs));
+        var (texts, pictures) = (Path.Combine(Packs, "texts.pack"), Path.Combine(Packs, "ui.pack"));
         using (var file = File.OpenWrite(pictures))
         {
             file.Seek(-1, SeekOrigin.End);
             file.WriteByte(0x5A);
         }
-        Assert.Equal("ui.pack", AssetPackList.FindFault(Packs));
-        File.Delete(words);
-        Assert.Equal("texts.pack", AssetPackList.FindFault(Packs));
+        Assert.Equal("ui.pack", AssetPackList.FindDamagedFile(Packs));
+        File.Delete(texts);
+        Assert.Equal("texts.pack", AssetPackList.FindDamagedFile(Packs));
     }
 
     [Fact]
@@ -209,7 +209,7 @@ public sealed class ContentBuilderTests : IDisposable
         Directory.Delete(Path.Combine(folder, "content/Masters"), recursive: true);
         Build(out _);
         Assert.Equal(["texts.pack", "ui.pack"], Directory.GetFiles(Packs, "*.pack").Select(Path.GetFileName).Order());
-        Assert.Null(AssetPackList.FindFault(Packs));
+        Assert.Null(AssetPackList.FindDamagedFile(Packs));
     }
 
     [Fact]
@@ -227,18 +227,18 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.Equal(0.5, coin.Length, 3);
         var source = new SceneObject("Source").AddComponent<AudioSource>();
         source.PlayOneShot(coin);
-        var heard = new float[AudioMixer.SampleRate];
-        world.Module<Sound>().Mixer.Render(heard);
-        Assert.InRange(heard.Max(), 0.45f, 0.51f);
+        var samples = new float[AudioMixer.SampleRate];
+        world.Module<Sound>().Mixer.Render(samples);
+        Assert.InRange(samples.Max(), 0.45f, 0.51f);
 
         Assert.Equal("Master", store.Load<AudioMix>("Sounds/Main")!.Groups[0].Path);
         source.PlayOneShot(store.Load<AudioClip>("Sounds/gone")!);
-        world.Module<Sound>().Mixer.Render(heard);
-        Assert.All(heard, s => Assert.Equal(0, s));
+        world.Module<Sound>().Mixer.Render(samples);
+        Assert.All(samples, s => Assert.Equal(0, s));
     }
 
     [Fact]
-    public void Takes_of_a_sound_alternate_and_music_loops_seamlessly()
+    public void Variants_of_a_sound_alternate_and_music_loops_seamlessly()
     {
         Write("Sounds/hit.sound", "<SoundRecipe variants=\"2\"><tones><item instrument=\"Noise\" length=\"0.1\"/></tones></SoundRecipe>");
         Write("Sounds/song.sound", "<MusicRecipe tempo=\"60\"><parts><item instrument=\"Flute\" notes=\"A4-------*4\"/></parts></MusicRecipe>");
@@ -250,23 +250,23 @@ public sealed class ContentBuilderTests : IDisposable
         Polling.WaitUntil(() => hit.IsLoaded && song.IsLoaded, "The sounds are never read");
         Assert.Equal((0.1, 16), (hit.Length, song.Length));
         var source = new SceneObject("Source").AddComponent<AudioSource>();
-        var heard = Enumerable.Range(0, 3).Select(_ =>
+        var samples = Enumerable.Range(0, 3).Select(_ =>
         {
             source.PlayOneShot(hit);
-            return Hear(0.2);
+            return Render(0.2);
         }).ToList();
-        Assert.NotEqual(heard[0], heard[1]);
-        Assert.Equal(heard[0], heard[2]);
+        Assert.NotEqual(samples[0], samples[1]);
+        Assert.Equal(samples[0], samples[2]);
 
         (source.Clip, source.Loop) = (song, true);
         source.PlayScheduled(0, from: 15);
-        var end = Hear(3);
+        var end = Render(3);
         source.Stop();
-        Hear(0.1);
+        Render(0.1);
         source.Play();
-        Assert.Equal(end[(2 * AudioMixer.SampleRate)..], Hear(2));
+        Assert.Equal(end[(2 * AudioMixer.SampleRate)..], Render(2));
 
-        float[] Hear(double seconds)
+        float[] Render(double seconds)
         {
             var samples = new float[2 * (int)(seconds * AudioMixer.SampleRate)];
             world.Module<Sound>().Mixer.Render(samples);
@@ -432,7 +432,7 @@ public sealed class ContentBuilderTests : IDisposable
     {
         var builder = new ContentBuilder(Path.Combine(folder, "content"), Packs, Path.Combine(folder, "cache"));
         var mistakes = builder.Build();
-        built = builder.Built;
+        built = builder.ExecutedJobs;
         return mistakes;
     }
 

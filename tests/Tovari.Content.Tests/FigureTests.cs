@@ -30,11 +30,11 @@ public sealed class FigureTests
     [Theory]
     [InlineData("<Joint>\n<Bal/></Joint>", "Ball")]
     [InlineData("<Joint>\n<Ball colour=\"ffffff\"/></Joint>", "color")]
-    public void Unknown_parts_and_attributes_of_figures_are_reported_with_their_line(string figure, string meant)
+    public void Unknown_parts_and_attributes_of_figures_are_reported_with_their_line(string figure, string expected)
     {
         var mistake = Assert.Single(Assert.Throws<ContentException>(() => Draw(figure)).Mistakes);
         Assert.Equal(2, mistake.Place.Line);
-        Assert.Contains(meant, mistake.Text);
+        Assert.Contains(expected, mistake.Text);
     }
 
     private static Dictionary<string, DrawnPicture> Draw(string figure)

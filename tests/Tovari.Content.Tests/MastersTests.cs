@@ -14,7 +14,7 @@ public sealed class MastersTests : IDisposable
         var source = Path.Combine(AppContext.BaseDirectory, "Masters");
         foreach (var file in Directory.GetFiles(source, "*", SearchOption.AllDirectories))
         {
-            var copy = PathOf(Path.GetRelativePath(source, file));
+            var copy = GetPath(Path.GetRelativePath(source, file));
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
             File.Copy(file, copy);
         }
@@ -55,7 +55,7 @@ public sealed class MastersTests : IDisposable
     [Fact]
     public void Skills_have_no_parts_and_no_projectile_height_unless_the_table_gives_them()
     {
-        var skills = File.ReadAllText(PathOf("SkillType.csv"));
+        var skills = File.ReadAllText(GetPath("SkillType.csv"));
         Write("SkillType.csv", new Regex(@"(\n1031,.*) HealHp,(.*) 300 \+12,").Replace(skills, "$1 MultipleLogic,$2 1001,"));
         Assert.Empty(Build());
         Load();
@@ -78,7 +78,7 @@ public sealed class MastersTests : IDisposable
             if (Map.InitialData[i] == 0)
                 continue;
             var master = Master<MapElementMaster>.Get(InitialDataCodes.GetMasterId(Map.InitialData[i]));
-            var (x, y, size) = (i % Map.INITIAL_DATA_WIDTH * 2, i / Map.INITIAL_DATA_WIDTH * 2, SizeOf(master));
+            var (x, y, size) = (i % Map.INITIAL_DATA_WIDTH * 2, i / Map.INITIAL_DATA_WIDTH * 2, GetSize(master));
             Assert.True(x >= 6 && y >= 6 && x + size <= 78 && y + size <= 78, $"{master.BuildingType} at {x} {y}");
             for (var cell = 0; cell < size * size; cell++)
                 Assert.True(taken.Add((x + cell % size, y + cell / size)), $"{master.BuildingType} at {x} {y} overlaps");
@@ -137,7 +137,7 @@ public sealed class MastersTests : IDisposable
     [InlineData("KeptIds.csv", "Masters, Ids", "Masters, Ids\nCardType, 4000601; 4000609", "Ids: CardType 4000609 was removed, but players can have it")]
     public void Inconsistent_master_data_is_reported(string file, string text, string mistake, string expected)
     {
-        var source = File.ReadAllText(PathOf(file));
+        var source = File.ReadAllText(GetPath(file));
         Write(file, new Regex(text).Replace(source, mistake, 1));
         Assert.Contains(Build(), m => m.ToString().Contains(expected) && m.Place.File.StartsWith("Masters/"));
     }
@@ -154,7 +154,7 @@ public sealed class MastersTests : IDisposable
         "(7,8): error BAS10: Players would see this trap, because the ground of the town has a gap here. Place a building next to it.")]
     public void Stage_towns_are_built_from_letter_maps_and_mistakes_are_reported(string letters, string town, string mistake)
     {
-        Directory.CreateDirectory(PathOf("SinglePlayer"));
+        Directory.CreateDirectory(GetPath("SinglePlayer"));
         Write("SinglePlayer/s101.base", $"{letters}\nmap\n{town}");
         if (mistake.Length > 0)
         {
@@ -173,7 +173,7 @@ public sealed class MastersTests : IDisposable
     [Fact]
     public void Rebuilding_a_stage_town_gives_identical_data_and_empty_mines()
     {
-        Directory.CreateDirectory(PathOf("SinglePlayer"));
+        Directory.CreateDirectory(GetPath("SinglePlayer"));
         Write("SinglePlayer/s101.base", "K Castle 2\no GoldMine 1\nt SmallTree 1\nGold 500\nmap\nKKKK.ooo.tt");
         Assert.Empty(Build());
         var town = ReadTown();
@@ -198,8 +198,8 @@ public sealed class MastersTests : IDisposable
     [Fact]
     public void A_misspelt_file_name_is_reported_only_once()
     {
-        File.Move(PathOf("MapElementMaster/TrapBomb.csv"), PathOf("MapElementMaster/TrapBomp.csv"));
-        File.Move(PathOf("Stamp.csv"), PathOf("Stamps.csv"));
+        File.Move(GetPath("MapElementMaster/TrapBomb.csv"), GetPath("MapElementMaster/TrapBomp.csv"));
+        File.Move(GetPath("Stamp.csv"), GetPath("Stamps.csv"));
         Assert.Equal(
             ["Masters/MapElementMaster/TrapBomp.csv(1,1): error MST06: There is no kind of building TrapBomp; did you mean TrapBomb?", "Masters/Stamps.csv(1,1): error MST07: There is no type of masters Stamps; did you mean Stamp?"],
             Build().Select(m => m.ToString()));
@@ -218,12 +218,12 @@ public sealed class MastersTests : IDisposable
         ExtraMapElementMasters.Instance.LoadAll(new MemoryStream(store.Load<TextAsset>("Masters/ExtraMapElementMaster")!.Bytes));
     }
 
-    private void Write(string file, string text) => File.WriteAllText(PathOf(file), text);
+    private void Write(string file, string text) => File.WriteAllText(GetPath(file), text);
 
-    private string PathOf(string file) => Path.Combine(folder, "content", "Masters", file);
+    private string GetPath(string file) => Path.Combine(folder, "content", "Masters", file);
 
     /// <summary>Returns the side length of a building in cells.</summary>
-    private static int SizeOf(MapElementMaster master) => MapElementExtensions.CalculateMapType(master) switch
+    private static int GetSize(MapElementMaster master) => MapElementExtensions.CalculateMapType(master) switch
     {
         MapType.Wall => 2,
         MapType.BuildersHut => 4,

@@ -17,7 +17,7 @@ public class MusicTests
         var samples = recipe.Play().Single().Channels[0];
         Assert.Equal(Recording.Rate, samples.Length);
 
-        double Strength(double frequency)
+        double GetStrength(double frequency)
         {
             var (x, y) = (0.0, 0.0);
             for (var i = 0; i < samples.Length; i++)
@@ -28,7 +28,7 @@ public class MusicTests
             return Math.Sqrt(x * x + y * y);
         }
 
-        var strongest = Enumerable.Range(pitch - 40, 81).MaxBy(frequency => Strength(frequency));
+        var strongest = Enumerable.Range(pitch - 40, 81).MaxBy(frequency => GetStrength(frequency));
         Assert.InRange(strongest, pitch - 3, pitch + 3);
     }
 
@@ -52,7 +52,7 @@ public class MusicTests
         Assert.Equal((null, 12), (played.Mistake, played.Steps));
         Assert.Equal(written.Notes.Select(Describe), played.Notes.Select(Describe));
 
-        static (int, int, float) Describe(MusicNote note) => (note.Step, note.Held, note.Pitches.Single());
+        static (int, int, float) Describe(MusicNote note) => (note.Step, note.Duration, note.Pitches.Single());
     }
 
     [Theory]

@@ -11,7 +11,7 @@ public class VorbisTests
     [InlineData(2, true)]
     public void Sound_encoded_as_Vorbis_stays_close_to_the_original(int channels, bool isMusic)
     {
-        var played = new Recording(0.5f, goesRound: isMusic, channels);
+        var played = new Recording(0.5f, isLoop: isMusic, channels);
         for (var i = 0; i < played.Frames; i++)
         {
             for (var channel = 0; channel < channels; channel++)
@@ -22,13 +22,13 @@ public class VorbisTests
         Polling.WaitUntil(() => clip.IsLoaded, "The sound is never read");
         Assert.Equal(0.5, clip.Length);
         new SceneObject("Source").AddComponent<AudioSource>().PlayOneShot(clip);
-        var heard = new float[2 * played.Frames];
-        world.Module<Sound>().Mixer.Render(heard);
+        var decoded = new float[2 * played.Frames];
+        world.Module<Sound>().Mixer.Render(decoded);
         var (sound, noise) = (0.0, 0.0);
-        for (var i = 0; i < heard.Length; i++)
+        for (var i = 0; i < decoded.Length; i++)
         {
             var sample = played.Channels[i % 2 % channels][i / 2];
-            (sound, noise) = (sound + sample * sample, noise + Math.Pow(heard[i] - sample, 2));
+            (sound, noise) = (sound + sample * sample, noise + Math.Pow(decoded[i] - sample, 2));
         }
         Assert.True(noise < sound / 20, $"{10 * Math.Log10(sound / noise):F0} dB");
     }

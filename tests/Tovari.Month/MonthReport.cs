@@ -4,66 +4,66 @@ namespace Tovari.Month;
 public class MonthReport(string name)
 {
     /// <summary>Prefix of the counters for constructions that cost more than 90 % of a full storage.</summary>
-    public const string FULL_PRICE = "more than 90 % of a full storage is needed for ";
+    public const string HIGH_PRICE = "more than 90 % of a full storage is needed for ";
 
     /// <summary>Name of the counter for quests that can only be completed once, unlike daily and weekly ones.</summary>
-    public const string LASTING_TASK = "lasting task";
+    public const string UNIQUE_QUEST = "lasting task";
 
     public const string FREE_BATTLE = "free battle";
     public const string FULL_VICTORY = "free battles: 3 stars";
 
     /// <summary>
-    /// Number of battles per week below which <see cref="IsWonAsleep"/> returns false. Players who fight less often can choose only easy battles.
+    /// Number of battles per week below which <see cref="IsTooEasy"/> returns false. Players who fight less often can choose only easy battles.
     /// </summary>
-    private const int BATTLES_OF_A_WEEK = 10;
+    private const int MIN_WEEKLY_BATTLES = 10;
 
-    /// <summary>Period in which at least one <see cref="LASTING_TASK"/> must be completed.</summary>
-    private const int DAYS_FOR_A_TASK = 14;
+    /// <summary>Period in which at least one <see cref="UNIQUE_QUEST"/> must be completed.</summary>
+    private const int DAYS_FOR_UNIQUE_QUEST = 14;
 
     private const int SECONDS_OF_HOUR = 3600;
 
     /// <summary>Smaller losses are ignored.</summary>
-    private const int LEAST_LOSS = 500;
+    private const int MIN_LOSS = 500;
 
     private static readonly int[] shownDays = [1, 2, 3, 5, 7, 10, 14, 21, 30, 45, 60];
 
     private static readonly ResourceType[] neededTypes = [.. UserResources.STORAGE_RESOURCE_TYPES, ResourceType.Gems, ResourceType.GeneralResource];
 
-    private readonly HashSet<string> known = [];
+    private readonly HashSet<string> knownThings = [];
     private readonly SortedDictionary<int, Record> hours = [];
 
     public string Name => name;
 
-    public double HoursPlayed => Played / SECONDS_OF_HOUR;
+    public double HoursPlayed => SecondsPlayed / SECONDS_OF_HOUR;
 
     public List<Session> Sessions { get; } = [];
 
     public Session Current => Sessions[^1];
 
     /// <summary>Total time played, in seconds.</summary>
-    private double Played { get; set; }
+    private double SecondsPlayed { get; set; }
 
-    public void Begin(int day) => Sessions.Add(new Session(day));
+    public void BeginSession(int day) => Sessions.Add(new Session(day));
 
-    public void Spend(double seconds, string activity)
+    public void AddTime(double seconds, string activity)
     {
-        Played += seconds;
-        Write(record => Add(record.Times, activity, seconds));
+        SecondsPlayed += seconds;
+        UpdateRecords(record => Add(record.Times, activity, seconds));
     }
 
-    public void Gain(ResourceType type, int amount, string source) => Write(record => Add(record.Gains, (type, source), amount));
+    public void AddGain(ResourceType type, int amount, string source) => UpdateRecords(record => Add(record.Gains, (type, source), amount));
 
-    public void Pay(ResourceType type, int amount, string use) => Write(record => Add(record.Payments, (type, use), amount));
+    public void AddPayment(ResourceType type, int amount, string use) => UpdateRecords(record => Add(record.Payments, (type, use), amount));
 
-    public void Lose(ResourceType type, int amount, string source) => Write(record => Add(record.Losses, (type, source), amount));
+    public void AddLoss(ResourceType type, int amount, string source) => UpdateRecords(record => Add(record.Losses, (type, source), amount));
 
-    public void Count(string what, int count = 1) => Write(record => Add(record.Counts, what, count));
+    public void Count(string what, int count = 1) => UpdateRecords(record => Add(record.Counts, what, count));
 
     /// <summary>Records something that is new to the player. Everything that exists before the first session is ignored.</summary>
-    public void Open(string what)
+    public void AddNewThing(string what)
     {
-        if (known.Add(what) && Sessions.Count > 0)
-            Write(record => record.Opened[what] = Played);
+        if (knownThings.Add(what) && Sessions.Count > 0)
+            UpdateRecords(record => record.NewThings[what] = SecondsPlayed);
     }
 
     /// <summary>Prints the progress on selected days. Battles, gold and idle time are those of the last three days.</summary>
@@ -74,8 +74,8 @@ public class MonthReport(string name)
         {
             var all = Sessions.FindAll(session => session.Day < day);
             var last = all.FindAll(session => session.Day >= day - 3);
-            writer.WriteLine(string.Join(" | ", day, all[^1].Castle, all[^1].Builders, all[^1].Team, DescribeFreeBattles(last), all.Sum(static session => session.Counts.GetValueOrDefault("evolved")),
-                all[^1].Generals, Sum(all, ResourceType.Gems), Sum(last, ResourceType.Gold) / Math.Min(day, 3), $"{GetLost(last, ResourceType.Gold)} %",
+            writer.WriteLine(string.Join(" | ", day, all[^1].CastleLevel, all[^1].Builders, all[^1].TeamStrength, DescribeFreeBattles(last), all.Sum(static session => session.Counts.GetValueOrDefault("evolved")),
+                all[^1].GeneralLevels, Sum(all, ResourceType.Gems), Sum(last, ResourceType.Gold) / Math.Min(day, 3), $"{GetLostPercentage(last, ResourceType.Gold)} %",
                 $"{last.Sum(static session => session.Times.GetValueOrDefault("nothing")) / last.Sum(static session => session.Times.Values.Sum()):P0}"));
         }
     }
@@ -83,7 +83,7 @@ public class MonthReport(string name)
     public void PrintSessions(TextWriter writer)
     {
         foreach (var (index, session) in Sessions.Index())
-            writer.WriteLine($"{name}, session {index + 1} on day {session.Day + 1}: {string.Join(", ", session.Opened.Keys)}; still to come: {session.Ahead}");
+            writer.WriteLine($"{name}, session {index + 1} on day {session.Day + 1}: {string.Join(", ", session.NewThings.Keys)}; still to come: {session.StillToCome}");
     }
 
     public void PrintHours(TextWriter writer)
@@ -95,31 +95,31 @@ public class MonthReport(string name)
             writer.WriteLine("  spent " + Join(record.Payments.Select(static payment => $"{payment.Key.Type} {payment.Value} ({payment.Key.Use})")));
             writer.WriteLine("  lost " + Join(record.Losses.Select(static loss => $"{loss.Key.Type} {loss.Value} ({loss.Key.Source})")));
             writer.WriteLine("  did " + Join(record.Counts.Select(static count => $"{count.Key} {count.Value}")));
-            writer.WriteLine("  opened " + Join(record.Opened.Keys));
+            writer.WriteLine("  opened " + Join(record.NewThings.Keys));
         }
     }
 
     /// <summary>Returns the requirements of a good month that aren't met.</summary>
-    public List<string> Judge()
+    public List<string> FindFaults()
     {
         var faults = new List<string>();
-        faults.AddRange(Sessions.Take(10).Index().Where(static entry => entry.Item.Opened.Count == 0)
+        faults.AddRange(Sessions.Take(10).Index().Where(static entry => entry.Item.NewThings.Count == 0)
             .Select(static entry => $"session {entry.Index + 1} offers nothing new"));
-        if (Sessions.Count(static session => session.Ahead.Length == 0) is > 0 and var bare)
+        if (Sessions.Count(static session => session.StillToCome.Length == 0) is > 0 and var bare)
             faults.Add($"{bare} sessions end without a running construction, an evolution or a new stage");
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
         {
-            faults.AddRange(Sessions.GroupBy(static session => session.Day / 7).Where(week => GetLost([.. week], type) > 10)
-                .Select(week => $"{GetLost([.. week], type)} % of the {type} won in week {week.Key + 1} is lost"));
-            if (Sessions.Count(session => session.Full.Contains(type)) * 100 / Sessions.Count is > 30 and var full)
+            faults.AddRange(Sessions.GroupBy(static session => session.Day / 7).Where(week => GetLostPercentage([.. week], type) > 10)
+                .Select(week => $"{GetLostPercentage([.. week], type)} % of the {type} won in week {week.Key + 1} is lost"));
+            if (Sessions.Count(session => session.FullStorages.Contains(type)) * 100 / Sessions.Count is > 30 and var full)
                 faults.Add($"{type} is full at the end of {full} % of the sessions");
         }
-        var idle = Sessions.Sum(static session => session.Times.GetValueOrDefault("nothing")) / Played;
+        var idle = Sessions.Sum(static session => session.Times.GetValueOrDefault("nothing")) / SecondsPlayed;
         if (idle > 0.1)
             faults.Add($"for {idle:P0} of the time there is nothing to do");
         foreach (var what in (string[])["evolution", "generals", "combining", "abilities"])
-            JudgeGrowth(what, faults);
-        JudgeFirstHour(faults);
+            CheckGrowth(what, faults);
+        CheckFirstHour(faults);
         foreach (var type in neededTypes)
         {
             var weeks = Sessions.GroupBy(static session => session.Day / 7).Where(static week => week.Count() > 4);
@@ -127,12 +127,12 @@ public class MonthReport(string name)
             faults.AddRange(weeks.Where(week => !week.Any(session => session.Payments.Any(payment => payment.Key.Type == type)))
                 .Select(week => $"the player spends no {type} in week {week.Key + 1}"));
         }
-        faults.AddRange(Sessions.GroupBy(static session => session.Day / 7).Where(static week => IsWonAsleep([.. week]))
+        faults.AddRange(Sessions.GroupBy(static session => session.Day / 7).Where(static week => IsTooEasy([.. week]))
             .Select(static week => $"every free battle of week {week.Key + 1} is won with all stars"));
-        for (var day = 0; day + DAYS_FOR_A_TASK <= Sessions[^1].Day + 1; day += DAYS_FOR_A_TASK)
+        for (var day = 0; day + DAYS_FOR_UNIQUE_QUEST <= Sessions[^1].Day + 1; day += DAYS_FOR_UNIQUE_QUEST)
         {
-            if (!Sessions.Exists(session => session.Day / DAYS_FOR_A_TASK == day / DAYS_FOR_A_TASK && session.Counts.ContainsKey(LASTING_TASK)))
-                faults.Add($"from day {day + 1} to {day + DAYS_FOR_A_TASK} the player completes only daily and weekly quests");
+            if (!Sessions.Exists(session => session.Day / DAYS_FOR_UNIQUE_QUEST == day / DAYS_FOR_UNIQUE_QUEST && session.Counts.ContainsKey(UNIQUE_QUEST)))
+                faults.Add($"from day {day + 1} to {day + DAYS_FOR_UNIQUE_QUEST} the player completes only daily and weekly quests");
         }
         var gems = Sum(Sessions.FindAll(static session => session.Day > 0), ResourceType.Gems) / Math.Max(1, Sessions[^1].Day);
         if (gems < 10)
@@ -141,13 +141,13 @@ public class MonthReport(string name)
     }
 
     /// <summary>Returns whether all free battles of a week were won with all stars, so that none was a challenge.</summary>
-    private static bool IsWonAsleep(List<Session> week) => week.Sum(static session => session.Counts.GetValueOrDefault(FREE_BATTLE)) is >= BATTLES_OF_A_WEEK and var battles
+    private static bool IsTooEasy(List<Session> week) => week.Sum(static session => session.Counts.GetValueOrDefault(FREE_BATTLE)) is >= MIN_WEEKLY_BATTLES and var battles
         && week.Sum(static session => session.Counts.GetValueOrDefault(FULL_VICTORY)) == battles;
 
     /// <summary>Adds a fault unless this kind of progress begins within two hours of play and continues in every week.</summary>
-    private void JudgeGrowth(string what, List<string> faults)
+    private void CheckGrowth(string what, List<string> faults)
     {
-        var start = Sessions.SelectMany(static session => session.Opened).Where(entry => entry.Key == "first " + what)
+        var start = Sessions.SelectMany(static session => session.NewThings).Where(entry => entry.Key == "first " + what)
             .Select(static entry => entry.Value).DefaultIfEmpty(double.PositiveInfinity).First();
         if (start > 2 * SECONDS_OF_HOUR)
             faults.Add($"{what} begins only after {start / SECONDS_OF_HOUR:F1} hours");
@@ -157,19 +157,19 @@ public class MonthReport(string name)
     }
 
     /// <summary>Checks the first hour more strictly, because players who get stuck in it don't return.</summary>
-    private void JudgeFirstHour(List<string> faults)
+    private void CheckFirstHour(List<string> faults)
     {
         var hour = hours[0];
         if (hour.Times.GetValueOrDefault("nothing") > 0)
             faults.Add($"for {hour.Times["nothing"] / 60:F0} minutes of the first hour there is nothing to do");
         faults.AddRange(hour.Losses.Where(static loss => loss.Value > 0 && loss.Key.Source == "battle").Select(static loss => $"{loss.Value} {loss.Key.Type} are lost in the first hour, because the storage is full"));
-        faults.AddRange(hour.Counts.Keys.Where(static count => count.StartsWith(FULL_PRICE, StringComparison.Ordinal)));
+        faults.AddRange(hour.Counts.Keys.Where(static count => count.StartsWith(HIGH_PRICE, StringComparison.Ordinal)));
     }
 
     /// <summary>Changes the records of the current session and of the current hour.</summary>
-    private void Write(Action<Record> write)
+    private void UpdateRecords(Action<Record> write)
     {
-        var hour = (int)(Played / SECONDS_OF_HOUR);
+        var hour = (int)(SecondsPlayed / SECONDS_OF_HOUR);
         if (!hours.TryGetValue(hour, out var record))
             hours[hour] = record = new Record();
         write(record);
@@ -183,11 +183,11 @@ public class MonthReport(string name)
         sessions.Sum(session => session.Gains.Where(gain => gain.Key.Type == type).Sum(static gain => gain.Value));
 
     /// <summary>Returns the share of the loot that the storages had no room for, in percent.</summary>
-    private static int GetLost(List<Session> sessions, ResourceType type)
+    private static int GetLostPercentage(List<Session> sessions, ResourceType type)
     {
         var lost = sessions.Sum(session => session.Losses.GetValueOrDefault((type, "battle")));
         var won = sessions.Sum(session => session.Gains.GetValueOrDefault((type, "battle")));
-        return lost < LEAST_LOSS ? 0 : (int)(lost * 100L / (lost + won));
+        return lost < MIN_LOSS ? 0 : (int)(lost * 100L / (lost + won));
     }
 
     private static string Join(IEnumerable<string> parts) => string.Join(", ", parts);
@@ -213,7 +213,7 @@ public class MonthReport(string name)
         public Dictionary<string, int> Counts { get; } = [];
 
         /// <summary>New things, with the total time played until then in seconds.</summary>
-        public Dictionary<string, double> Opened { get; } = [];
+        public Dictionary<string, double> NewThings { get; } = [];
     }
 
     /// <summary>One session. Days are counted from 0.</summary>
@@ -221,21 +221,21 @@ public class MonthReport(string name)
     {
         public int Day { get; } = day;
 
-        public int Castle { get; set; }
+        public int CastleLevel { get; set; }
 
         /// <summary>Number of builders, and the share of the next twelve hours in which they are busy.</summary>
         public string Builders { get; set; } = "";
 
         /// <summary>Strength of the team, which is the sum of its units' strengths.</summary>
-        public int Team { get; set; }
+        public int TeamStrength { get; set; }
 
         /// <summary>Levels of the generals.</summary>
-        public string Generals { get; set; } = "";
+        public string GeneralLevels { get; set; } = "";
 
         /// <summary>Resources whose storage was full at the end of the session.</summary>
-        public HashSet<ResourceType> Full { get; } = [];
+        public HashSet<ResourceType> FullStorages { get; } = [];
 
         /// <summary>Reasons to return: running constructions and evolutions, and the next stage.</summary>
-        public string Ahead { get; set; } = "";
+        public string StillToCome { get; set; } = "";
     }
 }

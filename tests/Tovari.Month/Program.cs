@@ -30,22 +30,22 @@ public static class Program
             Console.WriteLine(HELP);
             return 0;
         }
-        return CommandLine.Run(() => Play(args));
+        return CommandLine.Run(() => Run(args));
     }
 
-    private static int Play(string[] args)
+    private static int Run(string[] args)
     {
-        var (line, wanted) = (new CommandLine(args), new List<PlaySchedule>());
-        var (days, luck, stage) = (SimulatedMonth.DAYS, 0, 0);
+        var (line, schedules) = (new CommandLine(args), new List<PlaySchedule>());
+        var (days, randomSeed, stage) = (SimulatedMonth.DAYS, 0, 0);
         while (line.ReadOption())
         {
             switch (line.Option)
             {
                 case "--days": days = line.ReadNumber(1); break;
-                case "--luck": luck = line.ReadNumber(); break;
+                case "--luck": randomSeed = line.ReadNumber(); break;
                 case "--evening": stage = line.ReadNumber(1); break;
                 case "--sessions" or "--hours" or "--check": break;
-                default: wanted.Add(Array.Find(PlaySchedule.All, schedule => schedule.Name == line.Option) ?? throw line.Refuse()); break;
+                default: schedules.Add(Array.Find(PlaySchedule.All, schedule => schedule.Name == line.Option) ?? throw line.CreateUnknownOptionError()); break;
             }
         }
         LogService.Logger = LogService.DefaultLogger = SilentLogger.Create();
@@ -59,15 +59,15 @@ public static class Program
             return 0;
         }
         var faults = 0;
-        wanted = wanted.Count > 0 ? wanted : [.. PlaySchedule.All];
-        foreach (var (schedule, report) in wanted.Zip(SimulatedMonth.PlayAll(wanted, days, luck)))
+        schedules = schedules.Count > 0 ? schedules : [.. PlaySchedule.All];
+        foreach (var (schedule, report) in schedules.Zip(SimulatedMonth.PlayAll(schedules, days, randomSeed)))
         {
             report.PrintDays(Console.Out);
             if (args.Contains("--sessions"))
                 report.PrintSessions(Console.Out);
             if (args.Contains("--hours"))
                 report.PrintHours(Console.Out);
-            var found = SimulatedMonth.Judge(schedule, report, days, luck);
+            var found = SimulatedMonth.FindFaults(schedule, report, days, randomSeed);
             Console.WriteLine($"{report.Name}: {found.Count} faults in {report.HoursPlayed:F0} hours");
             found.ForEach(static fault => Console.WriteLine("  " + fault));
             faults += found.Count;

@@ -7,42 +7,42 @@ namespace Tovari.Month;
 public partial class SimulatedMonth
 {
     /// <summary>Time for preparing a battle and for looking at its result, in seconds.</summary>
-    private const int SECONDS_AROUND_BATTLE = 45;
+    private const int SECONDS_BESIDE_BATTLE = 45;
 
     /// <summary>
     /// Size of the steps to which a team's strength is rounded, in percent. Teams that have the same cards and the same rounded strength share the
     /// results of simulated battles.
     /// </summary>
-    private const int STEP_OF_STRENGTH = 25;
+    private const int STRENGTH_STEP = 25;
 
-    private const int CHANCES = 4;
+    private const int RESULTS_PER_ATTACK = 4;
 
-    private const int MOST_DEFEATS = 3;
+    private const int MAX_DEFEATS = 3;
 
-    /// <summary>How far to advance in <see cref="approaches"/> after a failed attack, so that the next one starts from another edge.</summary>
-    private const int SIDE_STEP = 5;
+    /// <summary>How far to advance in <see cref="attackPositions"/> after a failed attack, so that the next one starts from another edge.</summary>
+    private const int POSITION_STEP = 5;
 
-    private static readonly List<AttackPosition> approaches = [.. AttackPosition.All];
+    private static readonly List<AttackPosition> attackPositions = [.. AttackPosition.All];
 
-    private readonly Dictionary<string, BattlePlayer> fought = [];
+    private readonly Dictionary<string, BattlePlayer> knownBattles = [];
     private readonly Dictionary<string, Player> towns = [];
     private readonly Dictionary<int, (int Count, int Strength)> attempts = [];
 
-    private readonly Dictionary<string, TownHistory> memories = [];
-    private int raids;
+    private readonly Dictionary<string, TownHistory> townHistories = [];
+    private int raidCount;
 
     private int TeamStrength => player.SelectedTeam.CardList.Sum(static card => card.Strength * card.Type.UnitTotalCount);
 
     /// <summary>Whether a card only lacks materials for its evolution, and the free battles that yield them are unlocked.</summary>
-    private bool IsMaterialWanted => Field.Castle!.IsReleasedFreeBattle && Fighters.Any(card => card.CheckSelectEvolution(player) == CanEvolveType.MaterialsMissing);
+    private bool NeedsMaterial => Field.Castle!.IsReleasedFreeBattle && Fighters.Any(card => card.CheckSelectEvolution(player) == CanEvolveType.MaterialsMissing);
 
     private bool Fight()
     {
-        var stage = GetNewStages().Concat(IsMaterialWanted ? [] : GetUnfinishedStages()).FirstOrDefault(IsWorthTrying);
-        ChooseTeam(stage > 0 ? Plan.Find(stage) : null);
+        var stage = GetNewStages().Concat(NeedsMaterial ? [] : GetUnfinishedStages()).FirstOrDefault(IsWorthTrying);
+        SelectTeam(stage > 0 ? Plan.ReadForStage(stage) : null);
         if (!player.CanAffordBattle())
         {
-            blockedBy += " no wheat";
+            idleReason += " no wheat";
             return false;
         }
         if (stage > 0)
@@ -51,18 +51,18 @@ public partial class SimulatedMonth
             return true;
         }
         if (Field.Castle!.IsReleasedFreeBattle)
-            return FightFreely();
+            return FightFreeBattle();
         var won = SinglePlayerData.Instance.CachedStages.Keys.Where(player.StageResults.IsStageCleared).ToList();
-        if (won.Count == 0 || !IsLootWanted(GetLoot()))
+        if (won.Count == 0 || !HasRoomForLoot(GetLoot()))
         {
-            blockedBy += " no battle";
+            idleReason += " no battle";
             return false;
         }
         FightStage(won.MaxBy(id => GetTown(id.ToString()).Resources.Gold.Amount));
         return true;
     }
 
-    private bool IsLootWanted(int gold) => Wallet.Gold.MaxAmount - Wallet.Gold.Amount >= gold || Wallet.Wheat.MaxAmount - Wallet.Wheat.Amount >= gold;
+    private bool HasRoomForLoot(int gold) => Wallet.Gold.MaxAmount - Wallet.Gold.Amount >= gold || Wallet.Wheat.MaxAmount - Wallet.Wheat.Amount >= gold;
 
     /// <summary>Returns the unlocked stages that the player hasn't won yet.</summary>
     private IEnumerable<int> GetNewStages()
@@ -101,7 +101,7 @@ public partial class SimulatedMonth
         GameContent.GetBytes(int.TryParse(name, out var stage) ? AllStoryData.StageIdToFilename(stage) : "Masters/" + name))!;
 
     /// <summary>Selects the cards that the plan names, then the strongest ones.</summary>
-    private void ChooseTeam(Plan? plan)
+    private void SelectTeam(Plan? plan)
     {
         var (cards, mana) = (new List<Card>(), player.GetMaxMana());
         var wanted = plan?.Platoons.Select(static step => step.Card).ToHashSet() ?? [];
@@ -121,12 +121,12 @@ public partial class SimulatedMonth
     }
 
     /// <summary>Returns the average result of several battles against a stage, without costs and rewards.</summary>
-    private Attack TryOut(int stage, Plan written)
+    private AttackResult MeasureAttack(int stage, Plan written)
     {
-        ChooseTeam(written);
-        var plan = Fit(written);
-        var results = Enumerable.Range(1, StageBalanceCheck.BATTLES)
-            .Select(seed => PlannedBattle.Raid(stage.ToString(), ReadTown(stage.ToString()), player.SelectedTeam.CardList, plan, seed).BattleResult).ToList();
+        SelectTeam(written);
+        var plan = ReplaceMissingCards(written);
+        var results = Enumerable.Range(1, StageBalanceCheck.BATTLES_PER_PLAN)
+            .Select(seed => PlannedBattle.FightForLoot(stage.ToString(), ReadTown(stage.ToString()), player.SelectedTeam.CardList, plan, seed).BattleResult).ToList();
         return new(results.Average(static result => result.CurrentValue), results.Average(static result => result.CurrentStars));
     }
 
@@ -134,12 +134,12 @@ public partial class SimulatedMonth
     {
         var tried = attempts.GetValueOrDefault(stage).Count;
         attempts[stage] = (tried + 1, TeamStrength);
-        var plan = Plan.Find(stage) is { } written ? Fit(written) : CreatePlan(approaches[(luck + tried) % approaches.Count]);
+        var plan = Plan.ReadForStage(stage) is { } written ? ReplaceMissingCards(written) : CreatePlan(attackPositions[(randomSeed + tried) % attackPositions.Count]);
         // No skills in the first attempt: players learn to use them after a defeat.
-        var battle = Raid(stage.ToString(), tried == 0 ? plan.WithoutSkills() : plan, $"{stage} {Math.Min(tried, 3)}", tried + 1);
+        var battle = SimulateBattle(stage.ToString(), tried == 0 ? plan.WithoutSkills() : plan, $"{stage} {Math.Min(tried, 3)}", tried + 1);
         var (result, before) = (battle.BattleResult, player.StageResults.GetResult(stage));
-        Pay(battle);
-        Loot(battle, () =>
+        PayForBattle(battle);
+        TakeLoot(battle, () =>
         {
             foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
                 Wallet.GetResourceByType(type)!.Add(battle.BattleStatus.GetStolenResourceByType(type).Amount, ResourceChangeReason.UNKNOWN, "", true, -1, "");
@@ -150,7 +150,7 @@ public partial class SimulatedMonth
         var medals = StoryMedalReward.GetList(stage).Where((_, i) => i >= before.stars && i < result.CurrentStars);
         var times = ClearTimeReward.GetList(stage)
             .Where(time => after.clearTime is { } now && time.IsEarned(now) && !(before.clearTime is { } then && time.IsEarned(then)));
-        Track("stage", () =>
+        TrackResources("stage", () =>
         {
             foreach (var reward in medals.Concat(times.Select(static time => time.Reward)))
                 reward.GenerateRewardElement(player).TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, "");
@@ -160,11 +160,11 @@ public partial class SimulatedMonth
         if (player.StageResults.IsAreaCleared(story, area))
             player.QuestData.Update(QuestConditionType.ClearSingleArea, QuestConditionUtils.GetClearSingleArea(area));
         new UpdateSingleBattleResultCommand().Execute(player);
-        Finish(battle, before.IsCleard ? "replays" : "stages");
+        EndBattle(battle, before.IsCleard ? "replays" : "stages");
     }
 
     /// <summary>Returns the plan, in which other cards of the team replace the missing ones.</summary>
-    private Plan Fit(Plan plan)
+    private Plan ReplaceMissingCards(Plan plan)
     {
         var cards = player.SelectedTeam.CardList.ConvertAll(static card => card.Type.NameShort!);
         var names = plan.Platoons.Select(static step => step.Card).Distinct().ToList();
@@ -180,61 +180,61 @@ public partial class SimulatedMonth
     private Plan CreatePlan(AttackPosition attackPosition)
     {
         var cards = player.SelectedTeam.CardList.ConvertAll(static card => card.Type.NameShort!);
-        return Plan.Storm(cards, attackPosition);
+        return Plan.CreateStorm(cards, attackPosition);
     }
 
     /// <summary>Simulates a battle, or returns the stored result of an equivalent one.</summary>
-    private BattlePlayer Raid(string town, Plan plan, string way, int seed)
+    private BattlePlayer SimulateBattle(string town, Plan plan, string attackKey, int seed)
     {
         var team = player.SelectedTeam.CardList;
-        var strength = (int)(Math.Log(Math.Max(1, TeamStrength)) / Math.Log(1 + STEP_OF_STRENGTH / 100.0));
+        var strength = (int)(Math.Log(Math.Max(1, TeamStrength)) / Math.Log(1 + STRENGTH_STEP / 100.0));
         // Repeated attacks have different results, but only a few different ones, to save computing time.
-        var chance = raids++ % CHANCES;
-        var key = $"{way} {strength} {chance} {string.Join(' ', team.Select(static card => card.Type.Id))}";
-        if (fought.TryGetValue(key, out var known))
+        var resultIndex = raidCount++ % RESULTS_PER_ATTACK;
+        var key = $"{attackKey} {strength} {resultIndex} {string.Join(' ', team.Select(static card => card.Type.Id))}";
+        if (knownBattles.TryGetValue(key, out var known))
             return known;
         var time = TimeService.CommandTime;
-        var battle = PlannedBattle.Raid(town, ReadTown(town), [.. team], plan.WithGeneral(player.GetUnlockedGenerals().Max(static general => general.Level)), seed + luck + chance * approaches.Count);
+        var battle = PlannedBattle.FightForLoot(town, ReadTown(town), [.. team], plan.WithGeneral(player.GetUnlockedGenerals().Max(static general => general.Level)), seed + randomSeed + resultIndex * attackPositions.Count);
         TimeService.CommandTime = time;
-        return fought[key] = battle;
+        return knownBattles[key] = battle;
     }
 
-    private bool FightFreely()
+    private bool FightFreeBattle()
     {
         var kind = ChooseKind();
         var targets = FreeBattleRewards.Search(player, kind, town => GetTown(GetName(town)));
         if (targets.Error != BattleTargetsError.NONE)
         {
-            blockedBy += " " + targets.Error;
+            idleReason += " " + targets.Error;
             return false;
         }
         // Selects the richest town where the last attack earned at least two stars, otherwise the first one that hasn't defeated the player too
         // often.
         var offers = targets.BattleTargetInfos!;
-        var target = offers.Where(info => Remember(info).Stars >= 2).MaxBy(static info => info.Gold)
-            ?? offers.Find(info => Remember(info).Defeats < MOST_DEFEATS || TeamStrength * 100 > Remember(info).Strength * 115) ?? offers[0];
-        if (!IsLootWanted(target.Gold))
+        var target = offers.Where(info => GetHistory(info).Stars >= 2).MaxBy(static info => info.Gold)
+            ?? offers.Find(info => GetHistory(info).Defeats < MAX_DEFEATS || TeamStrength * 100 > GetHistory(info).Strength * 115) ?? offers[0];
+        if (!HasRoomForLoot(target.Gold))
         {
-            blockedBy += " full storages";
+            idleReason += " full storages";
             return false;
         }
-        Track("search", () => Wallet.GetResourceByType(player.CalculateSearchBattleTargetsResource().Type)!.Subtract(targets.Price, ResourceChangeReason.UNKNOWN, "", ""));
+        TrackResources("search", () => Wallet.GetResourceByType(player.CalculateSearchBattleTargetsResource().Type)!.Subtract(targets.Price, ResourceChangeReason.UNKNOWN, "", ""));
         var name = GetName(FreeBattleTown.FromId(target.UserId));
-        var memory = Remember(target);
-        var side = (memory.Side + luck) % approaches.Count;
-        var battle = Raid(name, CreatePlan(approaches[side]), $"{name} {side}", side);
+        var memory = GetHistory(target);
+        var side = (memory.Position + randomSeed) % attackPositions.Count;
+        var battle = SimulateBattle(name, CreatePlan(attackPositions[side]), $"{name} {side}", side);
         var stars = battle.BattleResult.CurrentStars;
-        memories[name] = new(stars < 2 ? memory.Side + SIDE_STEP : memory.Side, stars, TeamStrength, stars > 0 ? 0 : memory.Defeats + 1);
-        Pay(battle);
+        townHistories[name] = new(stars < 2 ? memory.Position + POSITION_STEP : memory.Position, stars, TeamStrength, stars > 0 ? 0 : memory.Defeats + 1);
+        PayForBattle(battle);
         var medals = target.MedalRewards!.Select(static medal => medal.GetBattleMedalRewardSets()).ToArray();
         List<BattleRewardSet> rewards = [];
-        Loot(battle, () => rewards = FreeBattleSettlement.Settle(player, battle, medals, clock.UtcNow));
-        Track("battle", () => rewards.ForEach(reward => reward.Reward.TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, "")));
+        TakeLoot(battle, () => rewards = FreeBattleSettlement.Settle(player, battle, medals, clock.UtcNow));
+        TrackResources("battle", () => rewards.ForEach(reward => reward.Reward.TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, "")));
         Report.Count(MonthReport.FREE_BATTLE);
-        Finish(battle, "free battles");
+        EndBattle(battle, "free battles");
         return true;
 
-        TownHistory Remember(BattleTargetInfo info) => memories.GetValueOrDefault(GetName(FreeBattleTown.FromId(info.UserId)));
+        TownHistory GetHistory(BattleTargetInfo info) => townHistories.GetValueOrDefault(GetName(FreeBattleTown.FromId(info.UserId)));
     }
 
     /// <summary>Returns the kind of material that the player's best card lacks, if his castle's level allows battles for it.</summary>
@@ -243,44 +243,44 @@ public partial class SimulatedMonth
         .Where(need => player.ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, need.Key.Id) < need.Value)
         .Select(static need => need.Key.MaterialKind).FirstOrDefault(kind => FreeBattleRewards.IsReleased(kind, Field.GetCastleLevel()));
 
-    private void Pay(BattlePlayer battle)
+    private void PayForBattle(BattlePlayer battle)
     {
         var result = battle.BattleResult;
-        Track("army", () => BattleResult.SubtractBattleCost(player, player.SelectedTeam.TotalCost(player), ResourceChangeReason.UNKNOWN));
+        TrackResources("army", () => BattleResult.SubtractBattleCost(player, player.SelectedTeam.TotalCost(player), ResourceChangeReason.UNKNOWN));
         var exp = BattleResult.CalculateBattleBonus(battle.Field.GetCastleLevel(), result.CurrentStars, result.CurrentValue, null);
         player.SelectedTeam.CardList.ForEach(card => card.AddExp(exp, ResourceChangeReason.UNKNOWN, ""));
         Report.Count("battle exp", exp);
     }
 
     /// <summary>Adds the loot, and records what is lost because the storages are full.</summary>
-    private void Loot(BattlePlayer battle, Action take)
+    private void TakeLoot(BattlePlayer battle, Action addLoot)
     {
         var before = Wallet.GetSimpleDictionary();
-        take();
+        addLoot();
         var now = Wallet.GetSimpleDictionary();
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
         {
-            Report.Gain(type, now[type] - before[type], "battle");
-            Report.Lose(type, battle.BattleStatus.GetStolenResourceByType(type).Amount - (now[type] - before[type]), "battle");
+            Report.AddGain(type, now[type] - before[type], "battle");
+            Report.AddLoss(type, battle.BattleStatus.GetStolenResourceByType(type).Amount - (now[type] - before[type]), "battle");
         }
     }
 
-    private void Finish(BattlePlayer battle, string activity)
+    private void EndBattle(BattlePlayer battle, string activity)
     {
         var result = battle.BattleResult;
         Report.Count("battle");
         Report.Count(result.CurrentStars > 0 ? "won" : "lost");
         Report.Count($"{activity}: {result.CurrentStars} stars");
-        Pass(SECONDS_AROUND_BATTLE + result.BattleEndTime / Scheduler.FIXED_FPS, activity);
+        SpendTime(SECONDS_BESIDE_BATTLE + result.BattleEndTime / Scheduler.FIXED_FPS, activity);
     }
 
     /// <summary>The player's last attack on a town in free battles.</summary>
-    /// <param name="Side">Index in <see cref="approaches"/> of the position for the next attack.</param>
+    /// <param name="Position">Index in <see cref="attackPositions"/> of the position for the next attack.</param>
     /// <param name="Strength">Strength of the team in that attack.</param>
     /// <param name="Defeats">Number of consecutive defeats.</param>
-    private readonly record struct TownHistory(int Side, int Stars, int Strength, int Defeats);
+    private readonly record struct TownHistory(int Position, int Stars, int Strength, int Defeats);
 }
 
 /// <summary>The average result of several attacks.</summary>
 /// <param name="Destroyed">In percent.</param>
-public readonly record struct Attack(double Destroyed, double Stars);
+public readonly record struct AttackResult(double Destroyed, double Stars);

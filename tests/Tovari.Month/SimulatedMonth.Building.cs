@@ -2,47 +2,47 @@ namespace Tovari.Month;
 
 public partial class SimulatedMonth
 {
-    private string blockedBy = "";
+    private string idleReason = "";
 
-    private bool IsCastleNear => Field.Castle!.GetUpgradeMaster() is { } next && MapElementExtensions.CanBeBuilt(next, Field) && Field.Castle.IsCompleted();
+    private bool CanUpgradeCastle => Field.Castle!.GetUpgradeMaster() is { } next && MapElementExtensions.CanBeBuilt(next, Field) && Field.Castle.IsCompleted();
 
     private int CastlePrice => Field.Castle!.GetUpgradeMaster()?.Price ?? 0;
 
     private bool Build()
     {
-        blockedBy = "";
+        idleReason = "";
         if (BuyHut())
             return true;
         if (Wallet.Builders.Amount < 1)
         {
-            blockedBy = "builders";
+            idleReason = "builders";
             return false;
         }
         if (BuildWalls())
             return true;
-        var saved = IsCastleNear && CastlePrice > Wallet.Gold.Amount ? CastlePrice : 0;
+        var savedGold = CanUpgradeCastle && CastlePrice > Wallet.Gold.Amount ? CastlePrice : 0;
         // Long constructions start at the end of a session, so that the builders are busy until the next one.
         var isLate = sessionEnd - clock.UtcNow < TimeSpan.FromMinutes(5);
-        var works = GetWorks().OrderBy(work => isLate ? Math.Min(work.Rank, 4) : work.Rank).ThenBy(work => isLate ? -work.Price : work.Price).ToList();
-        foreach (var work in works)
+        var constructions = GetConstructions().OrderBy(work => isLate ? Math.Min(work.Rank, 4) : work.Rank).ThenBy(work => isLate ? -work.Price : work.Price).ToList();
+        foreach (var work in constructions)
         {
             var have = Wallet.GetResourceAmountByType(work.Cost);
             if (work.Cost == ResourceType.Wheat)
                 have -= 2 * player.GetBattleCost();
-            if (work.Price > have || work.Cost == ResourceType.Gold && work.Rank > 2 && work.Price * 4 > saved && saved > 0)
+            if (work.Price > have || work.Cost == ResourceType.Gold && work.Rank > 2 && work.Price * 4 > savedGold && savedGold > 0)
                 continue;
             if (work.Price * 10L > Wallet.GetResourceByType(work.Cost)!.MaxAmount * 9L)
-                Report.Count(MonthReport.FULL_PRICE + work.Name);
-            Track(work.Name, () => Start(work));
+                Report.Count(MonthReport.HIGH_PRICE + work.Name);
+            TrackResources(work.Name, () => StartConstruction(work));
             Report.Count("works");
-            Pass(BUILD_SECONDS, "building");
+            SpendTime(BUILD_SECONDS, "building");
             return true;
         }
-        blockedBy = works.Count == 0 ? "everything built" : saved > 0 ? "saving for the castle" : "everything is too expensive";
+        idleReason = constructions.Count == 0 ? "everything built" : savedGold > 0 ? "saving for the castle" : "everything is too expensive";
         return false;
     }
 
-    private void FinishWorks()
+    private void FinishConstructions()
     {
         Field.TryToFreeBuilders();
         var waiting = Field.MapElements.Any(static element => element.IsEndUpgrade && element.MapType != MapType.Obstacle);
@@ -56,11 +56,11 @@ public partial class SimulatedMonth
         var master = MapElement.GetFromMaster(MapType.BuildersHut, 0, MapElementMasterType.Normal)!;
         if (Field.IsMaxPurchases(master) || MapElementExtensions.GetPrice(master, Field).Amount > Wallet.Gems!.Amount)
             return false;
-        Track("builders' hut", () => Place(master));
-        FinishWorks();
+        TrackResources("builders' hut", () => Place(master));
+        FinishConstructions();
         Field.UpdateBuilderLimit();
-        Report.Open($"builder {Wallet.Builders.MaxAmount}");
-        Pass(BUILD_SECONDS, "building");
+        Report.AddNewThing($"builder {Wallet.Builders.MaxAmount}");
+        SpendTime(BUILD_SECONDS, "building");
         return true;
     }
 
@@ -69,11 +69,11 @@ public partial class SimulatedMonth
     {
         if (Wallet.Wheat.Amount < Wallet.Wheat.MaxAmount * 6 / 10)
             return false;
-        var done = 0;
+        var built = 0;
         var first = MapElement.GetFromMaster(MapType.Wall, 0, MapElementMasterType.Normal)!;
-        Track("walls", () =>
+        TrackResources("walls", () =>
         {
-            for (; done < 10 && Wallet.Wheat.Amount > Wallet.Wheat.MaxAmount * 5 / 10; done++)
+            for (; built < 10 && Wallet.Wheat.Amount > Wallet.Wheat.MaxAmount * 5 / 10; built++)
             {
                 if (!Field.IsMaxPurchases(first))
                 {
@@ -86,12 +86,12 @@ public partial class SimulatedMonth
                 StartMultiUpgradeCommand.Upgrade(player, wall);
             }
         });
-        if (done > 0)
-            Pass(BUILD_SECONDS, "building");
-        return done > 0;
+        if (built > 0)
+            SpendTime(BUILD_SECONDS, "building");
+        return built > 0;
     }
 
-    private IEnumerable<Work> GetWorks()
+    private IEnumerable<Construction> GetConstructions()
     {
         // The required building with the lowest level, which the game's advice recommends, too.
         var needed = GetNeededBuilding() is { } kind ? Field.GetBuildingsByBuildingType(kind).MinBy(static element => element.Level) : null;
@@ -117,7 +117,7 @@ public partial class SimulatedMonth
     }
 
     /// <summary>Milk that the most expensive next evolution of the player's cards costs.</summary>
-    private int MilkWanted => Fighters.Where(static card => !card.IsFinalEvolution).Select(static card => card.GetEvolutionResource().t2).DefaultIfEmpty(0).Max();
+    private int NeededMilk => Fighters.Where(static card => !card.IsFinalEvolution).Select(static card => card.GetEvolutionResource().t2).DefaultIfEmpty(0).Max();
 
     /// <summary>Returns the priority of a construction. Lower values are built first.</summary>
     private int GetRank(MapElementMaster master, bool isNew)
@@ -133,7 +133,7 @@ public partial class SimulatedMonth
         if (master.GetSpecialization(new ResourceStoreBuildingMaster()) is { } store)
         {
             var room = Wallet.GetResourceByType(store.ResourceType)!.MaxAmount;
-            var wanted = store.ResourceType == ResourceType.Milk ? MilkWanted : Math.Max(CastlePrice * 3 / 2, 4 * GetLoot());
+            var wanted = store.ResourceType == ResourceType.Milk ? NeededMilk : Math.Max(CastlePrice * 3 / 2, 4 * GetLoot());
             return room < wanted ? 2 : isNew ? 3 : 5;
         }
         if ((VKBuildingType)master.BuildingType == VKBuildingType.EvolutionLaboratory)
@@ -147,7 +147,7 @@ public partial class SimulatedMonth
     private VKBuildingType? GetNeededBuilding() =>
         SinglePlayerData.Instance.GetLatestStage(player)?.ReleaseCondition is { } condition && !condition.CheckCondition(player) ? condition.BuildingType : null;
 
-    private void Start(Work work)
+    private void StartConstruction(Construction work)
     {
         if (work.Element == null)
             Place(work.Master);
@@ -170,7 +170,7 @@ public partial class SimulatedMonth
         new BuildCommand { Position = spot, MapType = plan.MapType, SubId = plan.GetSubId(), Level = 0, CommandTime = clock.UtcNow }.Execute(player);
         // Walls and huts are finished immediately.
         if (plan.BuildDurationSpan == TimeSpan.Zero)
-            FinishWorks();
+            FinishConstructions();
     }
 
     private int FindSpot(MapElement plan)
@@ -180,7 +180,7 @@ public partial class SimulatedMonth
     }
 
     /// <summary>Removes an obstacle, which yields gems. Obstacles that take long are only removed at the end of a session.</summary>
-    private bool Clear()
+    private bool RemoveObstacle()
     {
         if (Wallet.Builders.Amount < 1)
             return false;
@@ -190,14 +190,14 @@ public partial class SimulatedMonth
             .MinBy(static o => o.Master.Price);
         if (obstacle == null || Report.Current.Counts.GetValueOrDefault("cleared") >= 2)
             return false;
-        Track("clearing", () => obstacle.ConfirmPayment(Field, obstacle, true));
+        TrackResources("clearing", () => obstacle.ConfirmPayment(Field, obstacle, true));
         Report.Count("cleared");
-        Pass(8, "building");
+        SpendTime(8, "building");
         return true;
     }
 
     /// <summary>Finishes a construction immediately if that costs only a few gems.</summary>
-    private bool Treat()
+    private bool CompleteInstantly()
     {
         var hut = MapElement.GetFromMaster(MapType.BuildersHut, 0, MapElementMasterType.Normal)!;
         var saved = Field.IsMaxPurchases(hut) ? 0 : MapElementExtensions.GetPrice(hut, Field).Amount;
@@ -205,18 +205,18 @@ public partial class SimulatedMonth
         var price = work?.GetInstantCompletionCost() ?? int.MaxValue;
         if (work == null || price > Math.Max(12, (Wallet.Gems!.Amount - saved) / 10) || price > Wallet.Gems!.Amount || price > 1 && price > Wallet.Gems.Amount - saved)
             return false;
-        Track("instant completion", () =>
+        TrackResources("instant completion", () =>
         {
             Wallet.Gems!.Subtract(price, ResourceChangeReason.UNKNOWN, "", "");
             work.InstantlyComplete(true);
         });
         Report.Count("instant completion");
-        Pass(CLAIM_SECONDS, "building");
+        SpendTime(CLAIM_SECONDS, "building");
         return true;
     }
 
     /// <summary>Speeds up the best gold mine for gems once all builders' huts are built.</summary>
-    private bool Boost()
+    private bool BoostMine()
     {
         if (!Field.IsMaxPurchases(MapElement.GetFromMaster(MapType.BuildersHut, 0, MapElementMasterType.Normal)!))
             return false;
@@ -224,10 +224,10 @@ public partial class SimulatedMonth
             .MaxBy(static building => building.Level);
         if (mine == null || mine.GetBoostRequiredGems(clock.UtcNow) is var price && price > Wallet.Gems!.Amount)
             return false;
-        Track("faster mines", () => Field.BoostResourceFromServer([mine.MapPosition], price, clock.UtcNow));
-        Pass(CLAIM_SECONDS, "building");
+        TrackResources("faster mines", () => Field.BoostResourceFromServer([mine.MapPosition], price, clock.UtcNow));
+        SpendTime(CLAIM_SECONDS, "building");
         return true;
     }
 
-    private record Work(MapElement? Element, MapElementMaster Master, ResourceType Cost, int Price, int Rank, string Name);
+    private record Construction(MapElement? Element, MapElementMaster Master, ResourceType Cost, int Price, int Rank, string Name);
 }

@@ -2,13 +2,13 @@ namespace Tovari.Month;
 
 public partial class SimulatedMonth
 {
-    private const int MOST_TO_COMBINE = CardCombineCommand.MAX_TO_COMBINE;
+    private const int MAX_TO_COMBINE = CardCombineCommand.MAX_TO_COMBINE;
 
-    private IEnumerable<Card> Fighters => player.Cards.Where(static card => !IsFood(card));
+    private IEnumerable<Card> Fighters => player.Cards.Where(static card => !IsTrainingMaterial(card));
 
-    private bool Grow() => EndEvolution() || BeginEvolution() || BreakLimit() || Combine() || Learn() || GrowGenerals();
+    private bool ImproveCardsAndGenerals() => EndEvolution() || BeginEvolution() || BreakLimit() || TrainCard() || UnlockAbility() || ImproveGenerals();
 
-    private static bool IsFood(Card card) => card.Type.Symbol is "60001" or "60002";
+    private static bool IsTrainingMaterial(Card card) => card.Type.Symbol is "60001" or "60002";
 
     private bool EndEvolution()
     {
@@ -16,7 +16,7 @@ public partial class SimulatedMonth
             return false;
         laboratory.EndEvolution(false);
         Report.Count("evolved");
-        Pass(GROW_SECONDS, "growth");
+        SpendTime(GROW_SECONDS, "growth");
         return true;
     }
 
@@ -29,10 +29,10 @@ public partial class SimulatedMonth
             .MaxBy(static card => card.Strength);
         if (card == null)
             return false;
-        Track("evolution", () => laboratory.BeginEvolution(card));
+        TrackResources("evolution", () => laboratory.BeginEvolution(card));
         Report.Count("evolution");
-        Report.Open("first evolution");
-        Pass(GROW_SECONDS, "growth");
+        Report.AddNewThing("first evolution");
+        SpendTime(GROW_SECONDS, "growth");
         return true;
     }
 
@@ -50,42 +50,42 @@ public partial class SimulatedMonth
                 continue;
             new CardLimitBreakCommand { BaseCardId = card.Id, MaterialIds = same.ConvertAll(static other => other.Id) }.Execute(player);
             Report.Count("limit break");
-            Report.Open("first limit break");
-            Pass(GROW_SECONDS, "growth");
+            Report.AddNewThing("first limit break");
+            SpendTime(GROW_SECONDS, "growth");
             return true;
         }
         return false;
     }
 
     /// <summary>Uses supplies and spare cards to raise the level of another card.</summary>
-    private bool Combine()
+    private bool TrainCard()
     {
         // Prefers the card that needs the least experience for its next evolution.
         var target = Fighters.Where(static card => !card.IsMaxLevel && !card.IsFinalEvolution && !card.IsEnoughEvolutionLevel)
             .MinBy(static card => card.GetNeedExpByLevel(card.NeedLevelForEvolution) - card.Exp) ?? player.SelectedTeam.CardList.Find(static card => !card.IsMaxLevel);
         if (target == null)
             return false;
-        var food = GetUnused().Where(card => card != target && (IsFood(card) || IsSpare(card)))
-            .OrderBy(static card => card.Type.CombineMaterialExp).Take(MOST_TO_COMBINE).ToList();
+        var materials = GetUnused().Where(card => card != target && (IsTrainingMaterial(card) || IsNoLongerNeeded(card)))
+            .OrderBy(static card => card.Type.CombineMaterialExp).Take(MAX_TO_COMBINE).ToList();
         // Saves the milk for an evolution that only lacks milk.
         var milk = Wallet.Milk.Amount - Fighters.Where(card => card.CheckSelectEvolution(player) == CanEvolveType.ResourcesTooLow)
             .Select(static card => card.GetEvolutionResource().t2).DefaultIfEmpty(0).Min();
         milk = Math.Max(milk, Wallet.Milk.Amount / 20);
-        while (food.Count > 0 && food.Sum(static card => card.GetCombinationMilkCost()) > milk)
-            food.RemoveAt(food.Count - 1);
-        if (food.Count == 0)
+        while (materials.Count > 0 && materials.Sum(static card => card.GetCombinationMilkCost()) > milk)
+            materials.RemoveAt(materials.Count - 1);
+        if (materials.Count == 0)
             return false;
-        var exp = food.Sum(card => card.GetCombinationExp(target));
-        Track("combining", () => new CardCombineCommand { BaseCardId = target.Id, TargetCardIds = [.. food.Select(static card => card.Id)] }.Execute(player));
+        var exp = materials.Sum(card => card.GetCombinationExp(target));
+        TrackResources("combining", () => new CardCombineCommand { BaseCardId = target.Id, TargetCardIds = [.. materials.Select(static card => card.Id)] }.Execute(player));
         Report.Count("combining");
         Report.Count("combined exp", exp);
-        Report.Open("first combining");
-        Pass(GROW_SECONDS, "growth");
+        Report.AddNewThing("first combining");
+        SpendTime(GROW_SECONDS, "growth");
         return true;
     }
 
     /// <summary>Unlocks an ability. Cards of the selected team come first.</summary>
-    private bool Learn()
+    private bool UnlockAbility()
     {
         foreach (var card in player.SelectedTeam.CardList.Concat(Fighters))
         {
@@ -95,27 +95,27 @@ public partial class SimulatedMonth
                 continue;
             new UnlockCardAbilityCommand { BaseCardId = card.Id, CardAbilityParamaterTypeId = type.Id }.Execute(player);
             Report.Count("abilities");
-            Report.Open("first abilities");
-            Pass(GROW_SECONDS, "growth");
+            Report.AddNewThing("first abilities");
+            SpendTime(GROW_SECONDS, "growth");
             return true;
         }
         return false;
     }
 
     /// <summary>Returns whether a card is no longer needed, because another card with the same symbol has all limit breaks.</summary>
-    private bool IsSpare(Card card) => card.Exp == 0 && Fighters.Any(other => other != card && other.Type.Symbol == card.Type.Symbol && other.IsMaxLimitBreak);
+    private bool IsNoLongerNeeded(Card card) => card.Exp == 0 && Fighters.Any(other => other != card && other.Type.Symbol == card.Type.Symbol && other.IsMaxLimitBreak);
 
     private List<Card> GetUnused() => [.. player.GetUnprotectedCards().Where(card => !Field.IsCardEvolving(card))];
 
     /// <summary>Unlocks or improves a general. Once all generals have level 7, saves for a new one.</summary>
-    private bool GrowGenerals()
+    private bool ImproveGenerals()
     {
         var have = Wallet.GeneralResource.Amount;
         var locked = Master<GeneralType>.GetList().Where(type => type.IsObtainable && !player.IsUnlockedGeneral(type.Id)).MinBy(static type => type.UnlockCost);
         if (locked != null && have >= locked.UnlockCost)
         {
-            Track("general", () => player.UpgradeGeneral(locked.Id));
-            return Done("general unlock");
+            TrackResources("general", () => player.UpgradeGeneral(locked.Id));
+            return RecordProgress("general unlock");
         }
         var leader = player.GetUnlockedGenerals().MinBy(static general => general.Level)!;
         foreach (var general in player.GetUnlockedGenerals())
@@ -127,22 +127,22 @@ public partial class SimulatedMonth
                 .Find(type => type.UnlockableGeneralTypeId == general.TypeId && general.CanUnlockAbility(type.Id) && type.UnlockCost <= have);
             if (ability == null)
                 continue;
-            Track("general ability", () => general.UnlockAbility(ability.Id, player));
-            return Done("general ability");
+            TrackResources("general ability", () => general.UnlockAbility(ability.Id, player));
+            return RecordProgress("general ability");
         }
         // While saving for the next general, spends at most a third on a level.
         if (leader.IsMaxLevel || leader.LevelUpCost > (locked != null && leader.Level >= 7 ? have / 3 : have))
             return false;
-        Track("general level", () => player.UpgradeGeneral(leader.TypeId));
-        return Done("general level");
+        TrackResources("general level", () => player.UpgradeGeneral(leader.TypeId));
+        return RecordProgress("general level");
 
-        bool Done(string what)
+        bool RecordProgress(string what)
         {
             Report.Count(what);
             Report.Count("generals");
-            Report.Open("first " + what);
-            Report.Open("first generals");
-            Pass(GROW_SECONDS, "growth");
+            Report.AddNewThing("first " + what);
+            Report.AddNewThing("first generals");
+            SpendTime(GROW_SECONDS, "growth");
             return true;
         }
     }

@@ -17,27 +17,27 @@ public partial class SimulatedMonth
     private const int WAIT_SECONDS = 30;
 
     /// <summary>Number of months that are simulated to find out whether a fault was only bad luck.</summary>
-    private const int MONTHS = 5;
+    private const int MONTHS_TO_COMPARE = 5;
 
     private static readonly DateTime firstDay = new(2026, 1, 5, 0, 0, 0, DateTimeKind.Utc);
 
     private readonly PlaySchedule schedule;
     private readonly int days;
-    private readonly int luck;
+    private readonly int randomSeed;
     private readonly Clock clock = new() { UtcNow = firstDay };
     private readonly Player player;
     private DateTime lastCollected;
     private DateTime sessionEnd;
 
-    /// <param name="luck">The seed of the random results.</param>
-    private SimulatedMonth(PlaySchedule schedule, int days, int luck)
+    /// <param name="randomSeed">The seed of the random results.</param>
+    private SimulatedMonth(PlaySchedule schedule, int days, int randomSeed)
     {
-        (this.schedule, this.days, this.luck) = (schedule, days, luck);
+        (this.schedule, this.days, this.randomSeed) = (schedule, days, randomSeed);
         Report = new MonthReport(schedule.Name);
         TimeService.Clock = clock;
-        RandomUtils.RandomNonSync.SetSeed(luck + 1);
+        RandomUtils.RandomNonSync.SetSeed(randomSeed + 1);
         clock.UtcNow = firstDay.AddHours(schedule.GetSessions(0)[0].Hour);
-        player = CreateNewcomer();
+        player = CreateNewPlayer();
         Player.Instance = player;
     }
 
@@ -48,32 +48,32 @@ public partial class SimulatedMonth
     private UserResources Wallet => player.Resources;
 
     /// <summary>Simulates the months in parallel.</summary>
-    public static List<MonthReport> PlayAll(IReadOnlyList<PlaySchedule> schedules, int days = DAYS, int luck = 0) =>
-        PlayAll(schedules.Select(schedule => (schedule, luck)), days);
+    public static List<MonthReport> PlayAll(IReadOnlyList<PlaySchedule> schedules, int days = DAYS, int randomSeed = 0) =>
+        PlayAll(schedules.Select(schedule => (schedule, randomSeed)), days);
 
     /// <summary>
     /// Returns the faults that such a player has in most of several months. One month isn't enough: a single lost battle changes everything after
     /// it, so any change of a price or town could cause a fault by chance. The other months are only played if the first one has faults.
     /// </summary>
-    public static List<string> Judge(PlaySchedule schedule, MonthReport report, int days = DAYS, int luck = 0)
+    public static List<string> FindFaults(PlaySchedule schedule, MonthReport report, int days = DAYS, int randomSeed = 0)
     {
-        var faults = report.Judge();
+        var faults = report.FindFaults();
         if (faults.Count == 0)
             return faults;
-        var others = PlayAll(Enumerable.Range(luck + 1, MONTHS - 1).Select(other => (schedule, other)), days).ConvertAll(static other => other.Judge());
-        return faults.FindAll(fault => 1 + others.Count(other => other.Exists(found => GetKind(found) == GetKind(fault))) > MONTHS / 2);
+        var others = PlayAll(Enumerable.Range(randomSeed + 1, MONTHS_TO_COMPARE - 1).Select(other => (schedule, other)), days).ConvertAll(static other => other.FindFaults());
+        return faults.FindAll(fault => 1 + others.Count(other => other.Exists(found => RemoveNumbers(found) == RemoveNumbers(fault))) > MONTHS_TO_COMPARE / 2);
     }
 
     /// <summary>Measures the progress of one evening: attacks a stage with its plan, with the cards from before and after that evening.</summary>
-    public static (Attack Before, Attack After) MeasureEvening(int stage, int day)
+    public static (AttackResult Before, AttackResult After) MeasureEvening(int stage, int day)
     {
-        var plan = Plan.Find(stage) ?? throw new InvalidDataException($"There is no plan for stage {stage}");
+        var plan = Plan.ReadForStage(stage) ?? throw new InvalidDataException($"There is no plan for stage {stage}");
         SessionState.Use(null);
         var month = new SimulatedMonth(PlaySchedule.All[^1], day, 0);
         month.Play();
-        var before = month.TryOut(stage, plan);
+        var before = month.MeasureAttack(stage, plan);
         month.PlayDay(day);
-        return (before, month.TryOut(stage, plan));
+        return (before, month.MeasureAttack(stage, plan));
     }
 
     private static List<MonthReport> PlayAll(IEnumerable<(PlaySchedule Schedule, int Luck)> months, int days)
@@ -87,13 +87,13 @@ public partial class SimulatedMonth
     }
 
     /// <summary>Removes the numbers, because the same fault in another session or with another percentage counts as equal.</summary>
-    private static string GetKind(string fault) => string.Concat(fault.Where(static letter => !char.IsDigit(letter)));
+    private static string RemoveNumbers(string fault) => string.Concat(fault.Where(static letter => !char.IsDigit(letter)));
 
     /// <summary>Simulates one month. Each thread has its own player and clock.</summary>
-    private static MonthReport Play(PlaySchedule schedule, int days, int luck)
+    private static MonthReport Play(PlaySchedule schedule, int days, int randomSeed)
     {
         SessionState.Use(null);
-        var month = new SimulatedMonth(schedule, days, luck);
+        var month = new SimulatedMonth(schedule, days, randomSeed);
         month.Play();
         return month.Report;
     }
@@ -107,26 +107,26 @@ public partial class SimulatedMonth
     private void PlayDay(int day)
     {
         if (day == 0)
-            Look();
+            RecordNewThings();
         foreach (var (hour, minutes) in schedule.GetSessions(day))
         {
             clock.UtcNow = firstDay.AddDays(day).AddHours(hour);
-            Report.Begin(day);
+            Report.BeginSession(day);
             Field.CreateObstacles(silent: false);
             sessionEnd = clock.UtcNow.AddMinutes(minutes);
             while (clock.UtcNow < sessionEnd)
             {
-                if (Step())
+                if (Act())
                     continue;
-                Report.Count("blocked: " + blockedBy);
-                Pass(WAIT_SECONDS, "nothing");
+                Report.Count("blocked: " + idleReason);
+                SpendTime(WAIT_SECONDS, "nothing");
             }
-            End();
+            EndSession();
         }
     }
 
     /// <summary>Creates a new player as the game does without a server.</summary>
-    private static Player CreateNewcomer()
+    private static Player CreateNewPlayer()
     {
         var player = new Player(1, "", fillField: true);
         player.InitializeCards(player.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, 10)]);
@@ -136,26 +136,26 @@ public partial class SimulatedMonth
         return player;
     }
 
-    private bool Step()
+    private bool Act()
     {
-        Track("building", () =>
+        TrackResources("building", () =>
         {
-            FinishWorks();
+            FinishConstructions();
             player.CashCompletedObstacles();
         });
-        Look();
-        return Collect() || Claim() || Grow() || Clear() || Build() || Boost() || Treat() || Fight();
+        RecordNewThings();
+        return CollectResources() || ClaimQuest() || ImproveCardsAndGenerals() || RemoveObstacle() || Build() || BoostMine() || CompleteInstantly() || Fight();
     }
 
-    private void Pass(double seconds, string activity)
+    private void SpendTime(double seconds, string activity)
     {
         clock.UtcNow = clock.UtcNow.AddSeconds(seconds);
-        Report.Spend(seconds, activity);
+        Report.AddTime(seconds, activity);
         player.QuestData.UpdateWithCount(QuestConditionType.PlayTime, (int)seconds, []);
     }
 
     /// <summary>Runs an action and records how it changes the player's resources.</summary>
-    private void Track(string what, Action action)
+    private void TrackResources(string what, Action action)
     {
         var before = Wallet.GetSimpleDictionary();
         action();
@@ -165,50 +165,50 @@ public partial class SimulatedMonth
                 continue;
             var change = amount - before[type];
             if (change > 0)
-                Report.Gain(type, change, what);
+                Report.AddGain(type, change, what);
             else
-                Report.Pay(type, -change, what);
+                Report.AddPayment(type, -change, what);
         }
     }
 
     /// <summary>Records everything that has become available.</summary>
-    private void Look()
+    private void RecordNewThings()
     {
-        Report.Open($"castle {Field.GetCastleLevel() + 1}");
+        Report.AddNewThing($"castle {Field.GetCastleLevel() + 1}");
         foreach (var master in MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, TimeService.UtcNow))
         {
             if (Field.GetBuildingLimit(MapElementExtensions.GetBaseId(master)) > 0 && MapElementExtensions.CanBeBuilt(master, Field))
-                Report.Open("building " + BuildingName(master));
+                Report.AddNewThing("building " + BuildingName(master));
         }
         foreach (var id in player.GotCardTypeIdList)
         {
             var type = Master<CardType>.Get(id);
-            Report.Open("card " + type.FirstCardType().NameShort);
+            Report.AddNewThing("card " + type.FirstCardType().NameShort);
             if (type.FirstCardType() != type)
-                Report.Open($"form {type.Name}");
+                Report.AddNewThing($"form {type.Name}");
         }
         foreach (var area in player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true))
-            Report.Open($"chapter {area.AreaId}");
+            Report.AddNewThing($"chapter {area.AreaId}");
         foreach (var area in player.StageResults.GetUnlockAreaListForSideStoryStage(SideStoryData.Instance, player.GotCardTypeIdList))
-            player.StageResults.GetUnlockStageListForSideStoryStage(area, player.GotCardTypeIdList).ForEach(stage => Report.Open($"side {stage.id}"));
+            player.StageResults.GetUnlockStageListForSideStoryStage(area, player.GotCardTypeIdList).ForEach(stage => Report.AddNewThing($"side {stage.id}"));
         foreach (var stage in GetNewStages())
-            Report.Open($"stage {stage}");
+            Report.AddNewThing($"stage {stage}");
         foreach (var chapter in LimitedStoryData.GetEnableChapteres(player))
-            Report.Open($"limited {chapter.Id}");
+            Report.AddNewThing($"limited {chapter.Id}");
         if (Field.GetAnyMapElement<MagicLaboratory>() is { } magic && magic.IsCreated())
         {
             foreach (var spell in Master<SpellType>.GetList().Where(spell => spell.Level == 1 && spell.CreatableLaboratoryLevel <= magic.Level))
-                Report.Open($"spell {spell.SpellLogicType}");
+                Report.AddNewThing($"spell {spell.SpellLogicType}");
         }
         foreach (var general in player.GetUnlockedGenerals())
-            Report.Open("general " + general.Type.Name);
+            Report.AddNewThing("general " + general.Type.Name);
         if (Field.Castle!.IsReleasedFreeBattle)
-            Report.Open("free battles");
+            Report.AddNewThing("free battles");
     }
 
     private static string BuildingName(MapElementMaster master) => ((VKBuildingType)master.BuildingType).ToString();
 
-    private bool Collect()
+    private bool CollectResources()
     {
         if (clock.UtcNow - lastCollected < TimeSpan.FromMinutes(10))
             return false;
@@ -217,34 +217,34 @@ public partial class SimulatedMonth
         {
             var missed = (clock.UtcNow - lastCollected).TotalHours * building.ResourcePerHour - building.StoreLimit;
             if (lastCollected != default && missed > 0)
-                Report.Lose(building.ResType, (int)missed, "full building");
+                Report.AddLoss(building.ResType, (int)missed, "full building");
         }
         // Resources stay in the buildings if their storage would then have too little room for the loot of the next battles.
-        Track("building", () => producers.FindAll(HasRoomAfter).ForEach(static building => building.RetrieveResource()));
+        TrackResources("building", () => producers.FindAll(HasRoomAfter).ForEach(static building => building.RetrieveResource()));
         lastCollected = clock.UtcNow;
-        Pass(COLLECT_SECONDS, "collecting");
+        SpendTime(COLLECT_SECONDS, "collecting");
         return true;
     }
 
     private bool HasRoomAfter(ResourceProduceBuilding building) => building.ResType == ResourceType.Milk
         || Wallet.GetResourceByType(building.ResType)! is var store && store.MaxAmount - store.Amount - building.StoredResource.Amount >= store.MaxAmount / 3;
 
-    private bool Claim()
+    private bool ClaimQuest()
     {
-        var quest = player.QuestData.Quests.FirstOrDefault(quest => !quest.GotReward && quest.IsCompleted(player.QuestData) && IsShown(quest) && HasRoom(quest));
+        var quest = player.QuestData.Quests.FirstOrDefault(quest => !quest.GotReward && quest.IsCompleted(player.QuestData) && IsVisible(quest) && HasRoom(quest));
         if (quest == null)
             return false;
-        Track("quest", () => quest.ClaimReward(player, needsRoom: true).Give(player, ResourceChangeReason.UNKNOWN, "", -1));
+        TrackResources("quest", () => quest.ClaimReward(player, needsRoom: true).Give(player, ResourceChangeReason.UNKNOWN, "", -1));
         player.QuestData.ForceFullRefresh();
         Report.Count("quests");
         if (Master<QuestMaster>.Get(quest.Id).CycleDurationTicks == 0)
-            Report.Count(MonthReport.LASTING_TASK);
-        Pass(CLAIM_SECONDS, "quests");
+            Report.Count(MonthReport.UNIQUE_QUEST);
+        SpendTime(CLAIM_SECONDS, "quests");
         return true;
     }
 
     /// <summary>Returns false for quests that need other players, because the game's quest list hides them.</summary>
-    private static bool IsShown(Quest quest) => !quest.Conditions.Any(static condition => condition.HasMaster && condition.Destination
+    private static bool IsVisible(Quest quest) => !quest.Conditions.Any(static condition => condition.HasMaster && condition.Destination
         is QuestConditionDestination.Exploration or QuestConditionDestination.ReinforcementCastle or QuestConditionDestination.TerritoryBattle
             or QuestConditionDestination.Friend or QuestConditionDestination.Tweet);
 
@@ -255,18 +255,18 @@ public partial class SimulatedMonth
         return quest.Reward.CreateItemSet(RandomUtils.RandomNonSync).CanAddAll(player);
     }
 
-    private void End()
+    private void EndSession()
     {
-        FinishWorks();
+        FinishConstructions();
         var busy = Field.MapElements.Where(static element => element.AllocatedBuilders > 0).ToList();
         var evolving = Field.MapElements.OfType<EvolutionLaboratory>().Count(static laboratory => laboratory.IsExecuteEvolution);
         var session = Report.Current;
-        session.Castle = Field.GetCastleLevel() + 1;
-        session.Team = TeamStrength;
+        session.CastleLevel = Field.GetCastleLevel() + 1;
+        session.TeamStrength = TeamStrength;
         var hours = busy.Sum(static element => Math.Min(12, element.GetRemainingBuildTime().TotalHours));
         session.Builders = $"{Wallet.Builders.MaxAmount}, {hours / 12 / Wallet.Builders.MaxAmount:P0}";
-        session.Generals = string.Join('/', player.GetUnlockedGenerals().Select(static general => general.Level));
-        session.Full.UnionWith(UserResources.STORAGE_RESOURCE_TYPES.Where(type => Wallet.GetResourceByType(type)!.IsMax()));
+        session.GeneralLevels = string.Join('/', player.GetUnlockedGenerals().Select(static general => general.Level));
+        session.FullStorages.UnionWith(UserResources.STORAGE_RESOURCE_TYPES.Where(type => Wallet.GetResourceByType(type)!.IsMax()));
         var ahead = new List<string>();
         if (busy.Count > 0)
             ahead.Add($"{busy.Count} constructions for {busy.Max(static element => element.GetRemainingBuildTime()).TotalHours:F1} h");
@@ -274,7 +274,7 @@ public partial class SimulatedMonth
             ahead.Add($"{evolving} evolving");
         if (GetNewStages().FirstOrDefault() is > 0 and var stage)
             ahead.Add($"stage {stage}");
-        session.Ahead = string.Join(", ", ahead);
+        session.StillToCome = string.Join(", ", ahead);
     }
 
     private sealed class Clock : TimeService.IClock

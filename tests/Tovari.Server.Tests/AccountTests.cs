@@ -16,9 +16,9 @@ public sealed class AccountTests : IDisposable
             using var player = new TestClient(server, "アオイ");
             certification = player.Certification;
             player.Record.Field.InitializeCommonContext(player.Record, false, MapElementMasterType.Normal);
-            player.Do(new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[0].Id });
+            player.ExecuteCommand(new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[0].Id });
             record = SerializeUtils.GetByteArray(player.Record);
-            server.Do(() => Assert.Equal(record, SerializeUtils.GetByteArray(player.Account.Player)));
+            server.RunOnServer(() => Assert.Equal(record, SerializeUtils.GetByteArray(player.Account.Player)));
             Assert.Empty(server.Errors);
         }
         using var again = new GameServer(folder);
@@ -32,7 +32,7 @@ public sealed class AccountTests : IDisposable
     {
         using var server = new GameServer();
         var player = new TestClient(server, "ヒサメ");
-        server.Do(() => server.Act(player.Account, static player =>
+        server.RunOnServer(() => server.ChangePlayer(player.Account, static player =>
         {
             var laboratory = (MagicLaboratory)player.Field.CreateMapElement(
                 player.Field.Castle!.MapPosition, MapType.MagicLaboratory, 0, 1, findEmpty: true, initializeContext: false, nullIfNoSpace: false)!;
@@ -45,9 +45,9 @@ public sealed class AccountTests : IDisposable
             player.Dispose();
             player = new TestClient(server, player.Certification);
         }
-        var letter = Assert.Single(player.Ask(new GetDirectMessagesCommand()).OfType<SupportMessage>());
+        var letter = Assert.Single(player.SendRequest(new GetDirectMessagesCommand()).OfType<SupportMessage>());
         var wheat = player.Account.Player.Resources.Wheat.Amount;
-        player.Ask(new ReceiveSupportItemCommand(letter.Id));
+        player.SendRequest(new ReceiveSupportItemCommand(letter.Id));
         Assert.Equal(wheat + 400 + 600, player.Account.Player.Resources.Wheat.Amount);
         player.Dispose();
     }
@@ -61,7 +61,7 @@ public sealed class AccountTests : IDisposable
             server.MoveClock(TimeSpan.FromHours(24));
         }
         using var again = new GameServer(folder);
-        again.Do(static () => Assert.True(TimeService.UtcNow > DateTime.UtcNow.AddHours(23)));
+        again.RunOnServer(static () => Assert.True(TimeService.UtcNow > DateTime.UtcNow.AddHours(23)));
     }
 
     [Fact]
@@ -71,7 +71,7 @@ public sealed class AccountTests : IDisposable
         var player = new TestClient(server, "ミオ");
         for (var visit = 0; visit < 3; visit++)
         {
-            player.Ask(new GetQuestConditionsCommand(QuestConditionType.PlayTime));
+            player.SendRequest(new GetQuestConditionsCommand(QuestConditionType.PlayTime));
             server.MoveClock(TimeSpan.FromSeconds(100));
             player.Dispose();
             server.MoveClock(TimeSpan.FromSeconds(1000));
@@ -87,9 +87,9 @@ public sealed class AccountTests : IDisposable
         using var server = new GameServer();
         using var player = new TestClient(server, "ヒサメ");
         var quest = player.Record.QuestData.Quests.First(static it => it.Conditions[0].ConditionType == QuestConditionType.PlayTime);
-        Assert.Throws<VokCommonException>(() => player.Ask(new ClaimQuestRewardCommand(quest.Id)));
+        Assert.Throws<VokCommonException>(() => player.SendRequest(new ClaimQuestRewardCommand(quest.Id)));
         server.MoveClock(TimeSpan.FromSeconds(quest.Conditions[0].CompleteCount));
-        player.Ask(new ClaimQuestRewardCommand(quest.Id));
+        player.SendRequest(new ClaimQuestRewardCommand(quest.Id));
     }
 
     [Fact]
@@ -98,10 +98,10 @@ public sealed class AccountTests : IDisposable
         using var server = new GameServer();
         using var player = new TestClient(server, "ハルト");
         var notices = new List<object?>();
-        server.Do(() => player.Account.Session!.Listen(notice => notices.Add(SerializeUtils.GetObjectInternal(notice))));
+        server.RunOnServer(() => player.Account.Session!.OpenNotifications(notice => notices.Add(SerializeUtils.GetObjectInternal(notice))));
         var order = new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[0].Id, CommandTime = DateTime.UtcNow.AddHours(-1) };
-        Assert.Throws<VokCommonException>(() => player.Ask(new PlayerExecuteCommand(order)));
-        server.Do(() => Assert.IsType<DesyncNotify>(Assert.Single(notices)));
+        Assert.Throws<VokCommonException>(() => player.SendRequest(new PlayerExecuteCommand(order)));
+        server.RunOnServer(() => Assert.IsType<DesyncNotify>(Assert.Single(notices)));
     }
 
     [Fact]
@@ -119,10 +119,10 @@ public sealed class AccountTests : IDisposable
     {
         using var server = new GameServer(folder);
         using var player = new TestClient(server, "ミオ");
-        Assert.Equal(TryRegisterAccountCommand.Result.SUCCESS, player.Ask(new TryRegisterAccountCommand("mio@example.jp", "himitsu1")));
-        Assert.Equal(ChangeAccountPasswordCommand.Result.FAILED_PASSWORD, player.Ask(new ChangeAccountPasswordCommand("himitsu2", "himitsu3")));
-        Assert.Equal(ChangeAccountPasswordCommand.Result.SUCCESS, player.Ask(new ChangeAccountPasswordCommand("himitsu1", "himitsu3")));
-        Assert.Equal("mio@example.jp", player.Ask(new GetAccountCommand()).MailAddress);
+        Assert.Equal(TryRegisterAccountCommand.Result.SUCCESS, player.SendRequest(new TryRegisterAccountCommand("mio@example.jp", "himitsu1")));
+        Assert.Equal(ChangeAccountPasswordCommand.Result.FAILED_PASSWORD, player.SendRequest(new ChangeAccountPasswordCommand("himitsu2", "himitsu3")));
+        Assert.Equal(ChangeAccountPasswordCommand.Result.SUCCESS, player.SendRequest(new ChangeAccountPasswordCommand("himitsu1", "himitsu3")));
+        Assert.Equal("mio@example.jp", player.SendRequest(new GetAccountCommand()).MailAddress);
 
         var stranger = new ServerServiceExecutor(new LocalConnection(server));
         Assert.False(TestClient.Wait(stranger.Execute(new TryInheritingAccountCommand("mio@example.jp", "himitsu1"))).IsSuccess);
@@ -138,15 +138,15 @@ public sealed class AccountTests : IDisposable
     {
         using var server = new GameServer();
         using var player = new TestClient(server, "ミオ");
-        server.Do(() => server.Act(player.Account, static player => player.Field.OverwriteMapElement(
+        server.RunOnServer(() => server.ChangePlayer(player.Account, static player => player.Field.OverwriteMapElement(
             player.Field.Castle!, Player.CHANGE_NAME_LEVEL, player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UnixEpoch)));
-        player.Ask(new ChangePlayerNameCommand("リク"));
-        Assert.Throws<VokServiceException>(() => player.Ask(new ChangePlayerNameCommand("ユズ")));
-        Assert.False(player.Ask(new GetPlayerCommand()).IsPermitChangeNameTime());
+        player.SendRequest(new ChangePlayerNameCommand("リク"));
+        Assert.Throws<VokServiceException>(() => player.SendRequest(new ChangePlayerNameCommand("ユズ")));
+        Assert.False(player.SendRequest(new GetPlayerCommand()).IsPermitChangeNameTime());
 
         server.MoveClock(TimeSpan.FromDays(Player.CHANGE_NAME_SPAN_DAYS));
-        player.Ask(new ChangePlayerNameCommand("ユズ"));
-        Assert.Equal("ユズ", player.Ask(new GetPlayerCommand()).Name);
+        player.SendRequest(new ChangePlayerNameCommand("ユズ"));
+        Assert.Equal("ユズ", player.SendRequest(new GetPlayerCommand()).Name);
     }
 
     [Fact]
@@ -156,8 +156,8 @@ public sealed class AccountTests : IDisposable
         using var player = new TestClient(server, "ユズ");
         var foreign = new PlayerServiceExecutor(ServiceIds.DYNAMIC_BASE + 99) { TransportCommandExecutor = new LocalConnection(server) };
         Assert.Throws<VokServiceException>(() => TestClient.Wait(foreign.Execute(new GetPlayerCommand())));
-        Assert.Throws<VokCommonException>(() => player.Ask(new PlayerExecuteCommand(new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[0].Id, CommandTime = DateTime.UtcNow.AddHours(-3) })));
-        Assert.False(player.Ask(new GetPlayerCommand()).Cards[0].IsLock);
+        Assert.Throws<VokCommonException>(() => player.SendRequest(new PlayerExecuteCommand(new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[0].Id, CommandTime = DateTime.UtcNow.AddHours(-3) })));
+        Assert.False(player.SendRequest(new GetPlayerCommand()).Cards[0].IsLock);
     }
 
     /// <summary>A single backdated command is accepted, because it could have been delayed by a slow connection.</summary>
@@ -170,7 +170,7 @@ public sealed class AccountTests : IDisposable
         var error = Assert.Throws<VokCommonException>(() =>
         {
             for (var i = 0; i < 20; i++, minutes += i % 2 * 1.5)
-                player.Ask(new PlayerExecuteCommand(new UpdateRankCommand { CommandTime = DateTime.UtcNow.AddMinutes(i % 2 == 0 ? -1.5 : 0) }));
+                player.SendRequest(new PlayerExecuteCommand(new UpdateRankCommand { CommandTime = DateTime.UtcNow.AddMinutes(i % 2 == 0 ? -1.5 : 0) }));
         });
         Assert.True(error.IsLogout);
         Assert.InRange(minutes, 0, 6);

@@ -26,18 +26,18 @@ public sealed class ClientConnectionTests : IDisposable
     [Fact]
     public void Session_survives_packet_loss_and_a_temporary_interruption()
     {
-        server = new OnlineServer(new GameServer(), faults: new LineFaults(Loss: 5, Delay: 10, Jitter: 40, Duplicate: 5));
+        server = new OnlineServer(new GameServer(), faults: new ConnectionFaults(Loss: 5, Delay: 10, Jitter: 40, Duplicate: 5));
         var line = Connect();
         using var player = new TestClient(server.Game, "アオイ", line);
         var receiver = Listen(player, line);
         for (var i = 0; i < 20; i++)
         {
             if (i == 10)
-                Cut(25);
-            player.Do(new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[i % player.Record.Cards.Count].Id });
+                CutConnection(25);
+            player.ExecuteCommand(new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[i % player.Record.Cards.Count].Id });
         }
         byte[]? record = null;
-        server.Game.Do(() => record = SerializeUtils.GetByteArray(player.Account.Player));
+        server.Game.RunOnServer(() => record = SerializeUtils.GetByteArray(player.Account.Player));
         Assert.Null(RecordComparison.FindDifference(record!, SerializeUtils.GetByteArray(player.Record)));
         Assert.Empty(server.Game.Errors);
         Assert.False(receiver.IsDisconnection);
@@ -49,12 +49,12 @@ public sealed class ClientConnectionTests : IDisposable
         server = new OnlineServer(new GameServer());
         var lost = Connect();
         using var player = new TestClient(server.Game, "ユズ", lost);
-        Cut(45);
+        CutConnection(45);
         var answer = lost.Execute(new PingCommand());
 
         Polling.WaitUntil(() => lost.IsDisconnection && player.Account.Session == null, "The connection wasn't closed after the cut");
         Assert.NotNull(answer.Exception);
-        Polling.WaitUntil(() => !server.Clock.IsCut, "The cut never ended");
+        Polling.WaitUntil(() => !server.Clock.IsDisconnected, "The cut never ended");
         using var again = new TestClient(server.Game, player.Certification, Connect());
         Assert.Equal("ユズ", again.Record.Name);
     }
@@ -63,7 +63,7 @@ public sealed class ClientConnectionTests : IDisposable
     public void Full_server_refuses_a_new_connection()
     {
         using var game = new GameServer();
-        using var sockets = new ServerSockets(game, new LineClock()) { MaxConnections = 0 };
+        using var sockets = new ServerSockets(game, new ConnectionClock()) { MaxConnections = 0 };
         using var client = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
         client.SendTo(UDPListener.GetLoginBytes(-1, "", 1), new IPEndPoint(IPAddress.Loopback, sockets.Port));
         Polling.WaitUntil(() => client.Available > 0, "The server didn't answer");
@@ -85,29 +85,29 @@ public sealed class ClientConnectionTests : IDisposable
         object? notice = null;
         Polling.WaitUntil(() => (notice = receiver.GetNotification()) is DisconnectionNotify, "The previous session received no notification");
         Assert.Equal(first.EncryptionHash, ((DisconnectionNotify)notice!).Hash);
-        Assert.Throws<VokServiceException>(() => player.Ask(new GetPlayerCommand()));
-        Assert.Equal(player.Certification.UserId, again.Ask(new GetPlayerCommand()).Id);
+        Assert.Throws<VokServiceException>(() => player.SendRequest(new GetPlayerCommand()));
+        Assert.Equal(player.Certification.UserId, again.SendRequest(new GetPlayerCommand()).Id);
     }
 
     private ServerNotificationReceiver Listen(TestClient player, ServerSession session)
     {
         // If the receiver's first datagram is lost, it sends another one, so this can take some time.
-        var receiver = notices = new ServerNotificationReceiver(new IPEndPoint(session.Line!.RemoteAddress, server!.Port + ServerSockets.NoticePort), player.Certification);
-        Assert.True(Polling.TryAwait(() => Tell(new MaintenanceNotify()) && receiver.GetNotification() is MaintenanceNotify), $"No notification arrived. The client's connection is {(receiver.IsDisconnection ? "closed" : "open")}, and the server {(player.Account.Session?.IsListening == true ? "is connected" : "isn't connected")}");
+        var receiver = notices = new ServerNotificationReceiver(new IPEndPoint(session.Connection!.RemoteAddress, server!.Port + ServerSockets.NoticePort), player.Certification);
+        Assert.True(Polling.TryWaitUntil(() => Notify(new MaintenanceNotify()) && receiver.GetNotification() is MaintenanceNotify), $"No notification arrived. The client's connection is {(receiver.IsDisconnection ? "closed" : "open")}, and the server {(player.Account.Session?.IsListening == true ? "is connected" : "isn't connected")}");
         return receiver;
 
-        bool Tell(object message)
+        bool Notify(object message)
         {
-            server.Game.Do(() => player.Account.Session!.Tell(message));
+            server.Game.RunOnServer(() => player.Account.Session!.Notify(message));
             Thread.Sleep(50);
             return true;
         }
     }
 
-    private void Cut(int seconds)
+    private void CutConnection(int seconds)
     {
-        server!.Clock.Cut(TimeSpan.FromSeconds(seconds));
-        Polling.WaitUntil(() => server.Clock.IsCut, "The connection wasn't cut");
+        server!.Clock.Disconnect(TimeSpan.FromSeconds(seconds));
+        Polling.WaitUntil(() => server.Clock.IsDisconnected, "The connection wasn't cut");
     }
 
     private ServerSession Connect()

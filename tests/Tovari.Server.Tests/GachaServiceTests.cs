@@ -10,7 +10,7 @@ public sealed class GachaServiceTests
         const int Draws = 100_000;
         using var server = new GameServer();
         using var player = new TestClient(server, "セン");
-        foreach (var gacha in player.Ask(new GetGachaLineupCommand()).BaseSettings.Values)
+        foreach (var gacha in player.SendRequest(new GetGachaLineupCommand()).BaseSettings.Values)
         {
             foreach (var step in gacha.PriceSettings.Values)
             {
@@ -37,28 +37,28 @@ public sealed class GachaServiceTests
     {
         using var server = new GameServer();
         using var player = new TestClient(server, "セン");
-        server.Do(() => player.Account.Player.Resources.Gems!.SetAmount(220));
+        server.RunOnServer(() => player.Account.Player.Resources.Gems!.SetAmount(220));
         player.Record.Resources.Gems!.SetAmount(220);
         SessionState.Current.Player = player.Record;
-        var gacha = player.Ask(new GetGachaLineupCommand()).BaseSettings[1];
+        var gacha = player.SendRequest(new GetGachaLineupCommand()).BaseSettings[1];
         var (one, ten) = (gacha.PriceSettings[1], gacha.PriceSettings[2]);
         var cards = player.Record.Cards.Count;
 
         Draw(ten);
         Assert.Equal((20, cards + ten.Number), (player.Record.Resources.Gems.Amount, player.Record.Cards.Count));
         Assert.True(gacha.PriceSettings[ten.Id].Played.IsPlayed);
-        Assert.Throws<VokCommonException>(() => player.Ask(new PlayGachaCommand(gacha.Id, ten.Id)));
-        server.Do(() => player.Account.Player.InitialMaxCardCount = player.Record.Cards.Count);
-        Assert.Throws<VokCommonException>(() => player.Ask(new PlayGachaCommand(gacha.Id, one.Id)));
+        Assert.Throws<VokCommonException>(() => player.SendRequest(new PlayGachaCommand(gacha.Id, ten.Id)));
+        server.RunOnServer(() => player.Account.Player.InitialMaxCardCount = player.Record.Cards.Count);
+        Assert.Throws<VokCommonException>(() => player.SendRequest(new PlayGachaCommand(gacha.Id, one.Id)));
 
-        var kept = player.Ask(new GetPlayerCommand());
+        var kept = player.SendRequest(new GetPlayerCommand());
         Assert.Equal(player.Record.Resources.Gems.Amount, kept.Resources.Gems!.Amount);
         Assert.Equal(player.Record.Cards.Select(static card => (card.Id, card.Type.Id)), kept.Cards.Select(static card => (card.Id, card.Type.Id)));
 
         void Draw(GachaPriceSetting step)
         {
             var checker = new GachaPlayableChecker(gacha, step);
-            var result = player.Ask(new PlayGachaCommand(gacha.Id, step.Id));
+            var result = player.SendRequest(new PlayGachaCommand(gacha.Id, step.Id));
             checker.Pay();
             result.UpdatePlayeds(gacha);
             result.AddCards(player.Record);
@@ -71,8 +71,8 @@ public sealed class GachaServiceTests
         using var server = new GameServer();
         using var player = new TestClient(server, "セン");
         var command = new PlayGachaCommand(2, 3);
-        Assert.Single(player.Ask(command).AddCardTypeIds);
-        Assert.Throws<VokCommonException>(() => player.Ask(command));
+        Assert.Single(player.SendRequest(command).AddCardTypeIds);
+        Assert.Throws<VokCommonException>(() => player.SendRequest(command));
     }
 
     /// <summary>Reads the rates from the texts that players see.</summary>

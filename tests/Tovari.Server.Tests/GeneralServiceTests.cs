@@ -8,11 +8,11 @@ public sealed class GeneralServiceTests
         using var server = new GameServer();
         using var player = new TestClient(server, "セン");
         var general = player.Record.CurrentTeamGeneral();
-        Assert.ThrowsAny<Exception>(() => player.Ask(new UpgradeGeneralCommand(general.TypeId)));
-        server.Do(() => player.Account.Player.Resources.GeneralResource.SetAmount(general.LevelUpCost + 1));
-        player.Ask(new UpgradeGeneralCommand(general.TypeId));
-        var record = player.Ask(new GetPlayerCommand());
+        Assert.ThrowsAny<Exception>(() => player.SendRequest(new UpgradeGeneralCommand(general.TypeId)));
+        server.RunOnServer(() => player.Account.Player.Resources.GeneralResource.SetAmount(general.LevelUpCost + 1));
+        player.SendRequest(new UpgradeGeneralCommand(general.TypeId));
+        var record = player.SendRequest(new GetPlayerCommand());
         Assert.Equal((2, 1), (record.GetGeneral(general.TypeId).Level, record.Resources.GeneralResource.Amount));
-        Assert.ThrowsAny<Exception>(() => player.Ask(new UnlockGeneralAbilityCommand(general.TypeId, general.VisibleAbilityTypes[^1].Id)));
+        Assert.ThrowsAny<Exception>(() => player.SendRequest(new UnlockGeneralAbilityCommand(general.TypeId, general.VisibleAbilityTypes[^1].Id)));
     }
 }

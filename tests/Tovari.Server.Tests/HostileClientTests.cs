@@ -23,17 +23,17 @@ public sealed class HostileClientTests
         using var server = new GameServer();
         using var victim = new TestClient(server, "アオイ");
         using var player = new TestClient(server, "ハルト");
-        server.Do(() =>
+        server.RunOnServer(() =>
         {
             // Stops the clocks, because resources that buildings produce in the meantime would count as a change.
-            server.Game.Clock = player.Account.Game.Clock = new StoppedClock();
-            var session = server.Open(static (_, _) => { });
-            session.Enter(player.Account);
+            server.ModelSession.Clock = player.Account.ModelSession.Clock = new StoppedClock();
+            var session = server.OpenSession(static (_, _) => { });
+            session.LogIn(player.Account);
             var foreign = SavedRecord.Write(victim.Account.Player);
             foreach (var command in MakeCommands(number))
             {
                 var executor = new PlayerServiceExecutor(-1);
-                session.Open(GetService(command.GetType()), executor);
+                session.OpenService(GetService(command.GetType()), executor);
                 (command.ServiceId, command.CommandTime) = (executor.ServiceId, TimeService.UtcNow);
                 var own = SavedRecord.Write(player.Account.Player);
                 server.Errors.Clear();
@@ -42,7 +42,7 @@ public sealed class HostileClientTests
                 Assert.True(foreign.AsSpan().SequenceEqual(SavedRecord.Write(victim.Account.Player)), command + " has changed another player");
             }
         });
-        Assert.Equal("アオイ", victim.Ask(new GetPlayerCommand()).Name);
+        Assert.Equal("アオイ", victim.SendRequest(new GetPlayerCommand()).Name);
     }
 
     private static Type GetService(Type command)

@@ -7,27 +7,27 @@ public sealed class LeagueTests
     {
         using var server = new GameServer(simulatedPlayers: 2) { TournamentPeriod = TimeSpan.FromMinutes(10) };
         using var player = new TestClient(server, "ユズ");
-        var data = player.Ask(new GetCurrentLeagueDataCommand());
+        var data = player.SendRequest(new GetCurrentLeagueDataCommand());
         Assert.Equal((3, 3, true), (data.Matching!.Users.Count, data.Matching.Users[player.Record.Id].AttackCount, data.Matching.IsPlayable));
 
-        server.Do(() => server.Act(player.Account, static player => player.Resources.Wheat.ForceMax()));
-        var battle = player.Fight(player.Ask(new RequestLeagueBattleStartCommand()), BattleMode.League);
-        var reward = player.Ask(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
+        server.RunOnServer(() => server.ChangePlayer(player.Account, static player => player.Resources.Wheat.ForceMax()));
+        var battle = player.Fight(player.SendRequest(new RequestLeagueBattleStartCommand()), BattleMode.League);
+        var reward = player.SendRequest(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
         Assert.Equal(LeagueRules.GetPoints(battle.BattleResult.CurrentStars, battle.BattleResult.CurrentValue), reward.DiffPoint);
-        var own = player.Ask(new GetCurrentLeagueDataCommand()).Matching!.Users[player.Record.Id];
+        var own = player.SendRequest(new GetCurrentLeagueDataCommand()).Matching!.Users[player.Record.Id];
         Assert.Equal((reward.DiffPoint, 2), (own.Point, own.AttackCount));
-        Assert.Equal(own.Point, player.Ask(new GetBattleHistoryCommand(BattleHistoryType.ATTACK, 0)).BattleHistorySummaries!.Single().AttackPoint);
+        Assert.Equal(own.Point, player.SendRequest(new GetBattleHistoryCommand(BattleHistoryType.ATTACK, 0)).BattleHistorySummaries!.Single().AttackPoint);
 
         server.MoveClock(server.TournamentPeriod * 4);
-        data = player.Ask(new GetCurrentLeagueDataCommand());
-        var group = player.Ask(new GetLeagueMatchingCommand(data.PrizeMatchingUserId)).Users;
+        data = player.SendRequest(new GetCurrentLeagueDataCommand());
+        var group = player.SendRequest(new GetLeagueMatchingCommand(data.PrizeMatchingUserId)).Users;
         var result = group[player.Record.Id];
         // The simulated members have fought in the period that the clock skipped.
         Assert.All(group.Values, static member => Assert.Equal(2, member.AttackCount));
         Assert.Equal((data.LeagueUser.LeagueRate, false), (result.LeagueUser.LeagueRate + result.ChangeLeagueRate, result.PrizeItemSet!.IsEmpty()));
-        Assert.True(player.Ask(new ReceiveLeaguePrizeCommand(data.PrizeMatchingUserId)));
-        Assert.ThrowsAny<Exception>(() => player.Ask(new ReceiveLeaguePrizeCommand(data.PrizeMatchingUserId)));
-        Assert.True(player.Ask(new GetLeagueHistorySummaryCommand()).Single().ReceiveDailyPrize);
+        Assert.True(player.SendRequest(new ReceiveLeaguePrizeCommand(data.PrizeMatchingUserId)));
+        Assert.ThrowsAny<Exception>(() => player.SendRequest(new ReceiveLeaguePrizeCommand(data.PrizeMatchingUserId)));
+        Assert.True(player.SendRequest(new GetLeagueHistorySummaryCommand()).Single().ReceiveDailyPrize);
     }
 
     [Fact]
@@ -35,17 +35,17 @@ public sealed class LeagueTests
     {
         using var server = new GameServer(simulatedPlayers: 2) { TournamentPeriod = TimeSpan.FromMinutes(1) };
         using var player = new TestClient(server, "ユズ");
-        player.Ask(new GetCurrentLeagueDataCommand());
-        server.Do(() => server.Act(player.Account, static player => player.Resources.Wheat.ForceMax()));
-        var battle = player.Fight(player.Ask(new RequestLeagueBattleStartCommand()), BattleMode.League);
+        player.SendRequest(new GetCurrentLeagueDataCommand());
+        server.RunOnServer(() => server.ChangePlayer(player.Account, static player => player.Resources.Wheat.ForceMax()));
+        var battle = player.Fight(player.SendRequest(new RequestLeagueBattleStartCommand()), BattleMode.League);
 
         server.MoveClock(server.TournamentPeriod * 4);
-        player.Ask(new GetCurrentLeagueDataCommand());
-        player.Ask(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
+        player.SendRequest(new GetCurrentLeagueDataCommand());
+        player.SendRequest(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
 
-        var data = player.Ask(new GetCurrentLeagueDataCommand());
+        var data = player.SendRequest(new GetCurrentLeagueDataCommand());
         Assert.Equal(3, data.Matching!.Users[player.Record.Id].AttackCount);
-        Assert.Equal(2, player.Ask(new GetLeagueMatchingCommand(data.PrizeMatchingUserId)).Users[player.Record.Id].AttackCount);
+        Assert.Equal(2, player.SendRequest(new GetLeagueMatchingCommand(data.PrizeMatchingUserId)).Users[player.Record.Id].AttackCount);
     }
 
     /// <summary>The attacked member keeps his resources, so looting them would duplicate them.</summary>
@@ -55,10 +55,10 @@ public sealed class LeagueTests
         using var server = new GameServer();
         using var player = new TestClient(server, "ユズ");
         using var rich = new TestClient(server, "ハナ");
-        server.Do(() =>
+        server.RunOnServer(() =>
         {
-            server.Act(player.Account, static player => player.Resources.Wheat.ForceMax());
-            server.Act(rich.Account, static rich =>
+            server.ChangePlayer(player.Account, static player => player.Resources.Wheat.ForceMax());
+            server.ChangePlayer(rich.Account, static rich =>
             {
                 foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
                     rich.Resources.GetResourceByType(type)!.ForceMax();
@@ -66,9 +66,9 @@ public sealed class LeagueTests
                     mine.StoredResource.ForceMax();
             });
         });
-        rich.Ask(new GetCurrentLeagueDataCommand());
+        rich.SendRequest(new GetCurrentLeagueDataCommand());
 
-        var details = player.Ask(new RequestLeagueBattleStartCommand());
+        var details = player.SendRequest(new RequestLeagueBattleStartCommand());
         var (town, loot) = (details.Player!, details.LeagueAllocatedResources!);
         town.Field.InitializeCommonContext(town, true, town.MapElementMasterType);
         town.Field.CalculateLootableResources(false, player.Record);

@@ -11,7 +11,7 @@ public sealed class MatchTests : IDisposable
         attacker = new TestClient(server, "アオイ");
         using var defender = new TestClient(server, "ハルト");
         owner = defender.Certification;
-        server.Do(() => server.Act(defender.Account, static player => player.Resources.Gold.ForceMax()));
+        server.RunOnServer(() => server.ChangePlayer(defender.Account, static player => player.Resources.Gold.ForceMax()));
     }
 
     public void Dispose()
@@ -23,7 +23,7 @@ public sealed class MatchTests : IDisposable
     /// <summary>On the home screen, the game requests the materials again when the last answer has expired, and the player has to wait.</summary>
     [Fact]
     public void List_of_available_materials_is_valid_for_more_than_a_minute()
-        => Assert.True(attacker.Ask(new GetEvolutionMaterialTypesCommand()).UpdateTime > DateTime.UtcNow.AddMinutes(1));
+        => Assert.True(attacker.SendRequest(new GetEvolutionMaterialTypesCommand()).UpdateTime > DateTime.UtcNow.AddMinutes(1));
 
     [Fact]
     public void Settled_battle_changes_both_players_and_appears_in_their_histories()
@@ -32,38 +32,38 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(LoginResult.ErrorType.Attacked, TryLogin().Error);
         var before = GetGold(owner.UserId);
         var battle = attacker.Fight(details, BattleMode.Multi);
-        var reward = attacker.Ask(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
+        var reward = attacker.SendRequest(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
 
         Assert.Equal(battle.BattleResult.GetTrophy(), reward.DiffPoint);
         Assert.True(battle.BattleResult.Won);
         Assert.Equal(battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Amount, before - GetGold(owner.UserId));
         // Storages lose only a small part of their gold.
         Assert.InRange(before - GetGold(owner.UserId), 1, before / 10);
-        Assert.Equal(SelectBattleTargetErrorType.SHIELDED, attacker.Ask(new RequestBattleStartCommand(owner.UserId)).ErrorType);
-        var summary = attacker.Ask(new GetBattleHistoryCommand(BattleHistoryType.ATTACK, 0)).BattleHistorySummaries!.Single();
+        Assert.Equal(SelectBattleTargetErrorType.SHIELDED, attacker.SendRequest(new RequestBattleStartCommand(owner.UserId)).ErrorType);
+        var summary = attacker.SendRequest(new GetBattleHistoryCommand(BattleHistoryType.ATTACK, 0)).BattleHistorySummaries!.Single();
         Assert.Equal(("ハルト", battle.BattleResult.CurrentStars), (summary.OwnerName, summary.Stars));
 
         using var defender = new TestClient(server, owner);
         var report = new OpenBattleHistoryCommand(BattleHistoryType.DEFENCE, ReadDateType.DefenceReport, [BattleKind.NORMAL]);
-        Assert.Equal("アオイ", defender.Ask(report).BattleHistorySummaries!.Single().OwnerName);
-        Assert.Empty(defender.Ask(report).BattleHistorySummaries!);
-        Assert.Equal(details.RngSeed, defender.Ask(new GetReplayCommand(summary.ReplayId, owner.UserId)).Replay!.VerInfo.rngSeed);
+        Assert.Equal("アオイ", defender.SendRequest(report).BattleHistorySummaries!.Single().OwnerName);
+        Assert.Empty(defender.SendRequest(report).BattleHistorySummaries!);
+        Assert.Equal(details.RngSeed, defender.SendRequest(new GetReplayCommand(summary.ReplayId, owner.UserId)).Replay!.VerInfo.rngSeed);
 
-        Assert.Equal(SelectBattleTargetErrorType.WRONG_TARGET, attacker.Ask(new RequestRevengeCommand(summary)).ErrorType);
+        Assert.Equal(SelectBattleTargetErrorType.WRONG_TARGET, attacker.SendRequest(new RequestRevengeCommand(summary)).ErrorType);
         attacker.Dispose();
-        Assert.Equal(SelectBattleTargetErrorType.NONE, defender.Ask(new RequestRevengeCommand(summary)).ErrorType);
+        Assert.Equal(SelectBattleTargetErrorType.NONE, defender.SendRequest(new RequestRevengeCommand(summary)).ErrorType);
     }
 
     [Fact]
     public void Attackers_shield_ends_with_the_assault_but_not_with_scouting()
     {
-        server.Do(() => server.State<BattleBook>().Shields[attacker.Record.Id] = DateTime.UtcNow.AddHours(1));
+        server.RunOnServer(() => server.GetState<BattleBook>().Shields[attacker.Record.Id] = DateTime.UtcNow.AddHours(1));
         Begin();
-        attacker.Ask(new BattleCancelCommand());
-        Assert.True(attacker.Ask(new CheckShieldCommand()).IsShielded);
+        attacker.SendRequest(new BattleCancelCommand());
+        Assert.True(attacker.SendRequest(new CheckShieldCommand()).IsShielded);
         attacker.Fight(Begin(), BattleMode.Multi);
-        attacker.Ask(new BattleCancelCommand());
-        Assert.False(attacker.Ask(new CheckShieldCommand()).IsShielded);
+        attacker.SendRequest(new BattleCancelCommand());
+        Assert.False(attacker.SendRequest(new CheckShieldCommand()).IsShielded);
     }
 
     [Fact]
@@ -72,11 +72,11 @@ public sealed class MatchTests : IDisposable
         var details = Begin();
         var battle = attacker.Fight(details, BattleMode.Multi);
         var before = (GetGold(owner.UserId), GetGold(attacker.Record.Id));
-        Assert.ThrowsAny<Exception>(() => attacker.Ask(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime / 2)));
+        Assert.ThrowsAny<Exception>(() => attacker.SendRequest(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime / 2)));
 
         Assert.Equal(before, (GetGold(owner.UserId), GetGold(attacker.Record.Id)));
         Assert.Equal(LoginResult.ErrorType.Success, TryLogin().Error);
-        Assert.ThrowsAny<Exception>(() => attacker.Ask(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime)));
+        Assert.ThrowsAny<Exception>(() => attacker.SendRequest(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime)));
     }
 
     [Fact]
@@ -86,7 +86,7 @@ public sealed class MatchTests : IDisposable
         var line = new LocalConnection(server);
         Assert.Equal(LoginResult.ErrorType.Attacked, TryLogin(line).Error);
         var notices = server.Listen(line.Session);
-        attacker.Ask(new BattleCancelCommand());
+        attacker.SendRequest(new BattleCancelCommand());
         notices.Await<EndLoginWaitNotify>();
     }
 
@@ -104,7 +104,7 @@ public sealed class MatchTests : IDisposable
         attacker.Fight(Begin(), BattleMode.Multi);
         server.MoveClock(TimeSpan.FromMinutes(10));
         Assert.Equal(LoginResult.ErrorType.Success, TryLogin().Error);
-        Assert.Single(attacker.Ask(new GetBattleHistoryCommand(BattleHistoryType.ATTACK, 0)).BattleHistorySummaries!);
+        Assert.Single(attacker.SendRequest(new GetBattleHistoryCommand(BattleHistoryType.ATTACK, 0)).BattleHistorySummaries!);
     }
 
     [Fact]
@@ -121,7 +121,7 @@ public sealed class MatchTests : IDisposable
     {
         Begin();
         var before = GetGold(owner.UserId);
-        server.Do(() => server.State<MatchList>().Running.Single().Inputs.AddRange([new AssaultEvent(1), null!, new SkillEvent(-1, int.MinValue)]));
+        server.RunOnServer(() => server.GetState<MatchList>().Running.Single().Inputs.AddRange([new AssaultEvent(1), null!, new SkillEvent(-1, int.MinValue)]));
         server.MoveClock(TimeSpan.FromMinutes(10));
         Assert.Equal(LoginResult.ErrorType.Success, TryLogin().Error);
         Assert.Equal(before, GetGold(owner.UserId));
@@ -131,7 +131,7 @@ public sealed class MatchTests : IDisposable
     [Fact]
     public void Spell_cast_in_a_battle_is_removed_on_the_server()
     {
-        server.Do(() => server.Act(attacker.Account, static player =>
+        server.RunOnServer(() => server.ChangePlayer(attacker.Account, static player =>
         {
             var laboratory = (MagicLaboratory)player.Field.CreateMapElement(
                 player.Field.Castle!.MapPosition, MapType.MagicLaboratory, 0, 0, findEmpty: true, initializeContext: false, nullIfNoSpace: false)!;
@@ -139,24 +139,24 @@ public sealed class MatchTests : IDisposable
             laboratory.GetSpellBy(SpellLogicType.Heal)!.AddNum();
         }));
         var battle = attacker.Fight(Begin(), BattleMode.Multi, new SpellEvent(SpellLogicType.Heal, VectorFixedPoint2.HALF, 100));
-        attacker.Ask(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
+        attacker.SendRequest(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
         Assert.Equal(0, attacker.Account.Player.GetSpellBy(SpellLogicType.Heal)!.Num);
     }
 
     [Fact]
     public void Only_offline_players_from_the_search_result_can_be_attacked()
     {
-        Assert.Equal(SelectBattleTargetErrorType.WRONG_TARGET, attacker.Ask(new RequestBattleStartCommand(owner.UserId)).ErrorType);
-        attacker.Ask(new GetBattleTargetsCommand(null));
+        Assert.Equal(SelectBattleTargetErrorType.WRONG_TARGET, attacker.SendRequest(new RequestBattleStartCommand(owner.UserId)).ErrorType);
+        attacker.SendRequest(new GetBattleTargetsCommand(null));
         using var defender = new TestClient(server, owner);
-        Assert.Equal(SelectBattleTargetErrorType.ACTIVE, attacker.Ask(new RequestBattleStartCommand(owner.UserId)).ErrorType);
-        Assert.Null(attacker.Ask(new GetBattleTargetsCommand(null)).BattleTargetInfos);
+        Assert.Equal(SelectBattleTargetErrorType.ACTIVE, attacker.SendRequest(new RequestBattleStartCommand(owner.UserId)).ErrorType);
+        Assert.Null(attacker.SendRequest(new GetBattleTargetsCommand(null)).BattleTargetInfos);
     }
 
     private BattleTargetDetails Begin()
     {
-        Assert.Equal(owner.UserId, attacker.Ask(new GetBattleTargetsCommand(EvolutionMaterialKind.Ring)).BattleTargetInfos!.Single().UserId);
-        return attacker.Ask(new RequestBattleStartCommand(owner.UserId));
+        Assert.Equal(owner.UserId, attacker.SendRequest(new GetBattleTargetsCommand(EvolutionMaterialKind.Ring)).BattleTargetInfos!.Single().UserId);
+        return attacker.SendRequest(new RequestBattleStartCommand(owner.UserId));
     }
 
     private LoginResult TryLogin(LocalConnection? line = null)
@@ -165,7 +165,7 @@ public sealed class MatchTests : IDisposable
     private int GetGold(long userId)
     {
         var gold = 0;
-        server.Do(() => gold = server.Accounts.Find(userId)!.Player.Resources.Gold.Amount);
+        server.RunOnServer(() => gold = server.Accounts.Find(userId)!.Player.Resources.Gold.Amount);
         return gold;
     }
 }

@@ -8,18 +8,18 @@ public sealed class PrizeShopServiceTests
         const int Gems = 2;
         using var server = new GameServer();
         using var player = new TestClient(server, "セン");
-        server.Do(() => player.Account.Player.Resources.TournamentPrizeResource.SetAmount(350));
-        var before = player.Ask(new GetPlayerCommand()).Resources.Gems!.Amount;
+        server.RunOnServer(() => player.Account.Player.Resources.TournamentPrizeResource.SetAmount(350));
+        var before = player.SendRequest(new GetPlayerCommand()).Resources.Gems!.Amount;
         var command = new TradePrizeCommand(Gems, 1);
         for (var i = 0; i < 3; i++)
-            player.Ask(command);
-        Assert.Throws<VokCommonException>(() => player.Ask(command));
+            player.SendRequest(command);
+        Assert.Throws<VokCommonException>(() => player.SendRequest(command));
         // The remaining amount is too small for this offer.
-        Assert.Throws<VokCommonException>(() => player.Ask(new TradePrizeCommand(1, 1)));
+        Assert.Throws<VokCommonException>(() => player.SendRequest(new TradePrizeCommand(1, 1)));
 
-        var wallet = player.Ask(new GetPlayerCommand()).Resources;
+        var wallet = player.SendRequest(new GetPlayerCommand()).Resources;
         Assert.Equal((50, before + 30), (wallet.TournamentPrizeResource.Amount, wallet.Gems!.Amount));
-        Assert.True(player.Ask(new GetPrizeShopCommand()).PrizeShops[Gems].Menus[1].IsLimitTradeCount);
+        Assert.True(player.SendRequest(new GetPrizeShopCommand()).PrizeShops[Gems].Menus[1].IsLimitTradeCount);
     }
 
     [Fact]
@@ -27,16 +27,16 @@ public sealed class PrizeShopServiceTests
     {
         using var server = new GameServer();
         using var player = new TestClient(server, "セン");
-        server.Do(() => server.Act(player.Account, static player =>
+        server.RunOnServer(() => server.ChangePlayer(player.Account, static player =>
         {
             player.Resources.TournamentPrizeResource.SetAmount(300);
             new ItemSet.CardData(Player.INITIAL_CARD_ID, 0, 0, null).Give(player, player.MaxCardCount, ResourceChangeReason.CHEAT, "", -1);
         }));
-        player.Ask(new TradePrizeCommand(PrizeShop.TOURNAMENT_ID, 1));
-        var letter = player.Ask(new GetDirectMessagesCommand()).OfType<SupportMessage>().Single();
+        player.SendRequest(new TradePrizeCommand(PrizeShop.TOURNAMENT_ID, 1));
+        var letter = player.SendRequest(new GetDirectMessagesCommand()).OfType<SupportMessage>().Single();
 
-        server.Do(() => server.Act(player.Account, static player => player.RemoveCard(player.Cards[^1], ResourceChangeReason.CHEAT, "")));
-        player.Ask(new ReceiveSupportItemCommand(letter.Id));
+        server.RunOnServer(() => server.ChangePlayer(player.Account, static player => player.RemoveCard(player.Cards[^1], ResourceChangeReason.CHEAT, "")));
+        player.SendRequest(new ReceiveSupportItemCommand(letter.Id));
         Assert.Equal(4002101, player.Account.Player.Cards[^1].Type.Id);
     }
 }

@@ -26,9 +26,9 @@ public sealed class RankingTests : IDisposable
     [Fact]
     public void Completed_score_event_course_is_ranked_and_its_battles_can_be_replayed()
     {
-        var record = player.Ask(new ScoreEventGetPlayerCommand(EventId));
+        var record = player.SendRequest(new ScoreEventGetPlayerCommand(EventId));
         var start = new ScoreEventStartCourseCommand(EventId, ScoreEventCourseRank.C, 7);
-        player.Ask(start);
+        player.SendRequest(start);
         TimeService.CommandTime = start.CommandTime;
         record.StartCourse(ScoreEventCourseRank.C, 7);
         TimeService.CommandTime = default;
@@ -36,59 +36,59 @@ public sealed class RankingTests : IDisposable
             record.ProcessBattleResult(player.Record, story.Id, Fight(story.Id, record.CurrentCourseResult!.RngSeed).BattleResult);
 
         Assert.True(record.HighEventPoint > 0);
-        Assert.Equal(Make.SerializeToString(record), Make.SerializeToString(player.Ask(new ScoreEventGetPlayerCommand(EventId))));
-        Assert.Contains(player.Ask(new GetDirectMessagesCommand()), static letter => letter is SupportMessage { Title: "大鍋杯 腕くらべ 報酬" });
+        Assert.Equal(Make.SerializeToString(record), Make.SerializeToString(player.SendRequest(new ScoreEventGetPlayerCommand(EventId))));
+        Assert.Contains(player.SendRequest(new GetDirectMessagesCommand()), static letter => letter is SupportMessage { Title: "大鍋杯 腕くらべ 報酬" });
 
         ScoreEventRankingData ranking = null!;
-        server.PassTimeUntil(() => (ranking = player.Ask(new ScoreEventGetRankingDataCommand { EventId = EventId })!).Rankers is { Length: 3 } rows
+        server.PassTimeUntil(() => (ranking = player.SendRequest(new ScoreEventGetRankingDataCommand { EventId = EventId })!).Rankers is { Length: 3 } rows
             && rows.All(static row => row.CourseResultId > 0), "The simulated players didn't play");
         Assert.Equal(("アオイ", record.TotalEventPoint), (ranking.Myself!.UserName, ranking.Myself.Score));
         Assert.Equal([1, 2, 3], ranking.Rankers!.OrderByDescending(static row => row.Score).Select(static row => row.Rank));
-        Assert.Single(player.Ask(new ScoreEventGetRankingDataCommand { EventId = EventId, FocusType = ScoreEventRankingFocusType.Friends })!.Rankers!);
+        Assert.Single(player.SendRequest(new ScoreEventGetRankingDataCommand { EventId = EventId, FocusType = ScoreEventRankingFocusType.Friends })!.Rankers!);
 
         foreach (var row in ranking.Rankers!)
         {
-            var run = player.Ask(new ScoreEventReplayDataCommand { UserId = row.UserId, CourseResultId = row.CourseResultId });
+            var run = player.SendRequest(new ScoreEventReplayDataCommand { UserId = row.UserId, CourseResultId = row.CourseResultId });
             Assert.Equal(3, run.Details!.Length);
-            Assert.Equal(run.Details[0].Score, Watch(run.Details[0]));
+            Assert.Equal(run.Details[0].Score, RunReplay(run.Details[0]));
         }
     }
 
     [Fact]
     public void Score_event_accepts_only_the_next_battle_with_the_right_seed()
     {
-        player.Ask(new ScoreEventGetPlayerCommand(EventId));
+        player.SendRequest(new ScoreEventGetPlayerCommand(EventId));
         Assert.ThrowsAny<Exception>(() => Fight(30011, 7));
-        player.Ask(new ScoreEventStartCourseCommand(EventId, ScoreEventCourseRank.C, 7));
+        player.SendRequest(new ScoreEventStartCourseCommand(EventId, ScoreEventCourseRank.C, 7));
         Assert.ThrowsAny<Exception>(() => Fight(30011, 8));
         Assert.ThrowsAny<Exception>(() => Fight(30012, 7));
-        Assert.ThrowsAny<Exception>(() => player.Ask(new ScoreEventStartCourseCommand(EventId, ScoreEventCourseRank.C, 7)));
-        Assert.Empty(player.Ask(new ScoreEventGetPlayerCommand(EventId)).CurrentCourseResult!.StageResults);
+        Assert.ThrowsAny<Exception>(() => player.SendRequest(new ScoreEventStartCourseCommand(EventId, ScoreEventCourseRank.C, 7)));
+        Assert.Empty(player.SendRequest(new ScoreEventGetPlayerCommand(EventId)).CurrentCourseResult!.StageResults);
     }
 
     [Fact]
     public void Leaving_a_score_event_battle_requires_another_payment_to_continue()
     {
-        player.Ask(new ScoreEventGetPlayerCommand(EventId));
-        player.Ask(new ScoreEventStartCourseCommand(EventId, ScoreEventCourseRank.C, 7));
-        player.Ask(new GetCampaignResourcesAndReinforceUnitsCommand(30011));
+        player.SendRequest(new ScoreEventGetPlayerCommand(EventId));
+        player.SendRequest(new ScoreEventStartCourseCommand(EventId, ScoreEventCourseRank.C, 7));
+        player.SendRequest(new GetCampaignResourcesAndReinforceUnitsCommand(30011));
 
-        Assert.True(player.Ask(new ScoreEventGetPlayerCommand(EventId)).CurrentCourseResult!.IsNeedContinue);
-        player.Ask(new ScoreEventContinueCourseCommand(EventId));
-        Assert.Equal(1, player.Ask(new ScoreEventGetPlayerCommand(EventId)).ChallengeResource.Amount);
+        Assert.True(player.SendRequest(new ScoreEventGetPlayerCommand(EventId)).CurrentCourseResult!.IsNeedContinue);
+        player.SendRequest(new ScoreEventContinueCourseCommand(EventId));
+        Assert.Equal(1, player.SendRequest(new ScoreEventGetPlayerCommand(EventId)).ChallengeResource.Amount);
     }
 
     [Fact]
     public void Score_ranking_of_100000_players_is_returned_quickly()
     {
-        server.Do(() =>
+        server.RunOnServer(() =>
         {
             for (var i = 1; i <= 100_000; i++)
-                server.State<ScoreBook>().GetScore(EventId, 1_000_000 + i).Total = (i * 7919L) % 1_000_003;
-            server.State<ScoreBook>().GetScore(EventId, player.Record.Id).Total = 1000;
+                server.GetState<ScoreBook>().GetScore(EventId, 1_000_000 + i).Total = (i * 7919L) % 1_000_003;
+            server.GetState<ScoreBook>().GetScore(EventId, player.Record.Id).Total = 1000;
         });
         ScoreEventRankingData ranking = null!;
-        var sorts = Measure(() => ranking = player.Ask(new ScoreEventGetRankingDataCommand { EventId = EventId })!);
+        var sorts = Measure(() => ranking = player.SendRequest(new ScoreEventGetRankingDataCommand { EventId = EventId })!);
 
         Assert.InRange(sorts, 0, 10);
         Assert.Equal((100, -1, 100), (ranking.Rankers!.Length, ranking.MyRankerIndex, ranking.NextBorder!.Rank));
@@ -100,44 +100,44 @@ public sealed class RankingTests : IDisposable
     public void Season_raid_and_clear_time_rankings_of_100000_players_are_returned_quickly()
     {
         var raid = RaidBossEventMaster.GetCurrent()!.Id;
-        player.Ask(new GetCurrentTournamentDataCommand());
-        server.Do(() =>
+        player.SendRequest(new GetCurrentTournamentDataCommand());
+        server.RunOnServer(() =>
         {
-            var points = server.State<RaidBossBook>().Points[raid] = [];
-            var times = server.State<ClearTimeBook>().Stages[101] = [];
+            var points = server.GetState<RaidBossBook>().Points[raid] = [];
+            var times = server.GetState<ClearTimeBook>().Stages[101] = [];
             for (var i = 1; i <= 100_000; i++)
             {
-                server.State<TournamentBook>().Contestants.Add(1_000_000 + i, new() { UserId = 1_000_000 + i, Rate = i % 50 });
+                server.GetState<TournamentBook>().Contestants.Add(1_000_000 + i, new() { UserId = 1_000_000 + i, Rate = i % 50 });
                 points.Add(1_000_000 + i, (i * 7919L) % 1_000_003);
                 times.Add(1_000_000 + i, new(i * 7919 % 9001, i));
             }
         });
 
-        Assert.InRange(Measure(() => player.Ask(new GetTournamentSeasonRankingHeaderCommand(0))), 0, 10);
-        Assert.InRange(Measure(() => player.Ask(new GetTournamentSeasonRankingPageCommand(0, 0))), 0, 10);
-        Assert.InRange(Measure(() => player.Ask(new GetRaidBossEventRankingCommand { EventId = raid })), 0, 10);
-        Assert.InRange(Measure(() => player.Ask(new GetStageClearTimeRankingDataCommand(101, 0))), 0, 10);
+        Assert.InRange(Measure(() => player.SendRequest(new GetTournamentSeasonRankingHeaderCommand(0))), 0, 10);
+        Assert.InRange(Measure(() => player.SendRequest(new GetTournamentSeasonRankingPageCommand(0, 0))), 0, 10);
+        Assert.InRange(Measure(() => player.SendRequest(new GetRaidBossEventRankingCommand { EventId = raid })), 0, 10);
+        Assert.InRange(Measure(() => player.SendRequest(new GetStageClearTimeRankingDataCommand(101, 0))), 0, 10);
     }
 
     [Fact]
     public void Best_player_of_a_score_event_receives_a_prize_after_it_ends()
     {
         var chapter = Master<ScoreEventStoryChapter>.Get(EventId);
-        server.Do(() => server.State<ScoreBook>().GetScore(EventId, player.Record.Id).Total = 5);
+        server.RunOnServer(() => server.GetState<ScoreBook>().GetScore(EventId, player.Record.Id).Total = 5);
         server.MoveClock(chapter.EndDate - DateTime.UtcNow + chapter.AggregateTimeSpan);
 
-        server.PassTimeUntil(() => player.Ask(new GetDirectMessagesCommand()).OfType<SupportMessage>().Any(static letter => letter.Message!.Contains("1位")), "The best player received no prize");
+        server.PassTimeUntil(() => player.SendRequest(new GetDirectMessagesCommand()).OfType<SupportMessage>().Any(static letter => letter.Message!.Contains("1位")), "The best player received no prize");
     }
 
     [Fact]
     public void Simulated_players_start_no_course_after_the_score_event_ends()
     {
         server.MoveClock(Master<ScoreEventStoryChapter>.Get(EventId).EndDate - DateTime.UtcNow);
-        player.Ask(new ScoreEventGetPlayerCommand(EventId));
+        player.SendRequest(new ScoreEventGetPlayerCommand(EventId));
 
         // Waits until the server has handled the queued actions of all simulated players.
-        server.Do(static () => { });
-        server.Do(() => Assert.All(server.Accounts.All.Where(static account => account.IsSimulated),
+        server.RunOnServer(static () => { });
+        server.RunOnServer(() => Assert.All(server.Accounts.All.Where(static account => account.IsSimulated),
             static rival => Assert.Null(rival.Player.GetScoreEvent(EventId).CurrentCourseResult)));
     }
 
@@ -145,19 +145,19 @@ public sealed class RankingTests : IDisposable
     public void Fastest_victory_appears_in_the_clear_time_ranking_and_earns_a_prize()
     {
         var battle = Fight(101, 1);
-        var ranking = player.Ask(new GetStageClearTimeRankingDataCommand(101, 0))!;
+        var ranking = player.SendRequest(new GetStageClearTimeRankingDataCommand(101, 0))!;
 
         Assert.True(battle.BattleResult.Won);
         Assert.Equal((player.Record.Id, battle.BattleResult.BattleEndTime), (ranking.Myself!.UserId, ranking.Myself.ClearTime));
-        Assert.Equal(1, player.Ask(new GetReplayCommand(ranking.Myself.ReplayId, player.Record.Id)).Replay!.VerInfo.rngSeed);
-        Assert.Null(player.Ask(new GetStageClearTimeRankingDataCommand(102, 0))!.Rankers);
+        Assert.Equal(1, player.SendRequest(new GetReplayCommand(ranking.Myself.ReplayId, player.Record.Id)).Replay!.VerInfo.rngSeed);
+        Assert.Null(player.SendRequest(new GetStageClearTimeRankingDataCommand(102, 0))!.Rankers);
 
         var again = Fight(101, 2).BattleResult.BattleEndTime;
-        Assert.Equal(Math.Min(again, battle.BattleResult.BattleEndTime), player.Ask(new GetStageClearTimeRankingDataCommand(101, 0))!.Myself!.ClearTime);
+        Assert.Equal(Math.Min(again, battle.BattleResult.BattleEndTime), player.SendRequest(new GetStageClearTimeRankingDataCommand(101, 0))!.Myself!.ClearTime);
 
         // The server also pays the weekly prizes if it wasn't running at the end of the week.
         server.MoveClock(TimeSpan.FromDays(8));
-        server.PassTimeUntil(() => player.Ask(new GetDirectMessagesCommand()).Any(static letter => letter is SupportMessage { Title: "クリアタイムランキング 報酬" }), "The fastest player received no prize");
+        server.PassTimeUntil(() => player.SendRequest(new GetDirectMessagesCommand()).Any(static letter => letter is SupportMessage { Title: "クリアタイムランキング 報酬" }), "The fastest player received no prize");
     }
 
     /// <summary>
@@ -167,16 +167,16 @@ public sealed class RankingTests : IDisposable
     private double Measure(Action ask)
     {
         var scores = Enumerable.Range(1, 100_000).Select(static i => i * 7919L % 1_000_003).ToArray();
-        return FindLeast(ask) / FindLeast(() => server.Do(() => Array.Sort((long[])scores.Clone())));
+        return MeasureMinimum(ask) / MeasureMinimum(() => server.RunOnServer(() => Array.Sort((long[])scores.Clone())));
     }
 
     /// <summary>Returns the minimum of ten runs, because other programs can slow some of them down.</summary>
-    private double FindLeast(Action work) => Enumerable.Range(0, 10).Min(_ =>
+    private double MeasureMinimum(Action work) => Enumerable.Range(0, 10).Min(_ =>
     {
         var (before, after) = (0.0, 0.0);
-        server.Do(() => before = CpuClock.Milliseconds);
+        server.RunOnServer(() => before = CpuClock.Milliseconds);
         work();
-        server.Do(() => after = CpuClock.Milliseconds);
+        server.RunOnServer(() => after = CpuClock.Milliseconds);
         return after - before;
     });
 
@@ -184,29 +184,29 @@ public sealed class RankingTests : IDisposable
     private BattlePlayer Fight(int stageId, int runSeed)
     {
         var stage = AllStoryData.GetStageById(stageId);
-        var resources = player.Ask(new GetCampaignResourcesAndReinforceUnitsCommand(stageId)).Resources!;
+        var resources = player.SendRequest(new GetCampaignResourcesAndReinforceUnitsCommand(stageId)).Resources!;
         var (start, seed) = (DateTime.UtcNow, stage.stageCategory == CampaignData.StageCategory.ScoreEvent ? runSeed + stage.subId : runSeed);
         BattlePlayer battle = null!;
-        server.Do(() => battle = Referee.Fight(SavedRecord.Read(SavedRecord.Write(player.Account.Player)), stage, resources, seed, start, SimulatedAttack.Plan).Driver);
+        server.RunOnServer(() => battle = BattleSimulator.Fight(SavedRecord.Read(SavedRecord.Write(player.Account.Player)), stage, resources, seed, start, SimulatedAttack.Plan).Battle);
         battle.EventRecorder.SetFinalGameTime(Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION));
         var report = new ReportCampaignResultCommand(new ReportCampaignResultCommand.Arguments
         {
             StageNum = stageId, StarNum = battle.BattleResult.CurrentStars, BattleResult = battle.BattleResult.GetCloneForBattle(),
             EventRecorder = battle.EventRecorder, RngSeed = seed, BattleStartTime = start,
         });
-        player.Ask(report);
+        player.SendRequest(report);
         var record = SavedRecord.Write(player.Account.Player);
         // After a lost connection, the client sends the report again, which must not pay anything.
-        player.Ask(report);
+        player.SendRequest(report);
         Assert.Equal(record, SavedRecord.Write(player.Account.Player));
         return battle;
     }
 
     /// <summary>Runs a replay, as the game does.</summary>
     /// <returns>The final score.</returns>
-    private long Watch(ScoreEventReplayDetailData battle)
+    private long RunReplay(ScoreEventReplayDetailData battle)
     {
-        var (replay, stage) = (player.Ask(new GetReplayCommand(battle.ReplayId, 0)).Replay!, AllStoryData.GetStageById(battle.StageId));
+        var (replay, stage) = (player.SendRequest(new GetReplayCommand(battle.ReplayId, 0)).Replay!, AllStoryData.GetStageById(battle.StageId));
         var (attacker, defender) = (replay.AttackingPlayer!, replay.AttackedPlayer!);
         attacker.Field.InitializeCommonContext(attacker, false, attacker.MapElementMasterType);
         attacker.SelectedTeamIndex = replay.SelectedTeam;

@@ -6,29 +6,29 @@ namespace Tovari.Server;
 internal static class ServerTestExtensions
 {
     /// <summary>Longer than any delay before the server or a simulated player acts.</summary>
-    private const int MostSeconds = 200;
+    private const int MaxSeconds = 200;
 
     /// <summary>Moves the server's clock in steps of one second until the condition is met.</summary>
-    /// <param name="otherwise">Message of the failed test if the condition is never met.</param>
-    public static void PassTimeUntil(this GameServer server, Func<bool> isDone, string otherwise)
+    /// <param name="message">Message of the failed test if the condition is never met.</param>
+    public static void PassTimeUntil(this GameServer server, Func<bool> isDone, string message)
     {
         for (var seconds = 0; !isDone(); seconds++)
         {
-            Assert.True(seconds < MostSeconds, otherwise);
+            Assert.True(seconds < MaxSeconds, message);
             server.MoveClock(TimeSpan.FromSeconds(1));
         }
     }
 
     /// <summary>Starts to record the notifications that the server sends to a session.</summary>
-    public static Notices Listen(this GameServer server, ClientSession session)
+    public static RecordedNotifications Listen(this GameServer server, ClientSession session)
     {
-        var notices = new Notices(server);
-        server.Do(() => session.Listen(notices.Add));
+        var notices = new RecordedNotifications(server);
+        server.RunOnServer(() => session.OpenNotifications(notices.Add));
         return notices;
     }
 }
 
-internal sealed class Notices(GameServer server)
+internal sealed class RecordedNotifications(GameServer server)
 {
     private readonly ConcurrentQueue<object> waiting = [];
 

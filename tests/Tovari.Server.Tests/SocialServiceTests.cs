@@ -10,32 +10,32 @@ public sealed class SocialServiceTests
         using var haru = new TestClient(server, "ハルト");
         var (toAoi, toHaru) = (aoi.Listen(), haru.Listen());
 
-        var old = aoi.Ask(new TweetCommand("ひとりごと", TweetType.Default, TweetMessage.TARGET_ALL)).Tweet!;
-        Assert.Empty(haru.Ask(new GetTimeLineCommand(haru.Record.Id)));
-        Assert.Equal(SendFriendRequestResult.Success, aoi.Ask(new SendFriendRequestCommand(haru.Record.Id)));
-        Assert.Equal(SendFriendRequestResult.AlreadySendedFriendRequest, aoi.Ask(new SendFriendRequestCommand(haru.Record.Id)));
-        Assert.Equal(SendFriendRequestResult.AlreadyReceivedFriendRequest, haru.Ask(new SendFriendRequestCommand(aoi.Record.Id)));
+        var old = aoi.SendRequest(new TweetCommand("ひとりごと", TweetType.Default, TweetMessage.TARGET_ALL)).Tweet!;
+        Assert.Empty(haru.SendRequest(new GetTimeLineCommand(haru.Record.Id)));
+        Assert.Equal(SendFriendRequestResult.Success, aoi.SendRequest(new SendFriendRequestCommand(haru.Record.Id)));
+        Assert.Equal(SendFriendRequestResult.AlreadySendedFriendRequest, aoi.SendRequest(new SendFriendRequestCommand(haru.Record.Id)));
+        Assert.Equal(SendFriendRequestResult.AlreadyReceivedFriendRequest, haru.SendRequest(new SendFriendRequestCommand(aoi.Record.Id)));
         Assert.Equal(aoi.Record.Id, Assert.IsType<FriendRequestMessage>(toHaru.Await<AddDirectMessageNotify>().DirectMessage).OwnerId);
-        Assert.Equal(AcceptFriendRequestResult.Success, haru.Ask(new AcceptFriendRequestCommand(aoi.Record.Id)));
+        Assert.Equal(AcceptFriendRequestResult.Success, haru.SendRequest(new AcceptFriendRequestCommand(aoi.Record.Id)));
         Assert.Equal("ハルト", toAoi.Await<AddFriendNotify>().FriendInfo!.Name);
-        Assert.Empty(haru.Ask(new GetDirectMessagesCommand()));
-        Assert.True(aoi.Ask(new GetOtherPlayerCommand(haru.Record.Id)).IsFriend);
+        Assert.Empty(haru.SendRequest(new GetDirectMessagesCommand()));
+        Assert.True(aoi.SendRequest(new GetOtherPlayerCommand(haru.Record.Id)).IsFriend);
 
-        var post = aoi.Ask(new TweetCommand("こんにちは", TweetType.Default, TweetMessage.TARGET_ALL)).Tweet!;
-        Assert.Equal((post.Id, false), (toHaru.Await<AddTweetNotify>().TweetMessage!.Id, haru.Ask(new GetTimeLineCommand(haru.Record.Id))[1].IsRead));
-        haru.Ask(new ReadTweetCommand([post.Id]));
-        Assert.Equal([(old.Id, false), (post.Id, true)], haru.Ask(new GetTimeLineCommand(aoi.Record.Id)).Select(static read => (read.Id, read.IsRead)));
-        Assert.ThrowsAny<Exception>(() => haru.Ask(new TweetCommand("8", TweetType.Stamp, aoi.Record.Id)));
-        Assert.Null(aoi.Ask(new TweetCommand(new string('あ', 141), TweetType.Default, -1)).Tweet);
+        var post = aoi.SendRequest(new TweetCommand("こんにちは", TweetType.Default, TweetMessage.TARGET_ALL)).Tweet!;
+        Assert.Equal((post.Id, false), (toHaru.Await<AddTweetNotify>().TweetMessage!.Id, haru.SendRequest(new GetTimeLineCommand(haru.Record.Id))[1].IsRead));
+        haru.SendRequest(new ReadTweetCommand([post.Id]));
+        Assert.Equal([(old.Id, false), (post.Id, true)], haru.SendRequest(new GetTimeLineCommand(aoi.Record.Id)).Select(static read => (read.Id, read.IsRead)));
+        Assert.ThrowsAny<Exception>(() => haru.SendRequest(new TweetCommand("8", TweetType.Stamp, aoi.Record.Id)));
+        Assert.Null(aoi.SendRequest(new TweetCommand(new string('あ', 141), TweetType.Default, -1)).Tweet);
 
-        Assert.Equal(RemoveFriendResult.Success, haru.Ask(new RemoveFriendCommand(aoi.Record.Id)));
+        Assert.Equal(RemoveFriendResult.Success, haru.SendRequest(new RemoveFriendCommand(aoi.Record.Id)));
         Assert.Equal(haru.Record.Id, toAoi.Await<RemoveFriendNotify>().Id);
-        Assert.Empty(aoi.Ask(new GetFriendsCommand()));
-        Assert.Empty(haru.Ask(new GetTimeLineCommand(haru.Record.Id)));
+        Assert.Empty(aoi.SendRequest(new GetFriendsCommand()));
+        Assert.Empty(haru.SendRequest(new GetTimeLineCommand(haru.Record.Id)));
 
         // Aoi's request is public, so Haru can answer it although they are no longer friends.
-        var request = aoi.Ask(new TweetCommand("助けて", TweetType.Reinforcement, TweetMessage.TARGET_ALL)).Tweet!;
-        Assert.Equal(SendUnitResult.ErrorType.None, haru.Ask(new SendUnitToReinforcementCommand(request.Id, request.UserId, haru.Record.Cards[0].Id, 1)).Error);
+        var request = aoi.SendRequest(new TweetCommand("助けて", TweetType.Reinforcement, TweetMessage.TARGET_ALL)).Tweet!;
+        Assert.Equal(SendUnitResult.ErrorType.None, haru.SendRequest(new SendUnitToReinforcementCommand(request.Id, request.UserId, haru.Record.Cards[0].Id, 1)).Error);
         Assert.DoesNotContain(server.Errors, static error => error is not VokCommonException);
     }
 
@@ -47,27 +47,27 @@ public sealed class SocialServiceTests
         var notices = player.Listen();
         var gift = notices.Await<AddDirectMessageNotify>().DirectMessage as SupportMessage;
         var gems = player.Account.Player.Resources.GetResourceAmountByType(ResourceType.Gems);
-        Assert.True(player.Ask(new ReceiveSupportItemCommand(gift!.Id)));
+        Assert.True(player.SendRequest(new ReceiveSupportItemCommand(gift!.Id)));
         Assert.Equal(gems + 50, player.Account.Player.Resources.GetResourceAmountByType(ResourceType.Gems));
-        Assert.ThrowsAny<Exception>(() => player.Ask(new ReceiveSupportItemCommand(gift!.Id)));
+        Assert.ThrowsAny<Exception>(() => player.SendRequest(new ReceiveSupportItemCommand(gift!.Id)));
 
-        var stranger = player.Ask(new SearchSameCastleLevelUsersCommand()).First();
+        var stranger = player.SendRequest(new SearchSameCastleLevelUsersCommand()).First();
         Assert.NotNull(stranger.LeaderCardType);
-        player.Ask(new SendFriendRequestCommand(stranger.UserId));
+        player.SendRequest(new SendFriendRequestCommand(stranger.UserId));
         Assert.Equal(stranger.UserId, notices.Await<AddFriendNotify>().FriendInfo!.UserId);
         var request = Assert.IsType<ReinfTweetMessage>(notices.Await<AddTweetNotify>().TweetMessage);
         Assert.Equal((0, true), (request.CurrentCost, request.MaxCost > 0));
         var card = player.Record.Cards[0];
         var units = card.CalcReinforcementUnitCount(request.MaxCost);
-        Assert.Equal(SendUnitResult.ErrorType.None, player.Ask(new SendUnitToReinforcementCommand(request.Id, request.UserId, card.Id, units)).Error);
+        Assert.Equal(SendUnitResult.ErrorType.None, player.SendRequest(new SendUnitToReinforcementCommand(request.Id, request.UserId, card.Id, units)).Error);
         Assert.Equal(card.Type.GetUnitCost() * units, notices.Await<UpdateReinfCastleCostsNotify>().TargetCost);
-        Assert.Equal(SendUnitResult.ErrorType.AlreadyMaxSent, player.Ask(new SendUnitToReinforcementCommand(request.Id, request.UserId, card.Id, 1)).Error);
-        Assert.Equal(units, player.Ask(new GetFriendsCommand()).Single().GiveDonation);
-        var profile = player.Ask(new GetUserProfileCommand(player.Record.Id));
+        Assert.Equal(SendUnitResult.ErrorType.AlreadyMaxSent, player.SendRequest(new SendUnitToReinforcementCommand(request.Id, request.UserId, card.Id, 1)).Error);
+        Assert.Equal(units, player.SendRequest(new GetFriendsCommand()).Single().GiveDonation);
+        var profile = player.SendRequest(new GetUserProfileCommand(player.Record.Id));
         Assert.Equal(player.Account.Player.QuestData.QuestDictionary.Keys.Order(), profile.QuestData!.QuestDictionary.Keys.Order());
         Assert.Equal(player.Account.Player.QuestData.GlobalCount, profile.QuestData.GlobalCount);
 
-        player.Ask(new TweetCommand("はじめまして", TweetType.Default, TweetMessage.TARGET_ALL));
+        player.SendRequest(new TweetCommand("はじめまして", TweetType.Default, TweetMessage.TARGET_ALL));
         Assert.Equal(TweetType.Stamp, notices.Await<AddTweetNotify>().TweetMessage!.TweetType);
         Assert.DoesNotContain(server.Errors, static error => error is not VokCommonException);
     }
@@ -77,17 +77,17 @@ public sealed class SocialServiceTests
     {
         using var server = new GameServer(simulatedPlayers: 1);
         var newcomer = new TestClient(server, "レン");
-        Assert.Empty(newcomer.Ask(new GetBattleHistoryCommand(BattleHistoryType.DEFENCE, 0)).BattleHistorySummaries!);
+        Assert.Empty(newcomer.SendRequest(new GetBattleHistoryCommand(BattleHistoryType.DEFENCE, 0)).BattleHistorySummaries!);
         newcomer.Dispose();
         server.MoveClock(TimeSpan.FromHours(24));
         using var player = new TestClient(server, newcomer.Certification);
         var notices = player.Listen();
-        player.Ask(new GetLoginBonusSettingCommand());
+        player.SendRequest(new GetLoginBonusSettingCommand());
         Assert.Equal(1, notices.Await<LoginBonusNotify>().DayCount);
 
-        var summary = Assert.Single(player.Ask(new GetBattleHistoryCommand(BattleHistoryType.DEFENCE, 0)).BattleHistorySummaries!);
-        var replay = player.Ask(new GetReplayCommand(summary.ReplayId, player.Record.Id)).Replay!;
-        server.Do(() =>
+        var summary = Assert.Single(player.SendRequest(new GetBattleHistoryCommand(BattleHistoryType.DEFENCE, 0)).BattleHistorySummaries!);
+        var replay = player.SendRequest(new GetReplayCommand(summary.ReplayId, player.Record.Id)).Replay!;
+        server.RunOnServer(() =>
         {
             var (attacker, field) = (replay.AttackingPlayer!, replay.AttackedPlayer!.Field);
             TimeService.CommandTime = replay.StartTime;
@@ -100,8 +100,8 @@ public sealed class SocialServiceTests
             TimeService.CommandTime = default;
             Assert.Equal((summary.BreakPercent, summary.Stars), (battle.BattleResult.CurrentValue, battle.BattleResult.CurrentStars));
         });
-        Assert.Equal(TweetResultDetail.Success, player.Ask(new ShareReplayCommand("見て", summary.BattleHistoryId)).Detail);
+        Assert.Equal(TweetResultDetail.Success, player.SendRequest(new ShareReplayCommand("見て", summary.BattleHistoryId)).Detail);
         Assert.Equal(summary.ReplayId, Assert.IsType<ShareReplayTweetMessage>(notices.Await<AddTweetNotify>().TweetMessage).ReplayId);
-        Assert.Equal(TweetResultDetail.ShareIsFailedBecauseLastDate, player.Ask(new ShareReplayCommand("もう一度", summary.BattleHistoryId)).Detail);
+        Assert.Equal(TweetResultDetail.ShareIsFailedBecauseLastDate, player.SendRequest(new ShareReplayCommand("もう一度", summary.BattleHistoryId)).Detail);
     }
 }

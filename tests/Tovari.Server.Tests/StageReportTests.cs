@@ -12,9 +12,9 @@ public class StageReportTests
         using var player = new TestClient(server, "カイ");
         var inputs = new EventRecorder();
         inputs.SetFinalGameTime(finalTime);
-        var before = SerializeUtils.GetByteArray(player.Ask(new GetPlayerCommand()));
+        var before = SerializeUtils.GetByteArray(player.SendRequest(new GetPlayerCommand()));
 
-        Assert.Throws<VokServiceException>(() => player.Ask(new ReportCampaignResultCommand(new ReportCampaignResultCommand.Arguments
+        Assert.Throws<VokServiceException>(() => player.SendRequest(new ReportCampaignResultCommand(new ReportCampaignResultCommand.Arguments
         {
             StageNum = SinglePlayerData.Instance.CachedStages.Keys.Min(),
             StarNum = stars,
@@ -23,7 +23,7 @@ public class StageReportTests
             BattleStartTime = DateTime.UtcNow,
         })));
 
-        Assert.Equal(before, SerializeUtils.GetByteArray(player.Ask(new GetPlayerCommand())));
+        Assert.Equal(before, SerializeUtils.GetByteArray(player.SendRequest(new GetPlayerCommand())));
     }
 
     [Fact]
@@ -31,7 +31,7 @@ public class StageReportTests
     {
         using var server = new GameServer();
         using var player = new TestClient(server, "カイ");
-        var told = player.Ask(new GetAllCampaignResourcesCommand());
+        var told = player.SendRequest(new GetAllCampaignResourcesCommand());
         Assert.All([SinglePlayerData.Instance, SideStoryData.Instance, LimitedStoryData.Instance, ScoreEventStoryData.Instance],
             (MainStoryData story) => Assert.Empty(story.CachedStages.Keys.Except(told.Keys)));
     }
@@ -59,9 +59,9 @@ public class StageReportTests
         };
 
         var (before, after) = (0.0, 0.0);
-        server.Do(() => before = CpuClock.Milliseconds);
-        Assert.Throws<VokServiceException>(() => player.Ask(new ReportCampaignResultCommand(report)));
-        server.Do(() => after = CpuClock.Milliseconds);
+        server.RunOnServer(() => before = CpuClock.Milliseconds);
+        Assert.Throws<VokServiceException>(() => player.SendRequest(new ReportCampaignResultCommand(report)));
+        server.RunOnServer(() => after = CpuClock.Milliseconds);
         Assert.InRange(after - before, 0, 1000);
     }
 }

@@ -11,8 +11,8 @@ public sealed class TestClient : IDisposable
     public TestClient(GameServer server, string name, TransportCommandExecutor? connection = null) : this(server, Create(server, name), connection)
     {
         while (Record.TutorialData.IsNotOver)
-            Do(new AdvanceTutorialStepCommand());
-        Do(new AddRewordsOfTutorialCommand());
+            ExecuteCommand(new AdvanceTutorialStepCommand());
+        ExecuteCommand(new AddRewordsOfTutorialCommand());
     }
 
     /// <summary>Logs an existing player in.</summary>
@@ -24,7 +24,7 @@ public sealed class TestClient : IDisposable
         var login = Wait(new ServerServiceExecutor(connection).Execute(new LoginCommand(certification, Masters.VERSION, Masters.CRC, new())));
         Assert.Equal(LoginResult.ErrorType.Success, login.Error);
         services[typeof(PlayerService)] = login.Executor!;
-        Record = Ask(new GetPlayerCommand());
+        Record = SendRequest(new GetPlayerCommand());
     }
 
     public GameServer Server { get; }
@@ -37,7 +37,7 @@ public sealed class TestClient : IDisposable
     public Account Account => Server.Accounts.Find(Certification.UserId)!;
 
     /// <inheritdoc cref="ServerTestExtensions.Listen"/>
-    internal Notices Listen() => Server.Listen(Account.Session!);
+    internal RecordedNotifications Listen() => Server.Listen(Account.Session!);
 
     public static T Wait<T>(IFunctionFuture<T> answer)
     {
@@ -45,20 +45,20 @@ public sealed class TestClient : IDisposable
         return answer.Exception is { } error ? throw error : answer.Result;
     }
 
-    public T Ask<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command)
+    public T SendRequest<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command)
     {
         if (!services.TryGetValue(typeof(SERVICE), out var executor))
-            services[typeof(SERVICE)] = executor = Ask(new GetServiceExecutorCommand<ServiceExecutor<SERVICE>>());
+            services[typeof(SERVICE)] = executor = SendRequest(new GetServiceExecutorCommand<ServiceExecutor<SERVICE>>());
         return Wait(((ServiceExecutor<SERVICE>)executor).Execute(command));
     }
 
     /// <summary>Runs a player command on the server and on the client's copy.</summary>
-    public T Do<T>(T command) where T : PlayerCommand
+    public T ExecuteCommand<T>(T command) where T : PlayerCommand
     {
         command.CommandTime = TimeService.CommandTime = DateTime.UtcNow;
         // Sent before it runs on the client's copy, because that may write results into the command.
         var sent = new PlayerExecuteCommand(command);
-        Ask(sent);
+        SendRequest(sent);
         command.Execute(Record);
         TimeService.CommandTime = default;
         return command;
@@ -73,7 +73,7 @@ public sealed class TestClient : IDisposable
             Attacker = Account, Defender = Account, AttackerRecord = SavedRecord.Write(Account.Player), Town = SerializeUtils.GetByteArray(details.Player),
             Mode = mode, Seed = details.RngSeed, Start = details.StartTime, Searched = details.SearchedTime,
         };
-        var battle = Referee.Fight(match, Account.Player.SelectedTeamIndex, (field, attacker) =>
+        var battle = BattleSimulator.Fight(match, Account.Player.SelectedTeamIndex, (field, attacker) =>
         {
             var inputs = SimulatedAttack.Plan(field, attacker);
             Array.ForEach(spells, inputs.Add);
@@ -82,7 +82,7 @@ public sealed class TestClient : IDisposable
         var queue = new ControlEventQueue();
         foreach (var input in battle.EventRecorder.Events<ControlEvent>())
             queue.Push(input);
-        Ask(new AddReplayStepCommand(queue));
+        SendRequest(new AddReplayStepCommand(queue));
         return battle;
     }
 

@@ -16,50 +16,50 @@ public sealed class TournamentTests : IDisposable
     [Fact]
     public void Winning_a_tournament_raises_the_class_and_pays_the_prize_once()
     {
-        player.Ask(new EntryTournamentCommand(true));
+        player.SendRequest(new EntryTournamentCommand(true));
         Assert.Equal((true, false), (Summary.IsEntry, Summary.HasRound));
         server.MoveClock(server.TournamentPeriod);
-        var first = player.Ask(new GetCurrentTournamentDataCommand()).LastRound!;
+        var first = player.SendRequest(new GetCurrentTournamentDataCommand()).LastRound!;
         Assert.Equal((1, true, true), (first.Round, first.EnemyRoundUser!.IsAttacked, Summary.CanAttack));
-        Assert.Equal(first.EnemyRoundUser.Name, player.Ask(new TournamentScoutCommand()).Player!.Name);
+        Assert.Equal(first.EnemyRoundUser.Name, player.SendRequest(new TournamentScoutCommand()).Player!.Name);
         Attack();
         Assert.False(Summary.CanAttack);
         // The only other player has lost, so the next rounds are won without a battle.
         server.MoveClock(server.TournamentPeriod * 2);
         Assert.Equal((2, false), (Summary.FinishedRoundCount, Summary.CanAttack));
         server.MoveClock(server.TournamentPeriod);
-        var data = player.Ask(new GetCurrentTournamentDataCommand());
+        var data = player.SendRequest(new GetCurrentTournamentDataCommand());
         Assert.Equal((false, TournamentClass.Bronze3, TournamentClass.Bronze2),
             (data.HasRound, data.SummaryData.ResultPopupData!.ChangeFromClass, data.TournamentUser.TournamentClass));
         // Participants are entered for the next tournament automatically.
         Assert.True(data.IsEntry);
-        var term = player.Ask(new GetTournamentTermCommand(data.SummaryData.ResultPopupData.TermUserId));
+        var term = player.SendRequest(new GetTournamentTermCommand(data.SummaryData.ResultPopupData.TermUserId));
         Assert.Equal((3, true), (term.TermUser.WinCount, term.TermUser.IsFinished));
 
         var jade = player.Account.Player.Resources.TournamentPrizeResource.Amount;
-        player.Ask(new ReceiveTournamentPrizeCommand(term.TermUser.TermUserId));
+        player.SendRequest(new ReceiveTournamentPrizeCommand(term.TermUser.TermUserId));
         Assert.True(player.Account.Player.Resources.TournamentPrizeResource.Amount > jade);
-        Assert.ThrowsAny<Exception>(() => player.Ask(new ReceiveTournamentPrizeCommand(term.TermUser.TermUserId)));
+        Assert.ThrowsAny<Exception>(() => player.SendRequest(new ReceiveTournamentPrizeCommand(term.TermUser.TermUserId)));
     }
 
     [Fact]
     public void Both_opponents_see_the_same_tournament_round()
     {
         using var other = Join("ハナ");
-        player.Ask(new EntryTournamentCommand(true));
-        other.Ask(new EntryTournamentCommand(true));
+        player.SendRequest(new EntryTournamentCommand(true));
+        other.SendRequest(new EntryTournamentCommand(true));
         server.MoveClock(server.TournamentPeriod);
         Attack();
-        var round = other.Ask(new GetCurrentTournamentDataCommand()).LastRound!;
+        var round = other.SendRequest(new GetCurrentTournamentDataCommand()).LastRound!;
         Assert.Equal((true, 3, false), (round.EnemyRoundUser!.IsAttacked, round.EnemyRoundUser.Stars, round.MyRoundUser!.IsAttacked));
         server.MoveClock(server.TournamentPeriod);
-        Assert.Equal((true, false), (Summary.HasRound, other.Ask(new GetSummaryTournamentDataCommand()).HasRound));
+        Assert.Equal((true, false), (Summary.HasRound, other.SendRequest(new GetSummaryTournamentDataCommand()).HasRound));
     }
 
     [Fact]
     public void Tournament_attack_counts_if_it_begins_before_the_round_ends()
     {
-        player.Ask(new EntryTournamentCommand(true));
+        player.SendRequest(new EntryTournamentCommand(true));
         server.MoveClock(server.TournamentPeriod * 2 - TimeSpan.FromMinutes(1));
         Attack(() =>
         {
@@ -72,47 +72,47 @@ public sealed class TournamentTests : IDisposable
     [Fact]
     public void Entering_and_withdrawing_are_refused_once_the_tournament_has_begun()
     {
-        player.Ask(new EntryTournamentCommand(true));
-        player.Ask(new EntryTournamentCommand(false));
+        player.SendRequest(new EntryTournamentCommand(true));
+        player.SendRequest(new EntryTournamentCommand(false));
         server.MoveClock(server.TournamentPeriod);
         Assert.False(Refuse(isEntry: true).IsLogout);
 
         server.MoveClock(server.TournamentPeriod * 3);
-        player.Ask(new EntryTournamentCommand(true));
+        player.SendRequest(new EntryTournamentCommand(true));
         server.MoveClock(server.TournamentPeriod);
         Assert.False(Refuse(isEntry: false).IsLogout);
         Assert.True(Summary.HasRound);
 
-        VokCommonException Refuse(bool isEntry) => Assert.Throws<VokCommonException>(() => player.Ask(new EntryTournamentCommand(isEntry)));
+        VokCommonException Refuse(bool isEntry) => Assert.Throws<VokCommonException>(() => player.SendRequest(new EntryTournamentCommand(isEntry)));
     }
 
     [Fact]
     public void Not_attacking_loses_the_round_and_the_season_ends_with_ranking_prizes()
     {
-        player.Ask(new EntryTournamentCommand(true));
+        player.SendRequest(new EntryTournamentCommand(true));
         server.MoveClock(server.TournamentPeriod);
         Assert.True(Summary.HasRound);
         server.MoveClock(server.TournamentPeriod);
         Assert.False(Summary.HasRound);
-        Assert.Equal(0, player.Ask(new GetTournamentHistoriesCommand()).Single().WinCount);
+        Assert.Equal(0, player.SendRequest(new GetTournamentHistoriesCommand()).Single().WinCount);
 
         server.MoveClock(server.TournamentPeriod * 14);
         var season = Summary.SeasonResultPopupData!;
-        var header = player.Ask(new GetTournamentSeasonRankingHeaderCommand(-1));
+        var header = player.SendRequest(new GetTournamentSeasonRankingHeaderCommand(-1));
         Assert.Equal((season.Rank, season.LastRate), (header.Myself!.Rank, header.Myself.Rate));
-        Assert.Equal(2, player.Ask(new GetTournamentSeasonRankingPageCommand(-1, 0)).Ranking!.Length);
-        Assert.True(player.Ask(new GetTournamentSeasonRankingHeaderCommand(-2)).IsInvalid);
-        var letter = Assert.Single(player.Ask(new GetDirectMessagesCommand()).OfType<SupportMessage>());
+        Assert.Equal(2, player.SendRequest(new GetTournamentSeasonRankingPageCommand(-1, 0)).Ranking!.Length);
+        Assert.True(player.SendRequest(new GetTournamentSeasonRankingHeaderCommand(-2)).IsInvalid);
+        var letter = Assert.Single(player.SendRequest(new GetDirectMessagesCommand()).OfType<SupportMessage>());
         Assert.Contains($"{season.Rank}位", letter.Message);
         Assert.False(letter.ItemSet!.IsEmpty());
     }
 
-    private TournamentSummaryData Summary => player.Ask(new GetSummaryTournamentDataCommand());
+    private TournamentSummaryData Summary => player.SendRequest(new GetSummaryTournamentDataCommand());
 
     private TestClient Join(string name)
     {
         var newcomer = new TestClient(server, name);
-        server.Do(() => server.Act(newcomer.Account, static player =>
+        server.RunOnServer(() => server.ChangePlayer(newcomer.Account, static player =>
         {
             player.Field.OverwriteMapElement(player.Field.Castle!, 3, player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
             new ItemSet.CardData(4001601, 0, 0, null).Give(player, 1, ResourceChangeReason.CHEAT, "", -1);
@@ -124,10 +124,10 @@ public sealed class TournamentTests : IDisposable
 
     private void Attack(Action? beforeEnd = null)
     {
-        server.Do(() => server.Act(player.Account, static player => player.Resources.Wheat.ForceMax()));
-        var battle = player.Fight(player.Ask(new RequestTournamentBattleStartCommand()), BattleMode.Tournament);
+        server.RunOnServer(() => server.ChangePlayer(player.Account, static player => player.Resources.Wheat.ForceMax()));
+        var battle = player.Fight(player.SendRequest(new RequestTournamentBattleStartCommand()), BattleMode.Tournament);
         Assert.True(battle.BattleResult.Won);
         beforeEnd?.Invoke();
-        player.Ask(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
+        player.SendRequest(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
     }
 }

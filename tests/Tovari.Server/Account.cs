@@ -5,7 +5,7 @@ public sealed class Account
 {
     public Account(long id, byte[] secret, Player player, TimeService.IClock clock)
     {
-        (Id, SaltedHash, Game) = (id, secret, new SessionState { Clock = clock });
+        (Id, SaltedHash, ModelSession) = (id, secret, new SessionState { Clock = clock });
         Player = player;
     }
 
@@ -16,12 +16,12 @@ public sealed class Account
 
     public Player Player
     {
-        get => Game.Player!;
+        get => ModelSession.Player!;
         set
         {
             // The client keeps its record, so new buildings must get the same ids in both.
-            value.Field.ContinueIds(Game.Player?.Field);
-            Game.Player = value;
+            value.Field.ContinueIds(ModelSession.Player?.Field);
+            ModelSession.Player = value;
             // Many rules need an initialized field.
             value.Field.InitializeCommonContext(value, false, value.MapElementMasterType);
         }
@@ -31,14 +31,14 @@ public sealed class Account
     /// The session that static properties of the model, such as <see cref="Tovari.Player.Instance"/>, use while the server works for this
     /// user.
     /// </summary>
-    public SessionState Game { get; }
+    public SessionState ModelSession { get; }
 
     internal CommandTimes CommandTimes { get; } = new();
 
     public DateTime InstallTime { get; init; }
 
     /// <summary>The current time while the user is online.</summary>
-    public DateTime LastAccess { get => Session == null ? field : Game.Clock!.UtcNow; set; }
+    public DateTime LastAccess { get => Session == null ? field : ModelSession.Clock!.UtcNow; set; }
 
     /// <summary>Whether the server plays this account on a timer. Nobody can log in to it.</summary>
     public bool IsSimulated { get; init; }
@@ -47,5 +47,5 @@ public sealed class Account
     public ClientSession? Session { get; set; }
 
     /// <summary>The connection that can't log in yet because the user's town is under attack. It is notified when the attack ends.</summary>
-    public ClientSession? Waiting { get; set; }
+    public ClientSession? WaitingSession { get; set; }
 }

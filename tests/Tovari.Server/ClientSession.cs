@@ -11,14 +11,14 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
     private long nextServiceId = ServiceIds.DYNAMIC_BASE;
 
     /// <summary>Sends a notification to the client; null until the client has opened its connection for them.</summary>
-    private Action<byte[]>? notices;
+    private Action<byte[]>? sendNotification;
 
-    private Action? listened;
+    private Action? whenListening;
 
     public GameServer Server { get; } = server;
 
     /// <summary>Distinguishes this connection from others of the same user.</summary>
-    public string Mark { get; init; } = "";
+    public string ConnectionHash { get; init; } = "";
 
     /// <summary>The credential of the login. The client needs it again to open the connection for notifications.</summary>
     public string? Credential { get; set; }
@@ -26,29 +26,29 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
     /// <summary>Ids of other users whose message boards the client shows.</summary>
     public HashSet<long> WatchedBoards { get; } = [];
 
-    public bool IsListening => notices != null;
+    public bool IsListening => sendNotification != null;
 
     /// <summary>Null before the login.</summary>
     public Account? Account { get; private set; }
 
     /// <summary>Logs the account in on this connection and ends its previous session, whose connection may have been lost unnoticed.</summary>
-    public void Enter(Account account)
+    public void LogIn(Account account)
     {
-        account.Session?.Tell(new DisconnectionNotify { Hash = account.Session.Mark });
-        account.Session?.Leave();
-        (Account, account.Session, account.Waiting) = (account, this, null);
+        account.Session?.Notify(new DisconnectionNotify { Hash = account.Session.ConnectionHash });
+        account.Session?.LogOut();
+        (Account, account.Session, account.WaitingSession) = (account, this, null);
         account.LastAccess = TimeService.UtcNow;
     }
 
     /// <summary>Makes the connection wait until the account can log in.</summary>
-    public void Wait(Account account) => account.Waiting = this;
+    public void WaitForLogin(Account account) => account.WaitingSession = this;
 
-    public void Leave()
+    public void LogOut()
     {
         if (Account is not { } account || account.Session != this)
             return;
         (account.Session, account.LastAccess) = (null, TimeService.UtcNow);
-        Server.Act(account, _ =>
+        Server.ChangePlayer(account, _ =>
         {
             foreach (var handler in handlers.Values.Cast<ServiceHandler>())
                 handler.Close();
@@ -57,12 +57,12 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
         handlers.Clear();
     }
 
-    public void Listen(Action<byte[]> send)
+    public void OpenNotifications(Action<byte[]> send)
     {
-        notices = send;
-        if (listened != null)
-            Server.Post(listened);
-        listened = null;
+        sendNotification = send;
+        if (whenListening != null)
+            Server.Post(whenListening);
+        whenListening = null;
     }
 
     /// <summary>
@@ -74,17 +74,17 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
         if (IsListening)
             action();
         else
-            listened += action;
+            whenListening += action;
     }
 
-    public void Tell(object notice)
+    public void Notify(object notice)
     {
         var bytes = SerializeUtils.GetByteArray(notice);
-        WhenListening(() => notices!(bytes));
+        WhenListening(() => sendNotification!(bytes));
     }
 
     /// <summary>Creates a handler for the service and returns the executor through which the client calls it.</summary>
-    public ServiceExecutor Open(Type service, ServiceExecutor executor)
+    public ServiceExecutor OpenService(Type service, ServiceExecutor executor)
     {
         var id = nextServiceId++;
         handlers.Add(id, ServiceHandlers.Create(service, this));
@@ -113,7 +113,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
         }
         catch (Exception error)
         {
-            Server.Note(error);
+            Server.LogError(error);
             // The request may have changed a part of the record before it failed.
             if (Account != null)
                 Server.Accounts.Restore(Account);
@@ -142,7 +142,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
             ServiceIds.DISPATCH => ServiceHandlers.Create(typeof(DispatchService), this),
             var id => handlers.GetValueOrDefault(id) ?? throw new VokServiceException("The session hasn't opened this service"),
         };
-        SessionState.Use(Account?.Game ?? Server.Game);
+        SessionState.Use(Account?.ModelSession ?? Server.ModelSession);
         try
         {
             // Use the time at which the client applied the rules, unless it is too far from the server's time.
@@ -156,7 +156,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
         finally
         {
             TimeService.CommandTime = default;
-            SessionState.Use(Server.Game);
+            SessionState.Use(Server.ModelSession);
         }
     }
 }

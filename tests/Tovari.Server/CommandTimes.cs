@@ -10,12 +10,12 @@ public sealed class CommandTimes
     /// How far commands may run ahead in total. Automatic walkthroughs need this tolerance, because the clock of their second player runs ahead
     /// during a whole battle.
     /// </summary>
-    private static readonly TimeSpan Slack = TimeSpan.FromMinutes(5);
+    private static readonly TimeSpan MaxAdvance = TimeSpan.FromMinutes(5);
 
     /// <summary>Above 1, so that used slack recovers.</summary>
     private const double RecoveryRate = 1.1;
 
-    private TimeSpan left = Slack;
+    private TimeSpan remainingAdvance = MaxAdvance;
     private DateTime last;
     private DateTime lastNow;
 
@@ -23,10 +23,10 @@ public sealed class CommandTimes
     {
         if (last != default)
         {
-            var rest = left + (now - lastNow) * RecoveryRate - (time > last ? time - last : TimeSpan.Zero);
+            var rest = remainingAdvance + (now - lastNow) * RecoveryRate - (time > last ? time - last : TimeSpan.Zero);
             if (rest < TimeSpan.Zero)
                 throw new VokCommonException("端末の時刻が正しくありません。", true);
-            left = rest < Slack ? rest : Slack;
+            remainingAdvance = rest < MaxAdvance ? rest : MaxAdvance;
         }
         (last, lastNow) = (time, now);
     }

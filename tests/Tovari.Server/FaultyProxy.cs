@@ -6,24 +6,24 @@ using System.Net.Sockets;
 namespace Tovari.Server;
 
 /// <summary>Network faults to simulate, in each direction: loss and duplicates in percent, delay and jitter in milliseconds.</summary>
-public sealed record LineFaults(int Loss = 0, int Delay = 0, int Jitter = 0, int Duplicate = 0)
+public sealed record ConnectionFaults(int Loss = 0, int Delay = 0, int Jitter = 0, int Duplicate = 0)
 {
     /// <summary>How long the connection is cut once a minute.</summary>
-    public TimeSpan Cut { get; init; }
+    public TimeSpan InterruptionPerMinute { get; init; }
 }
 
 /// <summary>A UDP proxy in front of a local server that loses, delays and repeats datagrams.</summary>
 public sealed class FaultyProxy : IDisposable
 {
-    private static readonly TimeSpan Round = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan InterruptionInterval = TimeSpan.FromMinutes(1);
 
-    private readonly LineFaults faults;
-    private readonly LineClock clock;
+    private readonly ConnectionFaults faults;
+    private readonly ConnectionClock clock;
     private readonly ConcurrentDictionary<(IPAddress Address, int Port), ProxyPort> ports = [];
     private readonly DateTime start = DateTime.UtcNow;
 
-    /// <inheritdoc cref="ServerSockets(GameServer, LineClock, int)"/>
-    public FaultyProxy(LineFaults faults, LineClock clock, int port, int serverPort)
+    /// <inheritdoc cref="ServerSockets(GameServer, ConnectionClock, int)"/>
+    public FaultyProxy(ConnectionFaults faults, ConnectionClock clock, int port, int serverPort)
     {
         (this.faults, this.clock) = (faults, clock);
         ServerSockets.OpenAll(port, () =>
@@ -50,11 +50,11 @@ public sealed class FaultyProxy : IDisposable
     private int Open(IPAddress address, int port, int serverPort)
         => (ports[(address, serverPort)] = new ProxyPort(this, address, port, serverPort, isListener: true)).Port;
 
-    private bool IsCut => clock.IsCut || faults.Cut > TimeSpan.Zero && (DateTime.UtcNow - start).Ticks % Round.Ticks >= (Round - faults.Cut).Ticks;
+    private bool IsDisconnected => clock.IsDisconnected || faults.InterruptionPerMinute > TimeSpan.Zero && (DateTime.UtcNow - start).Ticks % InterruptionInterval.Ticks >= (InterruptionInterval - faults.InterruptionPerMinute).Ticks;
 
     private void Forward(ReadOnlySpan<byte> data, Socket through, IPEndPoint to)
     {
-        if (IsCut || Random.Shared.Next(100) < faults.Loss)
+        if (IsDisconnected || Random.Shared.Next(100) < faults.Loss)
             return;
         var datagram = data.ToArray();
         for (var copies = Random.Shared.Next(100) < faults.Duplicate ? 2 : 1; copies > 0; copies--)

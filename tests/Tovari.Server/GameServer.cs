@@ -5,30 +5,30 @@ namespace Tovari.Server;
 
 /// <summary>
 /// A server for tests and developers. All its state belongs to one thread, which handles the requests of all connections in order.
-/// Without a thread, the server works on the caller's thread during each call of <see cref="Do"/>.
+/// Without a thread, the server works on the caller's thread during each call of <see cref="RunOnServer"/>.
 /// </summary>
 public sealed class GameServer : IDisposable
 {
-    private readonly BlockingCollection<Action> work = [];
+    private readonly BlockingCollection<Action> queue = [];
     private readonly Dictionary<Type, object> states = [];
     private readonly Thread? thread;
     private readonly World? world;
-    private readonly LaterClock clock;
+    private readonly OffsetClock clock;
     private readonly List<(TimeSpan Interval, DateTime Next, Action Action)> timers = [];
-    private bool isAtWork;
+    private bool isRunningOnCallerThread;
 
     /// <param name="folder">The folder for its data; null to keep the data only in memory.</param>
     /// <param name="simulatedPlayers">The number of players that the server plays itself, each with the base of a stage.</param>
-    /// <param name="later">How far the server's clock is ahead. If players were last online at a later time, the clock starts there.</param>
-    /// <param name="clock">The clock that <paramref name="later"/> is added to; null for the system clock.</param>
+    /// <param name="clockOffset">How far the server's clock is ahead. If players were last online at a later time, the clock starts there.</param>
+    /// <param name="clock">The clock that <paramref name="clockOffset"/> is added to; null for the system clock.</param>
     /// <param name="hasThread">Whether the server has a thread. Clients on a network need one.</param>
     public GameServer(
-        string? folder = null, int simulatedPlayers = 0, TimeSpan later = default, TimeService.IClock? clock = null, bool hasThread = true)
+        string? folder = null, int simulatedPlayers = 0, TimeSpan clockOffset = default, TimeService.IClock? clock = null, bool hasThread = true)
     {
         Files = new ServerFiles(folder);
-        this.clock = new LaterClock(clock) { Ahead = later };
-        Game = new SessionState { Clock = this.clock };
-        Accounts = new AccountStore(Files, Game.Clock);
+        this.clock = new OffsetClock(clock) { Offset = clockOffset };
+        ModelSession = new SessionState { Clock = this.clock };
+        Accounts = new AccountStore(Files, ModelSession.Clock);
         if (hasThread)
         {
             thread = new Thread(Run) { IsBackground = true, Name = "Server" };
@@ -40,24 +40,24 @@ public sealed class GameServer : IDisposable
             world = ServerContent.Open(isAside: true);
             World.Use(caller);
         }
-        Do(() =>
+        RunOnServer(() =>
         {
             Accounts.Load();
-            CatchUpWith(Accounts.All.Select(static account => account.LastAccess).DefaultIfEmpty().Max());
+            MoveClockForwardTo(Accounts.All.Select(static account => account.LastAccess).DefaultIfEmpty().Max());
             for (var i = Accounts.All.Count(static account => account.IsSimulated); i < simulatedPlayers; i++)
                 SimulatedPlayers.Add(this, i);
         });
-        Every(TimeSpan.FromSeconds(1), new Matches(this).EndOverdue);
-        Every(TimeSpan.FromSeconds(1), new StageReports(this).EndLeftBattles);
-        Every(TimeSpan.FromSeconds(1), new Tournaments(this).Update);
-        Every(TimeSpan.FromSeconds(2), new Leagues(this).LetOthersAttack);
-        Every(TimeSpan.FromSeconds(1), new ScoreCourses(this).PayRankings);
-        Every(TimeSpan.FromSeconds(1), new RaidBossMaps(this).PayRankings);
-        Every(TimeSpan.FromSeconds(1), new ClearTimes(this).EndPeriod);
+        RunEvery(TimeSpan.FromSeconds(1), new Matches(this).EndOverdue);
+        RunEvery(TimeSpan.FromSeconds(1), new StageReports(this).EndAbandonedBattles);
+        RunEvery(TimeSpan.FromSeconds(1), new Tournaments(this).Update);
+        RunEvery(TimeSpan.FromSeconds(2), new Leagues(this).RunSimulatedAttacks);
+        RunEvery(TimeSpan.FromSeconds(1), new ScoreCourses(this).PayRankings);
+        RunEvery(TimeSpan.FromSeconds(1), new RaidBossMaps(this).PayRankings);
+        RunEvery(TimeSpan.FromSeconds(1), new ClearTimes(this).EndPeriod);
         if (simulatedPlayers == 0)
             return;
-        Every(TimeSpan.FromSeconds(1), new Neighbours(this).Act);
-        Every(TimeSpan.FromSeconds(3), new RaidBossHelpers(this).Act);
+        RunEvery(TimeSpan.FromSeconds(1), new SimulatedFriends(this).Act);
+        RunEvery(TimeSpan.FromSeconds(3), new RaidBossHelpers(this).Act);
     }
 
     public AccountStore Accounts { get; }
@@ -68,26 +68,26 @@ public sealed class GameServer : IDisposable
     internal ServerFiles Files { get; }
 
     /// <summary>The session that static properties of the model use while the server works for no particular user.</summary>
-    internal SessionState Game { get; }
+    internal SessionState ModelSession { get; }
 
     /// <summary>Errors that the server has caught, for tests and the console.</summary>
     public ConcurrentQueue<Exception> Errors { get; } = [];
 
-    /// <param name="mark">Distinguishes the connection from others of the same user.</param>
-    public ClientSession Open(Action<byte[], byte[]> answer, string mark = "") => new(this, answer) { Mark = mark };
+    /// <param name="connectionHash">Distinguishes the connection from others of the same user.</param>
+    public ClientSession OpenSession(Action<byte[], byte[]> answer, string connectionHash = "") => new(this, answer) { ConnectionHash = connectionHash };
 
     public void Post(ClientSession session, byte[] request) => Post(() => session.Handle(request));
 
     public void Post(Action action)
     {
-        if (!work.IsAddingCompleted)
-            work.Add(action);
+        if (!queue.IsAddingCompleted)
+            queue.Add(action);
     }
 
     /// <summary>Runs the action between two requests and waits for its end.</summary>
-    public void Do(Action action)
+    public void RunOnServer(Action action)
     {
-        if (Thread.CurrentThread == thread || isAtWork)
+        if (Thread.CurrentThread == thread || isRunningOnCallerThread)
         {
             action();
             return;
@@ -107,7 +107,7 @@ public sealed class GameServer : IDisposable
             done.Set();
         });
         if (thread == null)
-            Work(() => !done.IsSet);
+            RunOnCallerThread(() => !done.IsSet);
         else
             done.Wait();
         if (failure != null)
@@ -115,14 +115,14 @@ public sealed class GameServer : IDisposable
     }
 
     /// <summary>Returns the server's data of this type, which is loaded from its file on first use. <see cref="Save{T}"/> saves it.</summary>
-    public T State<T>() where T : class, new()
+    public T GetState<T>() where T : class, new()
     {
         if (!states.TryGetValue(typeof(T), out var state))
             states.Add(typeof(T), state = Files.Read<T>("state-" + typeof(T).Name) ?? new T());
         return (T)state;
     }
 
-    public void Save<T>() where T : class, new() => Files.Write("state-" + typeof(T).Name, State<T>());
+    public void Save<T>() where T : class, new() => Files.Write("state-" + typeof(T).Name, GetState<T>());
 
     /// <summary>Writes all changes to the disk. Must be called before a client receives the answer.</summary>
     internal void Commit()
@@ -134,18 +134,18 @@ public sealed class GameServer : IDisposable
         catch (IOException error)
         {
             // The next call writes these changes, too.
-            Note(error);
+            LogError(error);
         }
     }
 
     /// <summary>Moves the server's clock forward.</summary>
-    public void MoveClock(TimeSpan span) => Do(() => clock.Ahead += span);
+    public void MoveClock(TimeSpan span) => RunOnServer(() => clock.Offset += span);
 
     /// <summary>Changes a user's record, with his session as the current one, and saves it.</summary>
-    public void Act(Account account, Action<Player> change)
+    public void ChangePlayer(Account account, Action<Player> change)
     {
         var before = SessionState.Current;
-        SessionState.Use(account.Game);
+        SessionState.Use(account.ModelSession);
         try
         {
             change(account.Player);
@@ -158,9 +158,9 @@ public sealed class GameServer : IDisposable
     }
 
     /// <summary>Runs the action repeatedly on the server's thread, by the server's clock.</summary>
-    public void Every(TimeSpan interval, Action action) => Post(() => timers.Add((interval, clock.UtcNow + interval, action)));
+    public void RunEvery(TimeSpan interval, Action action) => Post(() => timers.Add((interval, clock.UtcNow + interval, action)));
 
-    public void Note(Exception error)
+    public void LogError(Exception error)
     {
         Errors.Enqueue(error);
         LogService.LogWarning("Server: " + error);
@@ -169,11 +169,11 @@ public sealed class GameServer : IDisposable
     public void Dispose()
     {
         Post(new Matches(this).EndAll);
-        work.CompleteAdding();
+        queue.CompleteAdding();
         thread?.Join();
         if (world == null)
             return;
-        Work(() => !work.IsCompleted);
+        RunOnCallerThread(() => !queue.IsCompleted);
         world.Dispose();
     }
 
@@ -181,49 +181,49 @@ public sealed class GameServer : IDisposable
     /// Moves the clock forward to the last access, in case it was ahead in an earlier run. Otherwise the server would refuse a player's new
     /// battles as older than his last one.
     /// </summary>
-    private void CatchUpWith(DateTime last)
+    private void MoveClockForwardTo(DateTime last)
     {
         if (last > clock.UtcNow)
-            clock.Ahead += last - clock.UtcNow;
+            clock.Offset += last - clock.UtcNow;
     }
 
     private void Run()
     {
-        SessionState.Use(Game);
+        SessionState.Use(ModelSession);
         using var content = ServerContent.Open(isAside: false);
-        while (!work.IsCompleted)
+        while (!queue.IsCompleted)
             Step(TimeSpan.FromMilliseconds(100));
     }
 
     /// <summary>Works on the caller's thread, whose own world and session are restored afterwards.</summary>
-    private void Work(Func<bool> goesOn)
+    private void RunOnCallerThread(Func<bool> mustContinue)
     {
         var (caller, game) = (World.HasCurrent ? World.Current : null, SessionState.Current);
         World.Use(world);
-        SessionState.Use(Game);
-        isAtWork = true;
-        while (goesOn())
+        SessionState.Use(ModelSession);
+        isRunningOnCallerThread = true;
+        while (mustContinue())
             Step(TimeSpan.Zero);
-        isAtWork = false;
+        isRunningOnCallerThread = false;
         SessionState.Use(game);
         World.Use(caller);
     }
 
-    private void Step(TimeSpan patience)
+    private void Step(TimeSpan timeout)
     {
-        if (work.TryTake(out var next, patience))
-            Guard(next);
+        if (queue.TryTake(out var next, timeout))
+            RunSafely(next);
         for (var i = 0; i < timers.Count; i++)
         {
             var (interval, at, action) = timers[i];
             if (at > clock.UtcNow)
                 continue;
             timers[i] = (interval, clock.UtcNow + interval, action);
-            Guard(action);
+            RunSafely(action);
         }
     }
 
-    private void Guard(Action action)
+    private void RunSafely(Action action)
     {
         try
         {
@@ -231,15 +231,15 @@ public sealed class GameServer : IDisposable
         }
         catch (Exception error)
         {
-            Note(error);
+            LogError(error);
         }
         Commit();
     }
 
-    private sealed class LaterClock(TimeService.IClock? clock) : TimeService.IClock
+    private sealed class OffsetClock(TimeService.IClock? clock) : TimeService.IClock
     {
-        public TimeSpan Ahead { get; set; }
+        public TimeSpan Offset { get; set; }
 
-        public DateTime UtcNow => (clock?.UtcNow ?? DateTime.UtcNow) + Ahead;
+        public DateTime UtcNow => (clock?.UtcNow ?? DateTime.UtcNow) + Offset;
     }
 }

@@ -4,35 +4,35 @@ namespace Tovari.Server;
 public sealed class OnlineServer : IDisposable
 {
     private readonly ServerSockets sockets;
-    private readonly FaultyProxy line;
+    private readonly FaultyProxy proxy;
 
     /// <param name="port">The port for requests; 0 for any free one.</param>
     /// <param name="clock">The clock of the previous server if this one replaces it; null for a new clock.</param>
-    public OnlineServer(GameServer game, int port = 0, LineFaults? faults = null, LineClock? clock = null)
+    public OnlineServer(GameServer game, int port = 0, ConnectionFaults? faults = null, ConnectionClock? clock = null)
     {
-        (Game, Clock) = (game, clock ?? new LineClock());
+        (Game, Clock) = (game, clock ?? new ConnectionClock());
         sockets = new ServerSockets(game, Clock);
-        line = new FaultyProxy(faults ?? new LineFaults(), Clock, port, sockets.Port);
+        proxy = new FaultyProxy(faults ?? new ConnectionFaults(), Clock, port, sockets.Port);
     }
 
     public GameServer Game { get; }
 
-    public int Port => line.Port;
+    public int Port => proxy.Port;
 
-    public LineClock Clock { get; }
+    public ConnectionClock Clock { get; }
 
-    /// <inheritdoc cref="LineClock.Step"/>
+    /// <inheritdoc cref="ConnectionClock.Step"/>
     public void Step()
     {
         Clock.Step();
-        if (Clock.IsCut)
+        if (Clock.IsDisconnected)
             sockets.UpdateConnections();
     }
 
     public void Dispose()
     {
         sockets.Dispose();
-        line.Dispose();
+        proxy.Dispose();
         Game.Dispose();
     }
 }

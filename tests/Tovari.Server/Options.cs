@@ -20,13 +20,13 @@ internal sealed class Options
           --cut SECONDS        how long the connection is cut once a minute
         """;
 
-    private const int MostPlayers = 1000;
+    private const int MaxPlayers = 1000;
 
     /// <summary>Ten years, in hours.</summary>
-    private const int MostHours = 87600;
+    private const int MaxHours = 87600;
 
     /// <summary>One minute, in milliseconds.</summary>
-    private const int LongestDelay = 60000;
+    private const int MaxDelay = 60000;
 
     public int Port { get; private set; } = 2006;
 
@@ -34,11 +34,11 @@ internal sealed class Options
 
     public int Players { get; private set; } = 10;
 
-    public TimeSpan Later { get; private set; }
+    public TimeSpan ClockOffset { get; private set; }
 
     public TimeSpan Round { get; private set; } = TimeSpan.FromHours(1);
 
-    public LineFaults Faults { get; private set; } = new();
+    public ConnectionFaults Faults { get; private set; } = new();
 
     public static Options Read(string[] args)
     {
@@ -49,15 +49,15 @@ internal sealed class Options
             {
                 case "--port": options.Port = line.ReadNumber(0, ushort.MaxValue - ServerSockets.NoticePort); break;
                 case "--data": options.Data = line.ReadValue(); break;
-                case "--players": options.Players = line.ReadNumber(0, MostPlayers); break;
-                case "--later": options.Later = TimeSpan.FromHours(line.ReadNumber(0, MostHours)); break;
+                case "--players": options.Players = line.ReadNumber(0, MaxPlayers); break;
+                case "--later": options.ClockOffset = TimeSpan.FromHours(line.ReadNumber(0, MaxHours)); break;
                 case "--round": options.Round = TimeSpan.FromMinutes(line.ReadNumber(1)); break;
                 case "--loss": options.Faults = options.Faults with { Loss = line.ReadNumber(0, 100) }; break;
                 case "--duplicate": options.Faults = options.Faults with { Duplicate = line.ReadNumber(0, 100) }; break;
-                case "--delay": options.Faults = options.Faults with { Delay = line.ReadNumber(0, LongestDelay) }; break;
-                case "--jitter": options.Faults = options.Faults with { Jitter = line.ReadNumber(0, LongestDelay) }; break;
-                case "--cut": options.Faults = options.Faults with { Cut = TimeSpan.FromSeconds(line.ReadNumber(0, 60)) }; break;
-                default: throw line.Refuse();
+                case "--delay": options.Faults = options.Faults with { Delay = line.ReadNumber(0, MaxDelay) }; break;
+                case "--jitter": options.Faults = options.Faults with { Jitter = line.ReadNumber(0, MaxDelay) }; break;
+                case "--cut": options.Faults = options.Faults with { InterruptionPerMinute = TimeSpan.FromSeconds(line.ReadNumber(0, 60)) }; break;
+                default: throw line.CreateUnknownOptionError();
             }
         }
         return options;

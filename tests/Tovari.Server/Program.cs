@@ -24,8 +24,8 @@ public static class Program
         Directory.CreateDirectory(options.Data);
         // Locks the folder: two servers would overwrite each other's data.
         using var claim = new FileStream(Path.Combine(options.Data, "claim"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-        var game = new GameServer(options.Data, options.Players, options.Later) { TournamentPeriod = options.Round };
-        game.Every(TimeSpan.FromSeconds(1), () =>
+        var game = new GameServer(options.Data, options.Players, options.ClockOffset) { TournamentPeriod = options.Round };
+        game.RunEvery(TimeSpan.FromSeconds(1), () =>
         {
             while (game.Errors.TryDequeue(out var error))
                 Console.Error.WriteLine(error);

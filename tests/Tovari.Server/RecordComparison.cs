@@ -14,7 +14,7 @@ public static class RecordComparison
     {
         string? difference = null;
         // Mines compute their content when it is read. Both records are therefore read at the same simulated time, which is later than all clocks.
-        var (clock, moment) = (TimeService.Clock, new Moment(TimeService.UtcNow.AddMinutes(1)));
+        var (clock, moment) = (TimeService.Clock, new FixedClock(TimeService.UtcNow.AddMinutes(1)));
         TimeService.Clock = moment;
         try
         {
@@ -22,7 +22,7 @@ public static class RecordComparison
             {
                 var (one, other) = (SerializeUtils.GetObject<Player>(expected)!, SerializeUtils.GetObject<Player>(actual)!);
                 var playTime = Math.Max(GetPlayTime(one), GetPlayTime(other));
-                (expected, actual) = (Settle(one, playTime), Settle(other, playTime));
+                (expected, actual) = (RemoveAllowedDifferences(one, playTime), RemoveAllowedDifferences(other, playTime));
                 if (!expected.AsSpan().SequenceEqual(actual))
                     difference = Find(SerializeUtils.GetObject<Player>(expected), SerializeUtils.GetObject<Player>(actual), nameof(Player), []);
             });
@@ -38,7 +38,7 @@ public static class RecordComparison
     /// Removes differences that are allowed between client and server: each of them measures the play time separately, and only the client has
     /// buildings that the player has placed but not bought yet.
     /// </summary>
-    private static byte[] Settle(Player copy, int playTime)
+    private static byte[] RemoveAllowedDifferences(Player copy, int playTime)
     {
         // First count up to the same time in both records, which may complete quests.
         copy.QuestData.UpdateWithCount(QuestConditionType.PlayTime, playTime - GetPlayTime(copy), []);
@@ -99,5 +99,5 @@ public static class RecordComparison
     /// <summary>Shows times with fractions of a second: most differ by less than a second.</summary>
     private static string Show(object? value) => value switch { null => "nothing", DateTime time => time.ToString("O"), _ => value.ToString()! };
 
-    private sealed record Moment(DateTime UtcNow) : TimeService.IClock;
+    private sealed record FixedClock(DateTime UtcNow) : TimeService.IClock;
 }

@@ -18,7 +18,7 @@ internal static class SavedRecord
             throw new InvalidDataException("The data isn't a player's record");
         // Buildings accept the additional data only after the field is initialized.
         player!.Field.InitializeCommonContext(player, false, player.MapElementMasterType);
-        rest!.GiveTo(player);
+        rest!.CopyTo(player);
         return player!;
     }
 }

@@ -19,13 +19,13 @@ public sealed class ServerSockets : IDisposable
     public static readonly IPAddress[] Addresses = Socket.OSSupportsIPv6 ? [IPAddress.Loopback, IPAddress.IPv6Loopback] : [IPAddress.Loopback];
 
     private readonly GameServer server;
-    private readonly LineClock clock;
+    private readonly ConnectionClock clock;
     private readonly List<UDPListener> listeners = [];
     private readonly ConcurrentDictionary<ReliableUDPClient, bool> connections = [];
     private readonly System.Threading.Timer timer;
 
     /// <param name="port">The port for requests; 0 for any free one.</param>
-    public ServerSockets(GameServer server, LineClock clock, int port = 0)
+    public ServerSockets(GameServer server, ConnectionClock clock, int port = 0)
     {
         (this.server, this.clock) = (server, clock);
         OpenAll(port, () =>
@@ -40,7 +40,7 @@ public sealed class ServerSockets : IDisposable
         timer = new System.Threading.Timer(_ =>
         {
             // During a cut, OnlineServer updates the connections each time it moves the clock.
-            if (!clock.IsCut)
+            if (!clock.IsDisconnected)
                 UpdateConnections();
         }, null, Step, Step);
     }
@@ -55,7 +55,7 @@ public sealed class ServerSockets : IDisposable
         timer.Dispose();
         CloseListeners();
         foreach (var connection in connections.Keys)
-            connection.Leave();
+            connection.NotifyAndClose();
     }
 
     /// <summary>
@@ -107,29 +107,29 @@ public sealed class ServerSockets : IDisposable
     private void Serve(long userId, ReliableUDPClient connection)
     {
         var stream = new ObjectStream(connection.GetStream(), false);
-        var session = server.Open((result, time) =>
+        var session = server.OpenSession((result, time) =>
         {
             Send(stream, result);
             Send(stream, time);
         }, connection.EncryptionHash);
-        stream.Listen(request => server.Post(session, request), () => server.Post(session.Leave));
+        stream.Listen(request => server.Post(session, request), () => server.Post(session.LogOut));
     }
 
     private void ServeNotifications(long userId, ReliableUDPClient connection)
     {
         var stream = new ObjectStream(connection.GetStream(), false);
-        server.Post(() => FindSession(userId)?.Listen(notice => Send(stream, notice)));
+        server.Post(() => FindSession(userId)?.OpenNotifications(notice => Send(stream, notice)));
         stream.Listen(static _ => { }, static () => { });
     }
 
     private string? FindCredential(long userId)
     {
         string? credential = null;
-        server.Do(() => credential = FindSession(userId)?.Credential);
+        server.RunOnServer(() => credential = FindSession(userId)?.Credential);
         return credential;
     }
 
-    private ClientSession? FindSession(long userId) => server.Accounts.Find(userId) is { } account ? account.Session ?? account.Waiting : null;
+    private ClientSession? FindSession(long userId) => server.Accounts.Find(userId) is { } account ? account.Session ?? account.WaitingSession : null;
 
     internal void UpdateConnections()
     {

@@ -12,7 +12,7 @@ internal static class SimulatedPlayers
         var stages = SinglePlayerData.Instance.CachedStages.Keys.Order().ToList();
         var account = server.Accounts.CreateSimulated(id => ServerContent.LoadBase(stages[index % stages.Count], id, Names[index % Names.Length]));
         account.LastAccess = TimeService.UtcNow;
-        server.Act(account, player =>
+        server.ChangePlayer(account, player =>
         {
             player.CreateEmptyTeams();
             var former = player.Cards.Count;
@@ -23,7 +23,7 @@ internal static class SimulatedPlayers
             player.Field.CreateMapElement(player.Field.Castle!.MapPosition, MapType.ReinforcementCastle, 0, 0, findEmpty: true, initializeContext: false, nullIfNoSpace: true)
                 ?.InitializeCommonContext();
             if (index % 2 == 1)
-                TownWorks.Begin(player.Field, 2);
+                TownUpgrades.Start(player.Field, 2);
         });
     }
 }

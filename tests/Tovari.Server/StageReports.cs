@@ -13,16 +13,16 @@ public sealed class StageBattles
 /// <summary>Settles reported battles for stages: their costs, loot and rewards.</summary>
 internal sealed class StageReports(GameServer server)
 {
-    private StageLoot Loot => server.State<StageLoot>();
+    private StageLoot Loot => server.GetState<StageLoot>();
 
-    private StageBattles Battles => server.State<StageBattles>();
+    private StageBattles Battles => server.GetState<StageBattles>();
 
     private RaidBossMaps RaidBossMaps => new(server);
 
     public static bool IsRaid(ReportCampaignResultCommand.IArguments report) => AllStoryData.GetCategory(report.StageNum) == CampaignData.StageCategory.RaidBossEvent;
 
     /// <summary>Saves an intermediate report of a battle.</summary>
-    public void Remember(Account account, ReportCampaignResultCommand.IArguments report)
+    public void SaveReport(Account account, ReportCampaignResultCommand.IArguments report)
     {
         Battles.Unfinished[account.Id] = SerializeUtils.GetByteArray(report);
         server.Save<StageBattles>();
@@ -32,7 +32,7 @@ internal sealed class StageReports(GameServer server)
     /// Returns whether this battle has been settled: after a lost connection, a client may send a report again. Throws for a battle that began
     /// before the last settled one.
     /// </summary>
-    public bool HasCounted(Account account, ReportCampaignResultCommand.IArguments report)
+    public bool HasSettled(Account account, ReportCampaignResultCommand.IArguments report)
     {
         var last = Battles.LastStarts.GetValueOrDefault(account.Id);
         return report.BattleStartTime >= last ? report.BattleStartTime == last : throw new VokServiceException("A later battle has been settled already");
@@ -44,61 +44,61 @@ internal sealed class StageReports(GameServer server)
         var stageId = report.StageNum;
         var attacker = SavedRecord.Read(SavedRecord.Write(account.Player));
         var fought = fight(attacker);
-        var battle = fought.Driver;
-        var marks = StageSettlement.GetMarks(attacker, stageId);
-        StageSettlement.Charge(attacker, stageId, battle);
+        var battle = fought.Battle;
+        var marks = StageSettlement.GetReceivedRewards(attacker, stageId);
+        StageSettlement.SubtractBattleCost(attacker, stageId, battle);
         attacker.StageResults.UpdateResult(stageId, new(battle.BattleResult.CurrentStars, battle.BattleResult.BattleEndTime), TimeService.UtcNow);
-        StageSettlement.TakeLoot(attacker, battle);
-        new Letters(server).Give(account, attacker, StageSettlement.Earn(attacker, stageId, battle.BattleResult, marks));
+        StageSettlement.AddLoot(attacker, battle);
+        new Letters(server).GiveOrSend(account, attacker, StageSettlement.ClaimNewRewards(attacker, stageId, battle.BattleResult, marks));
         account.Player = attacker;
         server.Accounts.Save(account);
         Battles.Unfinished.Remove(account.Id);
         Battles.LastStarts[account.Id] = report.BattleStartTime;
         server.Save<StageBattles>();
-        Loot.Take(account.Id, stageId, battle.BattleStatus.GetSimpleStolenResourceDict());
+        Loot.AddTaken(account.Id, stageId, battle.BattleStatus.GetSimpleStolenResourceDict());
         server.Save<StageLoot>();
         var isRaid = IsRaid(report);
         if (AllStoryData.GetCategory(stageId) == CampaignData.StageCategory.ScoreEvent)
-            new ScoreCourses(server).Count(account, AllStoryData.GetStageById(stageId), fought);
+            new ScoreCourses(server).CountBattle(account, AllStoryData.GetStageById(stageId), fought);
         else if (!isRaid)
-            new ClearTimes(server).Enter(account, fought);
-        return new ReportCampaignResult(attacker.Resources, []) { RaidBossBattleResult = isRaid ? RaidBossMaps.Count(account, report, battle.BattleResult) : null };
+            new ClearTimes(server).AddVictory(account, fought);
+        return new ReportCampaignResult(attacker.Resources, []) { RaidBossBattleResult = isRaid ? RaidBossMaps.CountBattle(account, report, battle.BattleResult) : null };
     }
 
     /// <summary>
     /// Simulates the rest of each battle whose player has disconnected, with his inputs so far, and settles it. So a lost connection doesn't lose
     /// the battle, and other members of a raid get its result. Must be called before the player logs in again, because it changes his record.
     /// </summary>
-    public void EndLeftBattles()
+    public void EndAbandonedBattles()
     {
         foreach (var account in Battles.Unfinished.Keys.Select(server.Accounts.Find).OfType<Account>().Where(static account => account.Session == null).ToList())
-            EndLeftBattle(account);
+            EndAbandonedBattle(account);
     }
 
-    public void EndLeftBattle(Account account)
+    public void EndAbandonedBattle(Account account)
     {
         if (!Battles.Unfinished.Remove(account.Id, out var bytes))
             return;
         server.Save<StageBattles>();
         try
         {
-            server.Act(account, _ => EndLeftBattle(account, SerializeUtils.GetObject<ReportCampaignResultCommand.IArguments>(bytes)!));
+            server.ChangePlayer(account, _ => EndAbandonedBattle(account, SerializeUtils.GetObject<ReportCampaignResultCommand.IArguments>(bytes)!));
         }
         catch (Exception error)
         {
             // The report was invalid. The player must still be able to log in.
-            server.Note(error);
+            server.LogError(error);
         }
     }
 
-    private void EndLeftBattle(Account account, ReportCampaignResultCommand.IArguments report)
+    private void EndAbandonedBattle(Account account, ReportCampaignResultCommand.IArguments report)
     {
-        if (HasCounted(account, report) || IsRaid(report) && RaidBossMaps.FindResult(account, report) != null)
+        if (HasSettled(account, report) || IsRaid(report) && RaidBossMaps.FindResult(account, report) != null)
             return;
         TimeService.CommandTime = TimeService.UtcNow;
         try
         {
-            Settle(account, report, attacker => Referee.FightOn(attacker, Loot.GetLeft(account.Id, report.StageNum), report));
+            Settle(account, report, attacker => BattleSimulator.FightToEnd(attacker, Loot.GetRemaining(account.Id, report.StageNum), report));
             // The client sends this command after each battle.
             new UpdateSingleBattleResultCommand().Execute(account.Player);
         }

@@ -20,11 +20,11 @@ public sealed class ConnectionTests : OnlineTest
         new UserSettingsUIAction().Perform();
         Step(0.5f);
         GUIViewNGUI.GetFirstView<UserSettingsUIView>()!.OnAllowTapSummonClicked();
-        var (log, former) = (new StringWriter(), DebugLog.Output);
+        var (log, previousOutput) = (new StringWriter(), DebugLog.Output);
         DebugLog.Output = log;
         Server.Close();
         Step(0.1f);
-        DebugLog.Output = former;
+        DebugLog.Output = previousOutput;
         Assert.DoesNotContain("[Exception]", log.ToString());
     }
 
@@ -32,7 +32,7 @@ public sealed class ConnectionTests : OnlineTest
     public void Losing_the_connection_with_a_pending_request_opens_the_restart_dialog()
     {
         session.AddFutureBlockingObservers(session.ExecuteServerService(new PingCommand()), static () => { });
-        Server.IsDying = true;
+        Server.LosesConnection = true;
         Step(0.01f);
         Assert.True(session.IsVisibledRestartDialog);
     }
@@ -57,7 +57,7 @@ public sealed class ConnectionTests : OnlineTest
         var calls = new ServiceCalls(session) { PingInterval = TimeSpan.FromSeconds(seconds) };
         calls.Connect(Server);
         calls.KeepAlive();
-        Assert.Equal(isDue, Server.Heard.OfType<PingCommand>().Any());
+        Assert.Equal(isDue, Server.ReceivedCommands.OfType<PingCommand>().Any());
     }
 
     [Fact]
@@ -74,22 +74,22 @@ public sealed class ConnectionTests : OnlineTest
     [InlineData(BattleMode.Multi, null, "「戦の記録」")]
     public void Lost_online_battle_is_explained_only_at_the_next_online_start(BattleMode mode, CampaignData.StageCategory? category, string news)
     {
-        UnfinishedBattle.BeginOnline("相手", mode, category);
+        UnfinishedBattle.StoreOnlineMessage("相手", mode, category);
         session.VokSettings.UseNetWork = false;
-        Assert.Null(UnfinishedBattle.Take());
+        Assert.Null(UnfinishedBattle.ReadAndDelete());
         session.VokSettings.UseNetWork = true;
-        Assert.Contains(news, UnfinishedBattle.Take());
+        Assert.Contains(news, UnfinishedBattle.ReadAndDelete());
     }
 
     [Fact]
     public void Response_handler_runs_at_the_time_of_its_command()
     {
-        var (now, done, happened) = (TimeService.CommandTime, DateTime.UtcNow.AddMinutes(-3), default(DateTime));
-        var answer = session.ExecuteServerService(new GetServerDateTimeCommand { CommandTime = done });
-        session.AddFutureObservers(answer, () => happened = TimeService.CommandTime);
-        Server.Answer(Server.Waiting.Single(static future => future.Command is GetServerDateTimeCommand), DateTime.UtcNow);
+        var (now, commandTime, handlerTime) = (TimeService.CommandTime, DateTime.UtcNow.AddMinutes(-3), default(DateTime));
+        var answer = session.ExecuteServerService(new GetServerDateTimeCommand { CommandTime = commandTime });
+        session.AddFutureObservers(answer, () => handlerTime = TimeService.CommandTime);
+        Server.Respond(Server.PendingRequests.Single(static future => future.Command is GetServerDateTimeCommand), DateTime.UtcNow);
         Step(0.05f);
-        Assert.Equal(done, happened);
+        Assert.Equal(commandTime, handlerTime);
         Assert.True(TimeService.CommandTime >= now);
     }
 
@@ -97,28 +97,28 @@ public sealed class ConnectionTests : OnlineTest
     public void Play_time_is_paused_while_the_servers_count_is_requested()
     {
         var quests = Player.Instance!.QuestData;
-        var hour = quests.Quests.SelectMany(static quest => quest.Conditions).First(static condition => condition.ConditionType == QuestConditionType.PlayTime);
+        var playTimeCondition = quests.Quests.SelectMany(static quest => quest.Conditions).First(static condition => condition.ConditionType == QuestConditionType.PlayTime);
         var (counter, counts) = (session.SceneObject.GetComponent<PlayTimeCounter>()!, new List<int>());
         counter.Deactivate();
         session.IsFinishedLogin = true;
         RegisterService(new QuestServiceExecutor());
         using var clock = new TestClock(TimeService.UtcNow.AddSeconds(1));
         counter.ActivateOnce();
-        quests.UpdateWithCount(QuestConditionType.PlayTime, hour.CompleteCount - hour.GetCount(quests) - 2, []);
+        quests.UpdateWithCount(QuestConditionType.PlayTime, playTimeCondition.CompleteCount - playTimeCondition.GetCount(quests) - 2, []);
         Count();
         Count();
         Count();
-        Assert.Equal((true, false, 1), (hour.IsWaiting, hour.IsComplete(quests), Server.Heard.OfType<SyncPlayTimeCommand>().Count()));
+        Assert.Equal((true, false, 1), (playTimeCondition.IsWaiting, playTimeCondition.IsComplete(quests), Server.ReceivedCommands.OfType<SyncPlayTimeCommand>().Count()));
         Assert.Equal(counts[0], counts[2]);
-        Answer<SyncPlayTimeCommand>(quests.GetGlobalCount(hour.ConditionId) + 2);
-        Assert.Equal((false, true), (hour.IsWaiting, hour.IsComplete(quests)));
+        Respond<SyncPlayTimeCommand>(quests.GetGlobalCount(playTimeCondition.ConditionId) + 2);
+        Assert.Equal((false, true), (playTimeCondition.IsWaiting, playTimeCondition.IsComplete(quests)));
 
         void Count()
         {
             clock.UtcNow = clock.UtcNow.AddSeconds(1);
             counter.ActivateOnce();
             Step(0.1f);
-            counts.Add(hour.GetCount(quests));
+            counts.Add(playTimeCondition.GetCount(quests));
         }
     }
 

@@ -13,8 +13,8 @@ public sealed class OnlineBattleTests : OnlineTest
         RegisterService(new BattleServiceExecutor());
         RegisterService(new CampaignServiceExecutor());
         RegisterService(new ReinforcementServiceExecutor());
-        Server.Answers[typeof(GetServerDateTimeCommand)] = DateTime.UtcNow;
-        Server.Answers[typeof(GetBonusCampaignInfoCommand)]
+        Server.Responses[typeof(GetServerDateTimeCommand)] = DateTime.UtcNow;
+        Server.Responses[typeof(GetBonusCampaignInfoCommand)]
             = new BonusCampaignInfo(1, BonusCampaignType.FreeBattleExp, FixedPoint.ONE, DateTime.MinValue, DateTime.MaxValue);
     }
 
@@ -23,8 +23,8 @@ public sealed class OnlineBattleTests : OnlineTest
     {
         var wallet = Player.Instance!.Resources.Clone();
         wallet.Gold.UpdateAmount(77, ResourceChangeReason.UNKNOWN, "", "");
-        Server.Answers[typeof(GetLatestUserResourcesCommand)] = new LatestUserResources(wallet);
-        Server.Answers[typeof(AddReplayStepCommand)] = true;
+        Server.Responses[typeof(GetLatestUserResourcesCommand)] = new LatestUserResources(wallet);
+        Server.Responses[typeof(AddReplayStepCommand)] = true;
         var battle = Attack();
         battle.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
         Assert.Equal(Player.Instance.Resources.Wheat.Amount, battle.BattleStatus.GetResourceAmountBeforeBattle(ResourceType.Wheat));
@@ -32,12 +32,12 @@ public sealed class OnlineBattleTests : OnlineTest
         // The result isn't shown until the server has sent the reward.
         Assert.DoesNotContain(GUIView.CreatedViews, static view => view is BattleResultUIView);
 
-        Answer<CheckBattleEndCommand>(new BattleReward { DiffPoint = -12 });
+        Respond<CheckBattleEndCommand>(new BattleReward { DiffPoint = -12 });
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is BattleResultUIView));
         Assert.Equal((-12, 77), (battle.BattleResult.DiffPoint, Player.Instance.Resources.Gold.Amount));
         // The server needs the inputs before it can check the battle.
-        Assert.True(Server.Heard.FindIndex(static command => command is AddReplayStepCommand) is >= 0 and var inputs
-            && inputs < Server.Heard.FindIndex(static command => command is CheckBattleEndCommand));
+        Assert.True(Server.ReceivedCommands.FindIndex(static command => command is AddReplayStepCommand) is >= 0 and var inputs
+            && inputs < Server.ReceivedCommands.FindIndex(static command => command is CheckBattleEndCommand));
     }
 
     [Theory]
@@ -52,12 +52,12 @@ public sealed class OnlineBattleTests : OnlineTest
         gold.Initialize(1234, 1234);
         session.RemainingCampaignResources = new() { [stage] = new([gold], [true, false, false], null) };
         StageClearTimeRankingCache.Instance.GetMyRank(stage, 0, static _ => { });
-        Answer<GetStageClearTimeRankingDataCommand>(new StageClearTimeRankingData(stage, null, null, -1));
+        Respond<GetStageClearTimeRankingDataCommand>(new StageClearTimeRankingData(stage, null, null, -1));
         session.SingleStageInfo = new(AllStoryData.GetStageById(stage), [], null, default);
-        Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)]
+        Server.Responses[typeof(GetCampaignResourcesAndReinforceUnitsCommand)]
             = new CampaignResourcesAndReinfoerceUnits(new() { [ResourceType.Gold] = 1234 }, [new(player.Cards[0], 3)], DateTime.UtcNow);
         PrepareStage(stage);
-        Assert.Equal(bonus, GetFirstArguments<GetBonusCampaignInfoCommand, PlayerService>().Last());
+        Assert.Equal(bonus, GetFirstServiceArguments<GetBonusCampaignInfoCommand, PlayerService>().Last());
         Assert.Equal(3, player.GetAvailableReinforcementUnitCount());
         Assert.Equal([true, false, false], session.BattleMedalRewards!.Select(static medal => medal.Single().IsGot));
 
@@ -66,23 +66,23 @@ public sealed class OnlineBattleTests : OnlineTest
         Step(0.1f);
         Assert.InRange(ReadReport<MidstreamReportCampaignResultCommand>().BattleResult!.BattleEndTime, 1, battle.Scheduler.GameTime);
         DestroyAllBuildings(battle);
-        Answer<ReportCampaignResultCommand>(new ReportCampaignResult(player.Resources.Clone(), [new(new Velmora.EvolutionMaterial(80000101, 2), true)]));
+        Respond<ReportCampaignResultCommand>(new ReportCampaignResult(player.Resources.Clone(), [new(new Velmora.EvolutionMaterial(80000101, 2), true)]));
         var report = ReadReport<ReportCampaignResultCommand>();
         Assert.Equal((stage, BattleResult.MAX_STARS, 1, 0), (report.StageNum, report.StarNum, report.TeamNum, report.RemainingRes[ResourceType.Gold]));
         // The server simulates the same battle.
         Assert.Equal((session.RngSeed, session.BattleStartTime), (report.RngSeed, report.BattleStartTime));
         Assert.Equal(battle.Team.CardList.Select(static card => card.Id).Order(), report.SummonCounters.Keys.Order());
         // The report contains all inputs, so they aren't sent separately.
-        Assert.Empty(Server.Heard.OfType<AddReplayStepCommand>());
+        Assert.Empty(Server.ReceivedCommands.OfType<AddReplayStepCommand>());
         // Friends can send units again.
-        Assert.Single(Server.Heard.OfType<SyncReinforcementCommand>());
+        Assert.Single(Server.ReceivedCommands.OfType<SyncReinforcementCommand>());
         // The next attempt only offers the loot that is left.
         Assert.Equal(0, gold.Amount);
         StageClearTimeRankingCache.Instance.GetMyRank(stage, 0, static _ => Assert.Fail("The outdated ranking is still cached"));
         Assert.Equal([2, 3, 0], battle.BattleResult.RewardList!.Where(static reward => !reward.IsForTime).Select(static reward => reward.Stars));
 
         ReportCampaignResultCommand.IArguments ReadReport<TCommand>() where TCommand : ServiceFunctionCommand
-            => (ReportCampaignResultCommand.IArguments)GetFirstArguments<TCommand, CampaignService>().Last()!;
+            => (ReportCampaignResultCommand.IArguments)GetFirstServiceArguments<TCommand, CampaignService>().Last()!;
     }
 
     [Theory]
@@ -91,27 +91,27 @@ public sealed class OnlineBattleTests : OnlineTest
     public void Victory_over_a_player_counts_only_for_its_battle_mode(BattleMode mode, BonusCampaignType bonus, int counted)
     {
         var player = Player.Instance!;
-        Server.Answers[typeof(AddReplayStepCommand)] = true;
-        Server.Answers[typeof(GetLatestUserResourcesCommand)] = new LatestUserResources(player.Resources.Clone());
+        Server.Responses[typeof(AddReplayStepCommand)] = true;
+        Server.Responses[typeof(GetLatestUserResourcesCommand)] = new LatestUserResources(player.Resources.Clone());
         session.BattleTargetInfos = [new() { UserId = 77 }];
         var battle = Attack(mode, [new(player.Cards[0], 3)], [new BattleMedalReward([new(80000101, 2)])]);
-        Assert.Equal(bonus, GetFirstArguments<GetBonusCampaignInfoCommand, PlayerService>().Last());
+        Assert.Equal(bonus, GetFirstServiceArguments<GetBonusCampaignInfoCommand, PlayerService>().Last());
         Assert.Equal((3, 2, searched), (player.GetAvailableReinforcementUnitCount(), session.BattleMedalRewards!.Single().Single().Reward.Number, session.BattleSearchedTime));
         // During the battle, commands are dated with its start, as in the server's simulation.
         Assert.Equal(session.BattleStartTime, session.GetCommandTime());
 
         DestroyAllBuildings(battle);
-        Answer<CheckBattleEndCommand>(new BattleReward { RewardResources = { new(ResourceType.Gold, 100_000_000) } });
-        Assert.Equal(battle.BattleResult.BattleEndTime, GetRequests<CheckBattleEndCommand, BattleService>().Single()[1]);
+        Respond<CheckBattleEndCommand>(new BattleReward { RewardResources = { new(ResourceType.Gold, 100_000_000) } });
+        Assert.Equal(battle.BattleResult.BattleEndTime, GetServiceArguments<CheckBattleEndCommand, BattleService>().Single()[1]);
         Step(0.5f);
         Assert.Equal((null, null, false), (session.BattleTargetInfos, session.TargetPlayer, session.IsLastBattleDefeated));
         Assert.Equal(counted, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.WinBattle)));
-        var told = Server.Heard.OfType<PlayerExecuteCommand>().Select(static command => command.PlayerCommand.GetType()).ToList();
-        Assert.Equal((counted, 1), (told.Count(static type => type == typeof(UpdateRankCommand)), told.Count(static type => type == typeof(UpdateTrophyQuestConditionCommand))));
+        var sentCommands = Server.ReceivedCommands.OfType<PlayerExecuteCommand>().Select(static command => command.PlayerCommand.GetType()).ToList();
+        Assert.Equal((counted, 1), (sentCommands.Count(static type => type == typeof(UpdateRankCommand)), sentCommands.Count(static type => type == typeof(UpdateTrophyQuestConditionCommand))));
 
         // The message about resources without room must come after the windows that wait for the server, because each of them would close it.
-        Server.Answers.Remove(typeof(GetLatestUserResourcesCommand));
-        Server.Answers[typeof(CheckShieldCommand)] = new ShieldStatus();
+        Server.Responses.Remove(typeof(GetLatestUserResourcesCommand));
+        Server.Responses[typeof(CheckShieldCommand)] = new ShieldStatus();
         var isHome = false;
         session.ReturnToBuildMode(false, () =>
         {
@@ -121,7 +121,7 @@ public sealed class OnlineBattleTests : OnlineTest
         WaitUntil(() => isHome && !Loader.IsLoading);
         Step(0.5f);
         Assert.Null(GUIViewNGUI.GetFirstView<MessageBoxUIView>());
-        Answer<GetLatestUserResourcesCommand>(new LatestUserResources(player.Resources.Clone()));
+        Respond<GetLatestUserResourcesCommand>(new LatestUserResources(player.Resources.Clone()));
         Step(0.5f);
         Assert.NotNull(GUIViewNGUI.GetFirstView<MessageBoxUIView>());
     }
@@ -133,7 +133,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Step(1);
         Assert.Equal(session.BattleStartTime, session.GetCommandTime());
         Click<BattleScreenUIView>("StopBattleButton");
-        Answer<BattleCancelCommand>(true);
+        Respond<BattleCancelCommand>(true);
         WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
         Assert.NotEqual(session.BattleStartTime, session.GetCommandTime());
     }
@@ -143,17 +143,17 @@ public sealed class OnlineBattleTests : OnlineTest
     [InlineData(true)]
     public void Battle_without_a_server_result_pays_nothing_and_requires_a_new_login(bool isJudged)
     {
-        Server.Answers[typeof(AddReplayStepCommand)] = true;
+        Server.Responses[typeof(AddReplayStepCommand)] = true;
         var gold = Player.Instance!.Resources.Gold.Amount;
         Attack().BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
         if (isJudged)
         {
-            Answer<CheckBattleEndCommand>(new BattleReward());
-            Fail<GetLatestUserResourcesCommand>();
+            Respond<CheckBattleEndCommand>(new BattleReward());
+            RespondWithError<GetLatestUserResourcesCommand>();
         }
         else
         {
-            Fail<CheckBattleEndCommand>();
+            RespondWithError<CheckBattleEndCommand>();
         }
         Assert.True(session.IsVisibledRestartDialog);
         Assert.Equal(gold, Player.Instance.Resources.Gold.Amount);
@@ -163,7 +163,7 @@ public sealed class OnlineBattleTests : OnlineTest
     public void Failure_to_send_battle_inputs_ends_the_session()
     {
         Attack().BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
-        Fail<AddReplayStepCommand>();
+        RespondWithError<AddReplayStepCommand>();
         Assert.True(session.IsVisibledRestartDialog);
     }
 
@@ -172,8 +172,8 @@ public sealed class OnlineBattleTests : OnlineTest
     {
         RegisterService(new QuestServiceExecutor());
         new ServerNotificationHandler(session).ListenToPlayer();
-        Server.Answers[typeof(AddReplayStepCommand)] = true;
-        Server.Answers[typeof(GetLatestUserResourcesCommand)] = new LatestUserResources(Player.Instance!.Resources.Clone());
+        Server.Responses[typeof(AddReplayStepCommand)] = true;
+        Server.Responses[typeof(GetLatestUserResourcesCommand)] = new LatestUserResources(Player.Instance!.Resources.Clone());
         Prepare();
         Refuse();
         Assert.True(session.IsPrebattleMode);
@@ -185,7 +185,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Assert.True(session.currentMode == GameMode.BATTLE && session.Field!.BattlePlayer == battle && battle.Scheduler.GameTime > time);
 
         battle.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
-        Answer<CheckBattleEndCommand>(new BattleReward());
+        Respond<CheckBattleEndCommand>(new BattleReward());
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is BattleResultUIView));
         Refuse();
         Assert.Contains(GUIView.CreatedViews, static view => view is BattleResultUIView);
@@ -193,7 +193,7 @@ public sealed class OnlineBattleTests : OnlineTest
         void Refuse()
         {
             session.ProcessNotificationOnce(new NeedApplyQuestConditionQueueNotify());
-            Fail<ApplyQuestUpdateQueueCommand>();
+            RespondWithError<ApplyQuestUpdateQueueCommand>();
             Click<MessageBoxUIView>("OkButton");
             Step(1);
         }
@@ -213,7 +213,7 @@ public sealed class OnlineBattleTests : OnlineTest
             session.ResumeAfter(TimeSpan.FromSeconds(seconds));
         }
         Assert.Equal(1, restarts);
-        Assert.DoesNotContain(Server.Heard, static command => command is CheckBattleEndCommand);
+        Assert.DoesNotContain(Server.ReceivedCommands, static command => command is CheckBattleEndCommand);
     }
 
     /// <summary>If the battle service were requested too early, it would be unavailable for the whole next session.</summary>
@@ -266,7 +266,7 @@ public sealed class OnlineBattleTests : OnlineTest
         session.ReStartGameObservers += () => restarts--;
         new LeagueBattleConfirmPopupAction(null, new LeagueMatchingUser()).RequestBattle();
         if (isRefused)
-            Fail<RequestLeagueBattleStartCommand>();
+            RespondWithError<RequestLeagueBattleStartCommand>();
         session.ResumeAfter(TimeSpan.FromMinutes(20));
         Assert.Equal(0, restarts);
     }
@@ -285,11 +285,11 @@ public sealed class OnlineBattleTests : OnlineTest
         {
             Step(0.5f);
             session.IsMaintenanceCountdown = true;
-            Answer<RequestLeagueBattleStartCommand>(new BattleTargetDetails(session.ClonePlayer(Player.Instance!), 5, DateTime.UtcNow, searched, null, null, null));
+            Respond<RequestLeagueBattleStartCommand>(new BattleTargetDetails(session.ClonePlayer(Player.Instance!), 5, DateTime.UtcNow, searched, null, null, null));
         }
         WaitUntil(static () => GUIViewNGUI.GetFirstView<MessageBoxUIView>() != null);
         Step(0.5f);
-        Assert.Equal(found, Server.Heard.OfType<RequestLeagueBattleStartCommand>().Count());
+        Assert.Equal(found, Server.ReceivedCommands.OfType<RequestLeagueBattleStartCommand>().Count());
         Assert.True(session.IsBuildMode);
     }
 
@@ -303,13 +303,13 @@ public sealed class OnlineBattleTests : OnlineTest
         {
             RegisterService(new LeagueServiceExecutor());
             new LeagueBattleConfirmPopupAction(null, new()).RequestBattle();
-            Answer<RequestLeagueBattleStartCommand>(refusal);
+            Respond<RequestLeagueBattleStartCommand>(refusal);
         }
         else
         {
             RegisterService(new TournamentServiceExecutor());
             new TournamentBattleConfirmPopupAction(new(), static () => { }).RequestBattle();
-            Answer<RequestTournamentBattleStartCommand>(refusal);
+            Respond<RequestTournamentBattleStartCommand>(refusal);
         }
         Step(0.5f);
         Assert.True(MessageBoxUIView.IsOpen("情報", UIUtils.ConversionBattleTargetErrorType(refusal.ErrorType), MessageBoxType.Ok, null));
@@ -327,7 +327,7 @@ public sealed class OnlineBattleTests : OnlineTest
         session.SetupBattle(mode, false);
         WaitUntil(static () => GUIViewNGUI.GetFirstView<MessageBoxUIView>() != null);
         Step(0.5f);
-        Assert.Equal(cancelled, Server.Heard.OfType<BattleCancelCommand>().Count());
+        Assert.Equal(cancelled, Server.ReceivedCommands.OfType<BattleCancelCommand>().Count());
     }
 
     [Theory]
@@ -335,16 +335,16 @@ public sealed class OnlineBattleTests : OnlineTest
     [InlineData(BattleMode.League, 0)]
     public void Opponent_is_released_except_in_leagues_if_the_battle_setup_fails(BattleMode mode, int cancelled)
     {
-        Server.Answers.Remove(typeof(GetBonusCampaignInfoCommand));
+        Server.Responses.Remove(typeof(GetBonusCampaignInfoCommand));
         session.SetBattleData(session.ClonePlayer(Player.Instance!), 5, DateTime.UtcNow);
         session.SetupBattle(mode, false);
-        WaitUntil(() => Server.Heard.Any(static command => command is GetBonusCampaignInfoCommand));
-        Fail<GetBonusCampaignInfoCommand>();
+        WaitUntil(() => Server.ReceivedCommands.Any(static command => command is GetBonusCampaignInfoCommand));
+        RespondWithError<GetBonusCampaignInfoCommand>();
         WaitUntil(static () => GUIViewNGUI.GetFirstView<MessageBoxUIView>() != null);
         Step(0.5f);
         Click<MessageBoxUIView>("OkButton");
         WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
-        Assert.Equal(cancelled, Server.Heard.OfType<BattleCancelCommand>().Count());
+        Assert.Equal(cancelled, Server.ReceivedCommands.OfType<BattleCancelCommand>().Count());
         var restarts = 0;
         session.ReStartGameObservers += () => restarts++;
         session.ResumeAfter(TimeSpan.FromMinutes(20));
@@ -358,7 +358,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Click<BattleScreenUIView>("StopBattleButton");
         Step(1);
         Assert.True(session.IsPrebattleMode);
-        Answer<BattleCancelCommand>(true);
+        Respond<BattleCancelCommand>(true);
         WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
     }
 
@@ -368,17 +368,17 @@ public sealed class OnlineBattleTests : OnlineTest
         var (gold, price) = (Player.Instance!.Resources.Gold, Player.Instance.CalculateSearchBattleTargetsResource().Amount);
         var before = gold.Amount;
         new SelectBattlePlayerUIAction(EvolutionMaterialKind.Ring, null).Perform();
-        Answer<GetBattleTargetsCommand>(new BattleTargets(BattleTargetsError.NONE) { BattleTargetInfos = [new() { UserId = 77, Name = "相手" }] });
+        Respond<GetBattleTargetsCommand>(new BattleTargets(BattleTargetsError.NONE) { BattleTargetInfos = [new() { UserId = 77, Name = "相手" }] });
         Assert.Equal(before - price, gold.Amount);
 
         Click<SelectBattlePlayerUIView>("PlayerItem0");
-        Answer<RequestBattleStartCommand>(new BattleTargetDetails(SelectBattleTargetErrorType.SHIELDED));
+        Respond<RequestBattleStartCommand>(new BattleTargetDetails(SelectBattleTargetErrorType.SHIELDED));
         Click<MessageBoxUIView>("OkButton");
         Assert.True(session.IsBuildMode);
 
         Click<SelectBattlePlayerUIView>("PlayerItem0");
         var opponent = session.ClonePlayer(Player.Instance);
-        Answer<RequestBattleStartCommand>(new BattleTargetDetails(opponent, 5, DateTime.UtcNow, searched, null, null, null));
+        Respond<RequestBattleStartCommand>(new BattleTargetDetails(opponent, 5, DateTime.UtcNow, searched, null, null, null));
         WaitForBattleScreen();
         Assert.Same(opponent, session.TargetPlayer);
     }
@@ -394,9 +394,9 @@ public sealed class OnlineBattleTests : OnlineTest
         GUIStackableView.CloseAllWindows();
         Step(0.5f);
         Assert.False(view.RootObject.Exists());
-        Answer<GetBattleTargetsCommand>(new BattleTargets(BattleTargetsError.NONE) { BattleTargetInfos = [new() { UserId = 77, Available = true }] });
+        Respond<GetBattleTargetsCommand>(new BattleTargets(BattleTargetsError.NONE) { BattleTargetInfos = [new() { UserId = 77, Available = true }] });
         Assert.Equal(before - price, gold.Amount);
-        Assert.Equal(77, Assert.Single(SelectBattlePlayerUIAction.FindPaid(EvolutionMaterialKind.Ring)!).UserId);
+        Assert.Equal(77, Assert.Single(SelectBattlePlayerUIAction.GetPaidOpponents(EvolutionMaterialKind.Ring)!).UserId);
     }
 
     [Fact]
@@ -407,7 +407,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Step(1);
         Click<MessageBoxUIView>("OkButton");
         Step(1);
-        Assert.Empty(Server.Heard.OfType<GetBattleTargetsCommand>());
+        Assert.Empty(Server.ReceivedCommands.OfType<GetBattleTargetsCommand>());
         Assert.DoesNotContain(GUIView.CreatedViews, static view => view is SelectBattlePlayerUIView);
     }
 
@@ -418,7 +418,7 @@ public sealed class OnlineBattleTests : OnlineTest
         new SelectEvolutionMaterialTypeUIAction().Perform();
         GUIStackableView.BackWindow();
         Step(0.5f);
-        Answer<GetEvolutionMaterialTypesCommand>(new SelectEvolutionMaterialTypes { Error = SelectEvolutionMaterialTypes.ErrorType.MAINTENANCE });
+        Respond<GetEvolutionMaterialTypesCommand>(new SelectEvolutionMaterialTypes { Error = SelectEvolutionMaterialTypes.ErrorType.MAINTENANCE });
         Step(0.5f);
         Assert.IsType<QuestUIView>(Assert.Single(GUIView.CreatedViews.OfType<GUIWindowedView>()));
     }
@@ -427,11 +427,11 @@ public sealed class OnlineBattleTests : OnlineTest
     public void Repeated_opponent_search_keeps_the_selected_material()
     {
         new SelectBattlePlayerUIAction(EvolutionMaterialKind.Ring, null).Perform();
-        Answer<GetBattleTargetsCommand>(new BattleTargets(BattleTargetsError.NONE));
+        Respond<GetBattleTargetsCommand>(new BattleTargets(BattleTargetsError.NONE));
         Step(1);
         Click<SelectBattlePlayerUIView>("ButtonSingle");
-        Answer<GetBattleTargetsCommand>(new BattleTargets(BattleTargetsError.NONE));
-        Assert.Equal([EvolutionMaterialKind.Ring, EvolutionMaterialKind.Ring], GetFirstArguments<GetBattleTargetsCommand, BattleService>().Cast<EvolutionMaterialKind>());
+        Respond<GetBattleTargetsCommand>(new BattleTargets(BattleTargetsError.NONE));
+        Assert.Equal([EvolutionMaterialKind.Ring, EvolutionMaterialKind.Ring], GetFirstServiceArguments<GetBattleTargetsCommand, BattleService>().Cast<EvolutionMaterialKind>());
     }
 
     [Theory]
@@ -440,7 +440,7 @@ public sealed class OnlineBattleTests : OnlineTest
     public void Material_list_closes_with_a_reason_if_no_materials_are_available(SelectEvolutionMaterialTypes.ErrorType error, string reason)
     {
         new SelectEvolutionMaterialTypeUIAction().Perform();
-        Answer<GetEvolutionMaterialTypesCommand>(new SelectEvolutionMaterialTypes { Error = error });
+        Respond<GetEvolutionMaterialTypesCommand>(new SelectEvolutionMaterialTypes { Error = error });
         Assert.Contains(reason, Message);
         Assert.Null(GUIViewNGUI.GetFirstView<SelectEvolutionMaterialTypeUIView>());
     }
@@ -450,7 +450,7 @@ public sealed class OnlineBattleTests : OnlineTest
     {
         var level = Player.Instance!.Field.GetCastleLevel();
         new SelectEvolutionMaterialTypeUIAction().Perform();
-        Answer<GetEvolutionMaterialTypesCommand>(new SelectEvolutionMaterialTypes
+        Respond<GetEvolutionMaterialTypesCommand>(new SelectEvolutionMaterialTypes
         {
             Results =
             [
@@ -469,9 +469,9 @@ public sealed class OnlineBattleTests : OnlineTest
     public void Material_list_can_load_while_the_opponent_list_covers_it()
     {
         session.BattleTargetInfos = [new() { UserId = 77, Available = true }];
-        SelectBattlePlayerUIAction.Return();
+        SelectBattlePlayerUIAction.ReturnFromBattle();
         Step(0.5f);
-        Answer<GetEvolutionMaterialTypesCommand>(new SelectEvolutionMaterialTypes
+        Respond<GetEvolutionMaterialTypesCommand>(new SelectEvolutionMaterialTypes
         {
             Results = [new() { Kind = EvolutionMaterialKind.Ring, Rate = 1, BonusSpriteName = "" }],
         });
@@ -491,7 +491,7 @@ public sealed class OnlineBattleTests : OnlineTest
         new AttackMenuUIAction(AttackMenuUIView.Tab.Event).Perform();
         Step(0.1f);
         new SelectEvolutionMaterialTypeUIAction().Perform();
-        Answer<GetStageIdListHasClearTimeRankingPrizeCommand>(new List<StageClearTimeRankingPrizeHeaderData>());
+        Respond<GetStageIdListHasClearTimeRankingPrizeCommand>(new List<StageClearTimeRankingPrizeHeaderData>());
         GUIStackableView.BackWindow();
         Step(0.5f);
         var menu = GUIViewNGUI.GetFirstView<AttackMenuUIView>()!;
@@ -509,14 +509,14 @@ public sealed class OnlineBattleTests : OnlineTest
     [Fact]
     public void Leaving_a_stage_synchronizes_the_reinforcements_with_the_server()
     {
-        Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)]
+        Server.Responses[typeof(GetCampaignResourcesAndReinforceUnitsCommand)]
             = new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow);
         session.RemainingCampaignResources = [];
         session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
         PrepareStage(STAGE);
         Click<BattleScreenUIView>("StopBattleButton");
         WaitUntil(() => GUIView.CreatedViews.Any(static view => view is SelectStageUIView) && !Loader.IsLoading);
-        Assert.Single(Server.Heard.OfType<SyncReinforcementCommand>());
+        Assert.Single(Server.ReceivedCommands.OfType<SyncReinforcementCommand>());
         Assert.True(session.IsBuildMode);
     }
 
@@ -524,21 +524,21 @@ public sealed class OnlineBattleTests : OnlineTest
     public void Stage_starts_although_another_response_arrives_first()
     {
         session.AddFutureBlockingObservers(session.ExecuteServerService(new PingCommand()), static () => { });
-        AskForStage();
-        Answer<PingCommand>(true);
-        Answer<GetCampaignResourcesAndReinforceUnitsCommand>(new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow));
+        RequestStage();
+        Respond<PingCommand>(true);
+        Respond<GetCampaignResourcesAndReinforceUnitsCommand>(new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow));
         WaitForBattleScreen();
     }
 
     [Fact]
     public void Late_stage_response_does_not_replace_the_home_base()
     {
-        Server.Answers.Remove(typeof(GetBonusCampaignInfoCommand));
-        AskForStage();
-        Answer<GetCampaignResourcesAndReinforceUnitsCommand>(new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow));
+        Server.Responses.Remove(typeof(GetBonusCampaignInfoCommand));
+        RequestStage();
+        Respond<GetCampaignResourcesAndReinforceUnitsCommand>(new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow));
         session.ReturnToBuildMode(false, null);
         WaitUntil(() => session.IsBuildMode && session.FieldComponent is { IsLoadingMapElements: false });
-        Answer<GetBonusCampaignInfoCommand>(new BonusCampaignInfo(1, BonusCampaignType.MainStoryExp, FixedPoint.ONE, DateTime.MinValue, DateTime.MaxValue));
+        Respond<GetBonusCampaignInfoCommand>(new BonusCampaignInfo(1, BonusCampaignType.MainStoryExp, FixedPoint.ONE, DateTime.MinValue, DateTime.MaxValue));
         WaitUntil(() => session.IsCreatedField && !Loader.IsLoading);
         Assert.Same(Player.Instance!.Field, session.Field);
         Assert.Null(session.Field!.BattlePlayer);
@@ -552,7 +552,7 @@ public sealed class OnlineBattleTests : OnlineTest
     [InlineData(true, true)]
     public void Stage_refused_by_the_server_leads_back_home(bool isAnotherTry, bool isServerClosing)
     {
-        Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)] = new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow);
+        Server.Responses[typeof(GetCampaignResourcesAndReinforceUnitsCommand)] = new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow);
         session.RemainingCampaignResources = [];
         session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
         if (isAnotherTry)
@@ -560,14 +560,14 @@ public sealed class OnlineBattleTests : OnlineTest
             PrepareStage(STAGE);
             session.currentMode = GameMode.BATTLE;
         }
-        Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)] = new VokCommonException();
+        Server.Responses[typeof(GetCampaignResourcesAndReinforceUnitsCommand)] = new VokCommonException();
         session.IsMaintenanceCountdown = isServerClosing;
         session.TargetUser = session.ReturnSingleStageId = STAGE;
         if (isAnotherTry)
-            session.SetupStageAgain();
+            session.RetryStage();
         else
             session.SetupBattle(BattleMode.Single, false);
-        WaitThroughStory(static () => GUIView.CreatedViews.Any(static view => view is MessageBoxUIView));
+        WaitAndSkipStory(static () => GUIView.CreatedViews.Any(static view => view is MessageBoxUIView));
         Click<MessageBoxUIView>("OkButton");
         WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true, BattleMode: null } && !Loader.IsLoading);
         Assert.Same(Player.Instance!.Field, session.Field);
@@ -576,23 +576,23 @@ public sealed class OnlineBattleTests : OnlineTest
     [Fact]
     public void Retry_after_a_quick_retreat_reports_only_the_new_battle()
     {
-        Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)] = new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow);
+        Server.Responses[typeof(GetCampaignResourcesAndReinforceUnitsCommand)] = new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow);
         session.RemainingCampaignResources = [];
         session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
         PrepareStage(STAGE);
         var battle = Assault();
         WaitUntil(() => CountReports() == 1);
         battle.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
-        Answer<ReportCampaignResultCommand>(new ReportCampaignResult(Player.Instance!.Resources.Clone(), []));
+        Respond<ReportCampaignResultCommand>(new ReportCampaignResult(Player.Instance!.Resources.Clone(), []));
 
-        session.SetupStageAgain();
+        session.RetryStage();
         WaitForBattleScreen();
         Assert.Equal(1, CountReports());
         Assault();
         Step(0.1f);
         Assert.Equal(2, CountReports());
 
-        int CountReports() => Server.Heard.OfType<MidstreamReportCampaignResultCommand>().Count();
+        int CountReports() => Server.ReceivedCommands.OfType<MidstreamReportCampaignResultCommand>().Count();
     }
 
     [Fact]
@@ -601,7 +601,7 @@ public sealed class OnlineBattleTests : OnlineTest
         var replay = new Replay(new EventRecorder(), 0, 5, searched);
         replay.SetPlayers(session.ClonePlayer(Player.Instance!), session.ClonePlayer(Player.Instance!));
         session.PlayReplay(5, BattleMode.Multi, null);
-        Answer<GetReplayCommand>(new ReplayData { Replay = replay });
+        Respond<GetReplayCommand>(new ReplayData { Replay = replay });
         WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
         Assert.Equal((5, searched), (session.RngSeed, session.BattleStartTime));
     }
@@ -623,7 +623,7 @@ public sealed class OnlineBattleTests : OnlineTest
         new AttackHistoryUIAction().Perform();
         Step(1);
         Scene.Find("ReplayButton")!.GetComponent<VKUIButtonComponent>()!.Click();
-        Answer<GetReplayCommand>(new ReplayData { Replay = replay });
+        Respond<GetReplayCommand>(new ReplayData { Replay = replay });
         WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
         Assert.Equal(state, session.Field!.GetMapElement(tower.MapPosition)!.GetBuildingState());
     }
@@ -635,14 +635,14 @@ public sealed class OnlineBattleTests : OnlineTest
         var (player, version) = (Player.Instance!, ApplicationUtils.GetBuildNumber());
         session.RemainingCampaignResources = [];
         var best = new StageClearTimeRankingUserData(1, player.Cards[0].Type.Id, 7, "友", 50, 5, Masters.VERSION, version, version);
-        Server.Answers[typeof(GetStageIdListHasClearTimeRankingPrizeCommand)] = new List<StageClearTimeRankingPrizeHeaderData>();
-        Server.Answers[typeof(GetStageClearTimeRankingDataCommand)] = new StageClearTimeRankingData(SIDE_STAGE, [best], null, -1);
+        Server.Responses[typeof(GetStageIdListHasClearTimeRankingPrizeCommand)] = new List<StageClearTimeRankingPrizeHeaderData>();
+        Server.Responses[typeof(GetStageClearTimeRankingDataCommand)] = new StageClearTimeRankingData(SIDE_STAGE, [best], null, -1);
         StageClearTimeRankingUIAction.CreateAndPerform(new(AllStoryData.GetStageById(SIDE_STAGE), [], player.Cards[0], default), null);
         Step(1);
         Scene.Find("ReplayButton")!.GetComponent<VKUIButtonComponent>()!.Click();
         var replay = new Replay(new EventRecorder(), 0, 5, searched);
         replay.SetPlayers(session.ClonePlayer(player), session.LoadStagePlayer(SIDE_STAGE));
-        Answer<GetReplayCommand>(new ReplayData { Replay = replay });
+        Respond<GetReplayCommand>(new ReplayData { Replay = replay });
         WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
         session.ReturnToBuildMode(false, null);
         WaitUntil(() => session.IsBuildMode && GUIView.CreatedViews.Any(static view => view is StageClearTimeRankingUIView));
@@ -654,18 +654,18 @@ public sealed class OnlineBattleTests : OnlineTest
     [InlineData(3, false, true)]
     [InlineData(-1, true, true)]
     [InlineData(1, true, false)]
-    public void Shield_status_is_requested_only_close_to_its_end(int minutes, bool isAsked, bool isShielded)
+    public void Shield_status_is_requested_only_close_to_its_end(int minutes, bool isRequested, bool isShielded)
     {
         session.ShieldEndDate = TimeService.UtcNow.AddMinutes(minutes);
-        bool? told = null;
-        session.TryCheckBattleShield(() => told = true, () => told = false);
-        Assert.Equal(isAsked, told == null);
-        if (isAsked)
-            Answer<CheckShieldCommand>(new ShieldStatus { IsShielded = isShielded, ShieldEndDate = searched });
-        Assert.Equal(isShielded, told);
+        bool? result = null;
+        session.TryCheckBattleShield(() => result = true, () => result = false);
+        Assert.Equal(isRequested, result == null);
+        if (isRequested)
+            Respond<CheckShieldCommand>(new ShieldStatus { IsShielded = isShielded, ShieldEndDate = searched });
+        Assert.Equal(isShielded, result);
     }
 
-    private void AskForStage()
+    private void RequestStage()
     {
         session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
         session.TargetUser = session.ReturnSingleStageId = STAGE;
@@ -673,7 +673,7 @@ public sealed class OnlineBattleTests : OnlineTest
         WaitUntil(() =>
         {
             GUIViewNGUI.GetFirstView<StoryUtageUIView>()?.ScenarioPlayer.Skip();
-            return Server.Waiting.Exists(static request => request.Command is GetCampaignResourcesAndReinforceUnitsCommand);
+            return Server.PendingRequests.Exists(static request => request.Command is GetCampaignResourcesAndReinforceUnitsCommand);
         });
     }
 

@@ -16,7 +16,7 @@ public sealed class PushTests : OnlineTest
         RemoteNotificationUtilities.StartPushMessaging();
         foreach (var token in (string[])["one", "one", "", "two"])
             phone.Receive(token);
-        Assert.Equal(2, Server.Heard.OfType<RegisterDeviceTokenCommand>().Count());
+        Assert.Equal(2, Server.ReceivedCommands.OfType<RegisterDeviceTokenCommand>().Count());
     }
 
     [Fact]
@@ -36,7 +36,7 @@ public sealed class PushTests : OnlineTest
         new UserSettingsUIAction().Perform();
         Step(0.5f);
         GUIViewNGUI.GetFirstView<UserSettingsUIView>()!.OnPushClicked();
-        Answer<UpdatePushNotificationSettingCommand>(true);
+        Respond<UpdatePushNotificationSettingCommand>(true);
         Assert.True(phone.IsQuiet);
     }
 
@@ -45,13 +45,13 @@ public sealed class PushTests : OnlineTest
     {
         LocalNotificationUtilities.Device = phone;
         GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 7 });
-        UnfinishedBattle.BeginOnline("相手", BattleMode.Multi, null);
-        BattleLessons.Load().TryBegin(BattleLesson.Skill);
+        UnfinishedBattle.StoreOnlineMessage("相手", BattleMode.Multi, null);
+        BattleLessons.Load().TryMarkAsSeen(BattleLesson.Skill);
         // The same player with a new credential, as after a return from another device.
         GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 7, Hash = "new" });
         Assert.Equal((false, BattleLesson.Skill), (phone.IsQuiet, BattleLessons.Load().Told));
         GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 8 });
-        Assert.Equal((true, null, BattleLesson.None), (phone.IsQuiet, UnfinishedBattle.Take(), BattleLessons.Load().Told));
+        Assert.Equal((true, null, BattleLesson.None), (phone.IsQuiet, UnfinishedBattle.ReadAndDelete(), BattleLessons.Load().Told));
         FileUtils.DeleteFiles(GameLogicComponent.GetUserCertificationFilenames());
     }
 

@@ -10,7 +10,7 @@ public sealed class RaidBossNewsTests : OnlineTest
     private const int OTHER = 7;
     private const int NEW = 6;
 
-    private readonly List<RaidBossEventMap> heard = [];
+    private readonly List<RaidBossEventMap> updatedMaps = [];
     private RaidBossEventPlayer record = null!;
 
     [Fact]
@@ -32,23 +32,23 @@ public sealed class RaidBossNewsTests : OnlineTest
     public void Raid_maps_are_requested_only_after_new_battles_or_for_new_maps()
     {
         OpenRaid();
-        RaidBossLobbyCache.RegisterUpdateCallback(heard.Add);
+        RaidBossLobbyCache.RegisterUpdateCallback(updatedMaps.Add);
         session.ProcessNotificationOnce(new RaidBossChangeNotify { MapId = OTHER, Hp = 12, MembersCount = 3 });
-        Assert.Empty(Server.Heard.OfType<GetRaidBossEventMapCommand>());
+        Assert.Empty(Server.ReceivedCommands.OfType<GetRaidBossEventMapCommand>());
 
         var fought = Plan(OTHER, 2);
         fought.SubtractHp(fought.MaxHp - 9);
         session.ProcessNotificationOnce(new RaidBossChangeNotify { MapId = OTHER, ChangedHistory = true });
-        Answer<GetRaidBossEventMapCommand>(new GetRaidBossEventMapCommand.Result { EventMap = fought });
+        Respond<GetRaidBossEventMapCommand>(new GetRaidBossEventMapCommand.Result { EventMap = fought });
         session.ProcessNotificationOnce(new RaidBossChangeNotify { MapId = NEW });
-        Answer<GetRaidBossEventMapCommand>(new GetRaidBossEventMapCommand.Result { EventMap = Plan(NEW, 2) });
+        Respond<GetRaidBossEventMapCommand>(new GetRaidBossEventMapCommand.Result { EventMap = Plan(NEW, 2) });
 
-        Assert.Equal([OTHER, OTHER, NEW], heard.Select(static map => (int)map.MapId));
-        Assert.Same(heard[0], heard[1]);
-        Assert.Equal(9, heard[0].Hp);
+        Assert.Equal([OTHER, OTHER, NEW], updatedMaps.Select(static map => (int)map.MapId));
+        Assert.Same(updatedMaps[0], updatedMaps[1]);
+        Assert.Equal(9, updatedMaps[0].Hp);
         RaidBossLobbyCache.Clear();
         session.ProcessNotificationOnce(new RaidBossChangeNotify { MapId = NEW });
-        Assert.Equal(3, heard.Count);
+        Assert.Equal(3, updatedMaps.Count);
     }
 
     [Fact]
@@ -59,7 +59,7 @@ public sealed class RaidBossNewsTests : OnlineTest
         Assert.NotNull(RaidBossEventPlayerCache.Current);
         session.CleanCaches();
         Assert.Null(RaidBossEventPlayerCache.Current);
-        Server.Answers[typeof(GetRaidBossLobbyDataCommand)] = new RaidBossEventLobbyInfo([]);
+        Server.Responses[typeof(GetRaidBossLobbyDataCommand)] = new RaidBossEventLobbyInfo([]);
         RaidBossEventLobbyInfo? lobby = null;
         RaidBossLobbyCache.GetDataBlocking(answer => lobby = answer);
         Step(0.1f);
@@ -90,7 +90,7 @@ public sealed class RaidBossNewsTests : OnlineTest
         session.IsMaintenanceCountdown = isClosing;
         start.FindInChildren("StartButton")!.GetComponent<VKUIButtonComponent>()!.Click();
         Assert.Contains(GUIView.CreatedViews, static view => view is MessageBoxUIView);
-        Assert.Empty(Server.Heard.OfType<StartRaidBossEventStageCommand>());
+        Assert.Empty(Server.ReceivedCommands.OfType<StartRaidBossEventStageCommand>());
     }
 
     [Theory]
@@ -122,7 +122,7 @@ public sealed class RaidBossNewsTests : OnlineTest
             return;
         }
         Click<MessageBoxUIView>("OkButton");
-        Answer<RaidBossRequestHelpCommand>(RaidBossRequestResult.SUCCESS);
+        Respond<RaidBossRequestHelpCommand>(RaidBossRequestResult.SUCCESS);
         Assert.False(button.IsEnabled);
         session.CurrentServerTime += TimeSpan.FromMinutes(21);
         Step(1.5f);
@@ -158,7 +158,7 @@ public sealed class RaidBossNewsTests : OnlineTest
         Click<RaidBossEventMainUIView>("DownLevelButton");
         Step(0.5f);
         Click<MessageBoxUIView>("OkButton");
-        Answer<DownRaidBossEventLevelCommand>(isAllowed);
+        Respond<DownRaidBossEventLevelCommand>(isAllowed);
         Assert.Equal(isAllowed, record.Level < level);
     }
 
@@ -189,21 +189,21 @@ public sealed class RaidBossNewsTests : OnlineTest
     public void Raid_attempts_are_refilled_only_if_the_player_has_enough_gems(int more, bool isRefilled)
     {
         OpenRaid();
-        var (gems, price, strength, goesOn) = (Player.Instance!.Resources.Gems!, record.ChallengeResourceInfo.RecoveryGemCost, record.ChallengeResource, 0);
+        var (gems, price, strength, continuations) = (Player.Instance!.Resources.Gems!, record.ChallengeResourceInfo.RecoveryGemCost, record.ChallengeResource, 0);
         strength.SetAmount(0);
         gems.SetAmount(price + more);
-        ScoreEventRecoverCostPopupAction.CreateAndPerform(record, null, () => goesOn++);
+        ScoreEventRecoverCostPopupAction.CreateAndPerform(record, null, () => continuations++);
         Step(0.5f);
         Click<UseResourceRecoveryPopupUIView>("OkButton");
         if (isRefilled)
-            Answer<RaidBossEventRecoveryChallengeResourceCommand>(true);
+            Respond<RaidBossEventRecoveryChallengeResourceCommand>(true);
         Step(0.5f);
         Assert.Equal((isRefilled ? strength.MaxAmount : 0, isRefilled ? 0 : price + more), (strength.Amount, gems.Amount));
         Assert.Equal(!isRefilled, GUIViewNGUI.GetFirstView<NotEnoughGemsUIView>() != null);
         if (isRefilled)
             Click<MessageBoxUIView>("OkButton");
         Step(0.5f);
-        Assert.Equal(isRefilled ? 1 : 0, goesOn);
+        Assert.Equal(isRefilled ? 1 : 0, continuations);
     }
 
     [Fact]
@@ -258,7 +258,7 @@ public sealed class RaidBossNewsTests : OnlineTest
         const int FORT = 100102;
         OpenRaid();
         RegisterService(new CampaignServiceExecutor());
-        Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)] = new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow);
+        Server.Responses[typeof(GetCampaignResourcesAndReinforceUnitsCommand)] = new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow);
         session.RemainingCampaignResources = [];
         session.SingleStageInfo = new(AllStoryData.GetStageById(FORT), [], null, default);
         RaidBossEventMapCache.SetCurrentMap(Plan(OWN, Player.Instance!.Id));
@@ -269,10 +269,10 @@ public sealed class RaidBossNewsTests : OnlineTest
         PrepareStage(FORT);
         DestroyAllBuildings(DeployAllCards());
         var result = new RaidBossBattleResult();
-        Answer<ReportCampaignResultCommand>(new ReportCampaignResult(Player.Instance.Resources.Clone(), []) { RaidBossBattleResult = result });
+        Respond<ReportCampaignResultCommand>(new ReportCampaignResult(Player.Instance.Resources.Clone(), []) { RaidBossBattleResult = result });
         // The player's points and the map's hit points have changed, so the cached map is discarded.
         Assert.Equal((result, null), (session.LatestRaidBossResults, RaidBossEventMapCache.CurrentMap));
-        var report = (ReportCampaignResultCommand.IArguments)GetFirstArguments<ReportCampaignResultCommand, CampaignService>().Single()!;
+        var report = (ReportCampaignResultCommand.IArguments)GetFirstServiceArguments<ReportCampaignResultCommand, CampaignService>().Single()!;
         Assert.Equal((FORT, OTHER, 42, Difficulty.Normal), (report.StageNum, report.EventMapId, report.EventMapOwnerUserId, report.StageDifficulty));
     }
 
@@ -307,7 +307,7 @@ public sealed class RaidBossNewsTests : OnlineTest
                 Step(0.5f);
             }
         }
-        Assert.Empty(Server.Heard.OfType<CreateRaidBossEventMapCommand>());
+        Assert.Empty(Server.ReceivedCommands.OfType<CreateRaidBossEventMapCommand>());
         Assert.Single(GUIView.CreatedViews.OfType<GUIPopupView>(), static view => view is MessageBoxUIView);
         Assert.DoesNotContain(GUIView.CreatedViews, static view => view is RaidBossEventStrategyPlanningItemsPopupUIView);
     }
@@ -319,11 +319,11 @@ public sealed class RaidBossNewsTests : OnlineTest
         var map = Plan(OWN, Player.Instance!.Id);
         new RaidBossEventPlanFlagUIAction(map.MapType!, () => new RaidBossEventMapUIAction(record, map).Perform()).Perform();
         Step(0.1f);
-        var (log, former) = (new StringWriter(), DebugLog.Output);
+        var (log, previousOutput) = (new StringWriter(), DebugLog.Output);
         DebugLog.Output = log;
         Server.Close();
         Step(0.1f);
-        DebugLog.Output = former;
+        DebugLog.Output = previousOutput;
         Assert.True(session.IsVisibledRestartDialog);
         Assert.DoesNotContain(GUIView.CreatedViews, static view => view is RaidBossEventMapUIView);
         Assert.DoesNotContain("[Exception]", log.ToString());
@@ -352,11 +352,11 @@ public sealed class RaidBossNewsTests : OnlineTest
         var player = Player.Instance!;
         record = new(player.Id, RaidBossEventMaster.GetCurrent()!.Id);
         RegisterService(new ServiceExecutor<IRaidBossEventService>());
-        Server.Answers[typeof(ValidateCurrentEventMapCommand)] = false;
-        Server.Answers[typeof(GetRaidBossEventPlayerCommand)] = record;
-        Server.Answers[typeof(GetRaidBossLobbyDataCommand)] = new RaidBossEventLobbyInfo([Plan(OTHER, player.Id + 1), Plan(OWN, player.Id + (hasPlan ? 0 : 1))]);
-        Server.Answers[typeof(GetRaidBossEventRankingCommand)] = new RaidBossEventRankingData(record.EventId);
-        Server.Answers[typeof(GetRaidBossEventBattleRankingCommand)] = new RaidBossEventBattleRanking([]);
+        Server.Responses[typeof(ValidateCurrentEventMapCommand)] = false;
+        Server.Responses[typeof(GetRaidBossEventPlayerCommand)] = record;
+        Server.Responses[typeof(GetRaidBossLobbyDataCommand)] = new RaidBossEventLobbyInfo([Plan(OTHER, player.Id + 1), Plan(OWN, player.Id + (hasPlan ? 0 : 1))]);
+        Server.Responses[typeof(GetRaidBossEventRankingCommand)] = new RaidBossEventRankingData(record.EventId);
+        Server.Responses[typeof(GetRaidBossEventBattleRankingCommand)] = new RaidBossEventBattleRanking([]);
         RaidBossEventMainUIAction.Create(null);
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is RaidBossEventMainUIView));
     }

@@ -20,7 +20,7 @@ public sealed class RankingCacheTests : OnlineTest
         var chapter = Master<ScoreEventStoryChapter>.GetList().MaxBy(static chapter => chapter.CloseDate)!;
         session.CurrentServerTime = chapter.EndDate.AddMinutes(-1);
         new ScoreEventMainUIAction(chapter.Id, isAfterBattle: false).Perform();
-        Answer<ScoreEventGetPlayerCommand>(new ScoreEventPlayer(Player.Instance!.Id, chapter.Id));
+        Respond<ScoreEventGetPlayerCommand>(new ScoreEventPlayer(Player.Instance!.Id, chapter.Id));
         var ranking = GUIViewNGUI.GetFirstView<ScoreEventMainUIView>()!.RootObject!.FindInChildren("RankingButton")!.GetComponent<VKUIButtonComponent>()!;
         Assert.True(ranking.IsEnabled);
         session.CurrentServerTime = chapter.EndDate;
@@ -34,17 +34,17 @@ public sealed class RankingCacheTests : OnlineTest
     [Fact]
     public void Ranking_is_cached_until_it_expires_but_failures_are_not_cached()
     {
-        Ask();
-        Answer<ScoreEventGetRankingDataCommand>(CreateRanking(7));
-        Ask();
+        RequestRank();
+        Respond<ScoreEventGetRankingDataCommand>(CreateRanking(7));
+        RequestRank();
         Assert.Equal([7, 7], ranks);
 
         ScoreEventRankingCache.Instance.GetData(EventId, ScoreEventRankingType.TotalScore, ScoreEventRankingFocusType.All, forceUseCache: true, known =>
             known!.CachedDateTime -= RankingCache<int, ScoreEventRankingData>.CACHE_EXPIRE_TIME);
-        Ask();
-        Fail<ScoreEventGetRankingDataCommand>();
-        Ask();
-        Answer<ScoreEventGetRankingDataCommand>(CreateRanking(3));
+        RequestRank();
+        RespondWithError<ScoreEventGetRankingDataCommand>();
+        RequestRank();
+        Respond<ScoreEventGetRankingDataCommand>(CreateRanking(3));
         Assert.Equal([7, 7, -1, 3], ranks);
     }
 
@@ -54,7 +54,7 @@ public sealed class RankingCacheTests : OnlineTest
         foreach (var (stage, version) in ((int, int)[])[(101, 0), (101, 5), (102, 0)])
         {
             StageClearTimeRankingCache.Instance.GetMyRank(stage, version, ranks.Add);
-            Answer<GetStageClearTimeRankingDataCommand>(new StageClearTimeRankingData(stage, null, new() { Rank = stage + version }, -1));
+            Respond<GetStageClearTimeRankingDataCommand>(new StageClearTimeRankingData(stage, null, new() { Rank = stage + version }, -1));
         }
         StageClearTimeRankingCache.Instance.GetMyRank(101, 5, ranks.Add);
         StageClearTimeRankingCache.Instance.GetMyRank(102, 0, ranks.Add);
@@ -67,17 +67,17 @@ public sealed class RankingCacheTests : OnlineTest
     public void Stages_with_prizes_are_requested_again_after_their_periods_end()
     {
         var found = new List<int>();
-        Look();
-        Answer<GetStageIdListHasClearTimeRankingPrizeCommand>(CreatePeriods(101, TimeSpan.FromDays(-1)));
-        Look();
+        RequestStages();
+        Respond<GetStageIdListHasClearTimeRankingPrizeCommand>(CreatePeriods(101, TimeSpan.FromDays(-1)));
+        RequestStages();
         session.CurrentServerTime += TimeSpan.FromHours(2);
-        Look();
-        Answer<GetStageIdListHasClearTimeRankingPrizeCommand>(CreatePeriods(102, TimeSpan.FromDays(7)));
+        RequestStages();
+        Respond<GetStageIdListHasClearTimeRankingPrizeCommand>(CreatePeriods(102, TimeSpan.FromDays(7)));
         session.CurrentServerTime += TimeSpan.FromHours(2);
-        Look();
+        RequestStages();
         Assert.Equal([101, 101, 102, 102], found);
 
-        void Look() => StageClearTimeRankingPrizeCache.Instance.GetStageList(stages => found.AddRange(stages.Keys));
+        void RequestStages() => StageClearTimeRankingPrizeCache.Instance.GetStageList(stages => found.AddRange(stages.Keys));
 
         static List<StageClearTimeRankingPrizeHeaderData> CreatePeriods(int stage, TimeSpan left)
             => [new() { StageId = stage, SnapshotTimestamp = TimeService.GetCurrentServerTime() + left }];
@@ -89,7 +89,7 @@ public sealed class RankingCacheTests : OnlineTest
         var now = TimeService.GetCurrentServerTime();
         var found = new List<int?>();
         StageClearTimeRankingPrizeCache.Instance.GetStageList(static _ => { });
-        Answer<GetStageIdListHasClearTimeRankingPrizeCommand>(new List<StageClearTimeRankingPrizeHeaderData>
+        Respond<GetStageIdListHasClearTimeRankingPrizeCommand>(new List<StageClearTimeRankingPrizeHeaderData>
         {
             new() { StageId = 101, DisplayStartTimestamp = now, SnapshotTimestamp = now.AddDays(7) },
             new() { StageId = 102, DisplayStartTimestamp = now.AddDays(1), SnapshotTimestamp = now.AddDays(7) },
@@ -119,14 +119,14 @@ public sealed class RankingCacheTests : OnlineTest
     {
         LeagueFirstViewManager.Instance.Data.IsFirstView = false;
         LeagueFirstViewManager.Instance.Save();
-        var former = Player.Instance!;
-        Player.Instance = new Player { Id = former.Id + 1 };
+        var previousPlayer = Player.Instance!;
+        Player.Instance = new Player { Id = previousPlayer.Id + 1 };
         Assert.True(LeagueFirstViewManager.Instance.Data.IsFirstView);
-        Player.Instance = former;
+        Player.Instance = previousPlayer;
         Assert.False(LeagueFirstViewManager.Instance.Data.IsFirstView);
     }
 
     private static ScoreEventRankingData CreateRanking(int rank) => new(EventId, null, new() { Rank = rank }, -1, null);
 
-    private void Ask() => ScoreEventRankingCache.Instance.GetMyRank(EventId, ScoreEventRankingType.TotalScore, ScoreEventRankingFocusType.All, ranks.Add);
+    private void RequestRank() => ScoreEventRankingCache.Instance.GetMyRank(EventId, ScoreEventRankingType.TotalScore, ScoreEventRankingFocusType.All, ranks.Add);
 }

@@ -9,19 +9,19 @@ public sealed class RecordSyncTests : UITest, IDisposable
 {
     private static readonly DateTime Morning = new(2026, 10, 5, 1, 0, 0, DateTimeKind.Utc);
 
-    private readonly GameServer server = new(later: Morning - DateTime.UtcNow);
-    private readonly LocalLink link;
+    private readonly GameServer server = new(clockOffset: Morning - DateTime.UtcNow);
+    private readonly LocalServerConnector link;
     private readonly Account account;
     private readonly GameLogicComponent session;
-    private Random dice = new();
+    private Random random = new();
 
     public RecordSyncTests()
     {
         UserCertification? certification = null;
-        server.Do(() => certification = server.Accounts.Create("タロウ"));
+        server.RunOnServer(() => certification = server.Accounts.Create("タロウ"));
         account = server.Accounts.Find(certification!.UserId)!;
-        server.Do(() => server.Act(account, Enrich));
-        GameLogicComponent.ServerConnector = link = new LocalLink(server);
+        server.RunOnServer(() => server.ChangePlayer(account, GiveResources));
+        GameLogicComponent.ServerConnector = link = new LocalServerConnector(server);
         GameEnvironment.GetVokSettings().UseNetWork = true;
         GameLogicComponent.AgreeTermsOfService();
         GameLogicComponent.SaveUserCertificationFile(certification);
@@ -37,7 +37,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
 
     private static FieldComponent View => GameEnvironment.GetFieldComponent()!;
 
-    private static MapElement? InHand => Town.MapElements.Find(static element => element.IsAwaitingPurchase());
+    private static MapElement? UnpaidElement => Town.MapElements.Find(static element => element.IsAwaitingPurchase());
 
     private static IEnumerable<Card> IdleCards => Player.Cards.Where(static card => !card.IsCanNotConsumption(Player));
 
@@ -55,20 +55,20 @@ public sealed class RecordSyncTests : UITest, IDisposable
     [InlineData(2)]
     public void Client_and_server_records_stay_equal_after_random_player_actions(int seed)
     {
-        dice = new Random(seed);
+        random = new Random(seed);
         // Creates the list of stamps, as opening their window does.
         Assert.False(Player.StampDatabase.IsEmpty);
-        Action[] deeds =
+        Action[] actions =
         [
-            PutDown, PutDown, Buy, Buy, TakeBack, Move, Upgrade, Upgrade, GiveUp, Finish, Finish, ClearObstacle, Collect, Boost, Wait, Wait, Combine, Sell,
-            ChangeTeam, TrainGeneral, EquipGeneral, ManBarrack, MakeSpells, Evolve, Shop, ClaimRewards, LogInAgain,
+            PlaceBuilding, PlaceBuilding, BuyPlacedBuilding, BuyPlacedBuilding, CancelPlacement, Move, Upgrade, Upgrade, CancelConstruction, FinishConstruction, FinishConstruction, ClearObstacle, Collect, Boost, Wait, Wait, Combine, Sell,
+            ChangeTeam, TrainGeneral, EquipGeneral, AssignBarrackCard, MakeSpells, Evolve, Shop, ClaimRewards, LogInAgain,
         ];
         for (var i = 0; i < 130; i++)
         {
-            var deed = Pick(deeds)!;
+            var action = Pick(actions)!;
             try
             {
-                deed();
+                action();
             }
             catch (VokCommonException)
             {
@@ -76,13 +76,13 @@ public sealed class RecordSyncTests : UITest, IDisposable
                 GUIViewNGUI.GetFirstView<MessageBoxUIView>()?.Close();
             }
             var difference = FindDifference();
-            Assert.True(difference == null, $"After {i} actions and {deed.Method.Name}, the server's record differs in {difference}");
+            Assert.True(difference == null, $"After {i} actions and {action.Method.Name}, the server's record differs in {difference}");
             Assert.Empty(server.Errors);
         }
     }
 
     /// <summary>Gives the player enough resources, buildings and materials for all actions.</summary>
-    private static void Enrich(Player player)
+    private static void GiveResources(Player player)
     {
         while (!player.TutorialData.Next(player))
         {
@@ -116,7 +116,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
         {
             Step(0.05f);
             byte[]? record = null;
-            server.Do(() => record = SerializeUtils.GetByteArray(account.Player));
+            server.RunOnServer(() => record = SerializeUtils.GetByteArray(account.Player));
             difference = RecordComparison.FindDifference(record!, SerializeUtils.GetByteArray(Player));
             if (difference == null && !GameLogicComponent.IsWaitingFuture)
                 return null;
@@ -124,33 +124,33 @@ public sealed class RecordSyncTests : UITest, IDisposable
         return difference ?? "nothing, but the server hasn't answered all requests";
     }
 
-    private T? Pick<T>(IEnumerable<T> all) where T : class => all.ToArray() is { Length: > 0 } list ? list[dice.Next(list.Length)] : null;
+    private T? Pick<T>(IEnumerable<T> all) where T : class => all.ToArray() is { Length: > 0 } list ? list[random.Next(list.Length)] : null;
 
     private T? PickFinished<T>() where T : MapElement => Pick(Town.MapElements.OfType<T>().Where(static element => element.IsCompleted()));
 
     private void Do(PlayerCommand command) => session.ExecutePlayerCommand(command, localOnly: false);
 
-    private void PutDown()
+    private void PlaceBuilding()
     {
         var statues = MapElementMasterGetter.GetList(MapElementMasterType.Normal).Where(static master =>
             MapElement.GetMapTypeFromId(master.Id) == MapType.Decoration && Player.StorageData.Get((DecorationType)(master.Id >> 16)) > 0);
         var buildings = MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, TimeService.UtcNow).Where(static master => !Town.IsMaxPurchases(master));
-        if (InHand == null && Pick(dice.Next(4) == 0 ? statues : buildings) is { } wanted)
+        if (UnpaidElement == null && Pick(random.Next(4) == 0 ? statues : buildings) is { } wanted)
             View.TryBuildMapElement(wanted);
     }
 
-    private void Buy()
+    private void BuyPlacedBuilding()
     {
-        if (InHand is { } element)
+        if (UnpaidElement is { } element)
             PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(View.GetMapElementComponent(element)!, null);
     }
 
-    private void TakeBack() => InHand?.CancelBuild();
+    private void CancelPlacement() => UnpaidElement?.CancelBuild();
 
     private void Move()
     {
         var element = Pick(Town.MapElements.Where(static element => element.CanMove() && !element.IsAwaitingPurchase()))!;
-        if (Town.FindEmptySpace(element.Width, element.Height, dice.Next(Field.FIELD_AREA), Town.CheckEmptySpace) is >= 0 and var place)
+        if (Town.FindEmptySpace(element.Width, element.Height, random.Next(Field.FIELD_AREA), Town.CheckEmptySpace) is >= 0 and var place)
             Do(new MoveCommand { BuildingId = [element.GetId()], OldPosition = [element.MapPosition], NewPosition = [place] });
     }
 
@@ -160,13 +160,13 @@ public sealed class RecordSyncTests : UITest, IDisposable
             MapElementComponent.ConfirmUpgrade([View.GetMapElementComponent(element)!]);
     }
 
-    private MapElement? PickWork() => Pick(Town.MapElements.Where(static element => element.IsUpgrading() || element.IsUnderConstructioning()));
+    private MapElement? PickConstruction() => Pick(Town.MapElements.Where(static element => element.IsUpgrading() || element.IsUnderConstructioning()));
 
-    private void GiveUp() => PickWork()?.CancelBuild();
+    private void CancelConstruction() => PickConstruction()?.CancelBuild();
 
-    private void Finish()
+    private void FinishConstruction()
     {
-        if (PickWork() is { } element)
+        if (PickConstruction() is { } element)
             Do(new FinishUpgradeCommand { Position = element.MapPosition });
     }
 
@@ -193,9 +193,9 @@ public sealed class RecordSyncTests : UITest, IDisposable
 
     private void Wait()
     {
-        var span = TimeSpan.FromMinutes(Math.Pow(10, 3 * dice.NextDouble()));
+        var span = TimeSpan.FromMinutes(Math.Pow(10, 3 * random.NextDouble()));
         server.MoveClock(span);
-        link.Jump += span;
+        link.ClockOffset += span;
         TimeService.Clock = new LaterClock(TimeService.Clock!, span);
     }
 
@@ -209,9 +209,9 @@ public sealed class RecordSyncTests : UITest, IDisposable
 
     private void ChangeTeam()
     {
-        var team = dice.Next(Player.Teams.Count);
+        var team = random.Next(Player.Teams.Count);
         if (Pick(Player.Cards.Where(card => !Player.Teams[team].CardList.Contains(card))) is { } card)
-            Do(new ModifyTeamCommand(team, dice.Next(3), card.Id));
+            Do(new ModifyTeamCommand(team, random.Next(3), card.Id));
         Do(new UpdateSelectedTeamCommand(team));
     }
 
@@ -227,12 +227,12 @@ public sealed class RecordSyncTests : UITest, IDisposable
     private void EquipGeneral()
     {
         var general = Pick(Player.GetUnlockedGenerals())!;
-        Do(new SetGeneralCommand(general.TypeId, dice.Next(Player.Teams.Count)));
+        Do(new SetGeneralCommand(general.TypeId, random.Next(Player.Teams.Count)));
         if (Pick(general.UnlockedAbilities.Values) is { } ability)
-            Do(new EquipGeneralAbilityCommand(general.TypeId, ability.TypeId, dice.Next(3)));
+            Do(new EquipGeneralAbilityCommand(general.TypeId, ability.TypeId, random.Next(3)));
     }
 
-    private void ManBarrack()
+    private void AssignBarrackCard()
     {
         if (PickFinished<Barrack>() is { } barrack)
             Do(barrack.CreateChangeCardCommand(Pick(Player.Cards.Where(barrack.CanChangeCard))?.Id ?? -1));
@@ -256,7 +256,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
 
     private void Shop()
     {
-        var item = ResourceShopItemManager.Items[dice.Next(ResourceShopItemManager.Items.Length)];
+        var item = ResourceShopItemManager.Items[random.Next(ResourceShopItemManager.Items.Length)];
         if (item.CanPurchase(Player))
             Do(new BuyResourceFromShopCommand { ShopItemId = item.ShopItemId });
     }
@@ -264,7 +264,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
     private void ClaimRewards()
     {
         Do(new MarkQuestAsReadCommand());
-        AskForPlayTime();
+        RequestPlayTime();
         if (Pick(Player.QuestData.Quests.Where(static quest => !quest.GotReward && quest.IsCompleted(Player.QuestData))) is not { } quest)
             return;
         session.WhenAnswered(session.ExecuteQuestService(new ClaimQuestRewardCommand(quest.Id)), _ =>
@@ -274,7 +274,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
     /// <summary>
     /// Gets the play time from the server, which updates it before it grants a reward. The game's own counter is switched off here.
     /// </summary>
-    private void AskForPlayTime()
+    private void RequestPlayTime()
     {
         var conditions = Player.QuestData.Quests.SelectMany(static quest => quest.Conditions);
         session.OnPreCompleted(conditions.First(static condition => condition.ConditionType == QuestConditionType.PlayTime));

@@ -11,7 +11,7 @@ public sealed class ServerStartTests : UITest, IDisposable
 
     public ServerStartTests()
     {
-        ForgetServer();
+        DeleteServerFiles();
         settings = GameEnvironment.GetVokSettings();
         settings.UseNetWork = settings.IsSkipTutorial = true;
         GameLogicComponent.ServerConnector = connector;
@@ -36,7 +36,7 @@ public sealed class ServerStartTests : UITest, IDisposable
     {
         settings.UseNetWork = false;
         GameEnvironment.ResetServerType();
-        ForgetServer();
+        DeleteServerFiles();
         // The settings from the server are static and would affect other tests.
         BattleConfig.Instance.Initialize(new BattleConfig().Config);
         Dispose();
@@ -56,8 +56,8 @@ public sealed class ServerStartTests : UITest, IDisposable
         Assert.Equal((-9, false), (BattleConfig.Instance.Config.TrophyDownLimitToOneTime[0], session.IsNeedBuildModeUnits()));
         Assert.Equal(
             [typeof(CheckAppVersionCommand), typeof(GetServerIpDispatchCommand), typeof(LoginCommand)],
-            connector.Session.Heard.Take(3).Select(static command => command.GetType()));
-        Assert.Equal(7, connector.Session.Heard.OfType<LoginCommand>().Single().UserId);
+            connector.Session.ReceivedCommands.Take(3).Select(static command => command.GetType()));
+        Assert.Equal(7, connector.Session.ReceivedCommands.OfType<LoginCommand>().Single().UserId);
         Assert.DoesNotContain(GUIView.CreatedViews, static view => view is SummaryUIView or GUIPopupView);
     }
 
@@ -75,13 +75,13 @@ public sealed class ServerStartTests : UITest, IDisposable
         Press<TermsOfServiceConfirmUIView>("DisagreeButton");
         Press<MessageBoxUIView>("OkButton");
         Press<TermsOfServiceConfirmUIView>("AgreeButton");
-        TakeName("");
+        EnterName("");
         Press<MessageBoxUIView>("OkButton");
-        Assert.Empty(connector.Session.Heard.OfType<CreateUserCommand>());
-        TakeName("トヴァリ");
+        Assert.Empty(connector.Session.ReceivedCommands.OfType<CreateUserCommand>());
+        EnterName("トヴァリ");
         Press<MessageBoxUIView>("OkButton");
         connector.Answers[typeof(CreateUserCommand)] = new UserCertification { UserId = 7, Hash = "secret" };
-        TakeName("トヴァリ二世");
+        EnterName("トヴァリ二世");
         WaitForTown();
         Assert.Equal((2, 7), (connector.Sessions.Count, GameLogicComponent.LoadUserCertification()!.UserId));
         Assert.Equal((TutorialStep.END, true), (Player.Instance!.TutorialData.CurrentStep, Player.Instance.TutorialData.HasGotRewords));
@@ -98,7 +98,7 @@ public sealed class ServerStartTests : UITest, IDisposable
                 errors.Add(entry.Text);
         };
         StartGame();
-        WaitUntil(() => connector.Sessions.Exists(static it => it.Heard.Count > 0));
+        WaitUntil(() => connector.Sessions.Exists(static it => it.ReceivedCommands.Count > 0));
         Step(0.05f);
         Assert.False(session.IsContentReady);
         connector.Session.Close();
@@ -118,23 +118,23 @@ public sealed class ServerStartTests : UITest, IDisposable
         StartGame();
         WaitUntil(() => session.IsVisibledRestartDialog);
         Step(1);
-        Assert.Equal(reason, Text("MaintText"));
-        Assert.Empty(connector.Session.Heard.OfType<LoginCommand>());
+        Assert.Equal(reason, GetText("MaintText"));
+        Assert.Empty(connector.Session.ReceivedCommands.OfType<LoginCommand>());
     }
 
     [Theory]
     [InlineData(LoginResult.ErrorType.Ban, true)]
     [InlineData(LoginResult.ErrorType.MismatchedMaster, true)]
     [InlineData(LoginResult.ErrorType.NotFoundUser, false)]
-    public void A_refused_login_ends_the_session(LoginResult.ErrorType error, bool isStillKnown)
+    public void A_refused_login_ends_the_session(LoginResult.ErrorType error, bool isCertificationValid)
     {
         Register();
         login.Error = error;
         StartGame();
         WaitUntil(() => session.IsVisibledRestartDialog);
-        Assert.Empty(connector.Session.Heard.OfType<GetPlayerCommand>());
+        Assert.Empty(connector.Session.ReceivedCommands.OfType<GetPlayerCommand>());
         // If the server has no such player, he can start again, but his credentials are kept for support requests.
-        Assert.Equal((isStillKnown, true), (GameLogicComponent.LoadUserCertification() != null, GameLogicComponent.LoadStoredCertification() != null));
+        Assert.Equal((isCertificationValid, true), (GameLogicComponent.LoadUserCertification() != null, GameLogicComponent.LoadStoredCertification() != null));
     }
 
     [Fact]
@@ -191,7 +191,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         // The window must not open while the loading screen fades in or out.
         Assert.True(Loader.IsReady);
         Step(1);
-        Assert.Single(connector.Session.Heard.OfType<LoginCommand>());
+        Assert.Single(connector.Session.ReceivedCommands.OfType<LoginCommand>());
         if (isOver)
             login.Error = LoginResult.ErrorType.Success;
         connector.Notices.Enqueue(new EndLoginWaitNotify());
@@ -201,11 +201,11 @@ public sealed class ServerStartTests : UITest, IDisposable
         }
         else
         {
-            WaitUntil(() => connector.Session.Heard.OfType<LoginCommand>().Count() == 2 && GUIViewNGUI.GetFirstView<AttackedUIView>() != null);
+            WaitUntil(() => connector.Session.ReceivedCommands.OfType<LoginCommand>().Count() == 2 && GUIViewNGUI.GetFirstView<AttackedUIView>() != null);
             connector.Notices.Enqueue(new EndLoginWaitNotify());
             WaitUntil(() => session.IsVisibledRestartDialog);
         }
-        Assert.Equal(2, connector.Session.Heard.OfType<LoginCommand>().Count());
+        Assert.Equal(2, connector.Session.ReceivedCommands.OfType<LoginCommand>().Count());
     }
 
     [Theory]
@@ -241,12 +241,12 @@ public sealed class ServerStartTests : UITest, IDisposable
     public void Unread_message_about_an_unfinished_battle_survives_a_lost_connection(bool isOpen)
     {
         Register();
-        UnfinishedBattle.BeginOnline("相手", BattleMode.Multi, null);
+        UnfinishedBattle.StoreOnlineMessage("相手", BattleMode.Multi, null);
         StartGame();
         WaitUntil(() => isOpen ? GUIViewNGUI.GetFirstView<MessageBoxUIView>() != null : GUIViewNGUI.GetFirstView<BuildMainUIView>() != null);
         connector.Session.Close();
         WaitUntil(() => session.IsVisibledRestartDialog);
-        Assert.Contains("相手", UnfinishedBattle.Take());
+        Assert.Contains("相手", UnfinishedBattle.ReadAndDelete());
     }
 
     [Theory]
@@ -293,7 +293,7 @@ public sealed class ServerStartTests : UITest, IDisposable
             WaitUntil(() => session.IsVisibledRestartDialog);
         Assert.Equal(isGranted ? 1 : 0, ends);
         // The request is marked, so that the server accepts it even during a maintenance.
-        var request = connector.Session.Heard.OfType<GetServerIpDispatchCommand>().Single();
+        var request = connector.Session.ReceivedCommands.OfType<GetServerIpDispatchCommand>().Single();
         var expected = new GetServerIpDispatchCommand(-1, true) { ServiceId = request.ServiceId, CommandTime = request.CommandTime };
         Assert.Equal(SerializeUtils.GetByteArray(expected), SerializeUtils.GetByteArray(request));
     }
@@ -305,22 +305,22 @@ public sealed class ServerStartTests : UITest, IDisposable
         StartGame();
         WaitForTown();
         var time = DateTime.UtcNow.AddDays(2);
-        connector.Session.TellTime(time);
+        connector.Session.SendServerTime(time);
         Step(0.1f);
         Assert.Equal(time, TimeService.UtcNow, TimeSpan.FromMinutes(1));
         Assert.Equal(time, session.CurrentServerTime, TimeSpan.FromMinutes(1));
-        var told = session.CurrentServerTime;
-        Polling.WaitUntil(() => session.CurrentServerTime > told, "The server's time doesn't advance");
+        var previousTime = session.CurrentServerTime;
+        Polling.WaitUntil(() => session.CurrentServerTime > previousTime, "The server's time doesn't advance");
         // A server time from before the device went to sleep must not count as a changed clock.
         connector.Answers.Remove(typeof(GetServerDateTimeCommand));
         World.SetPaused(true);
         World.SetPaused(false);
-        connector.Session.TellTime(time.AddMinutes(-20));
+        connector.Session.SendServerTime(time.AddMinutes(-20));
         Step(0.1f);
         Assert.False(session.IsVisibledRestartDialog);
-        connector.Session.Answer(connector.Session.Waiting.Single(static future => future.Command is GetServerDateTimeCommand), time);
+        connector.Session.Respond(connector.Session.PendingRequests.Single(static future => future.Command is GetServerDateTimeCommand), time);
         Step(0.1f);
-        connector.Session.TellTime(time.AddMinutes(-7));
+        connector.Session.SendServerTime(time.AddMinutes(-7));
         Step(0.1f);
         Assert.True(session.IsVisibledRestartDialog);
     }
@@ -331,7 +331,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 7, Hash = "secret" });
     }
 
-    private static void ForgetServer()
+    private static void DeleteServerFiles()
     {
         FileUtils.DeleteFiles(GameLogicComponent.termsOfServiceConditionFilenames);
         FileUtils.DeleteFiles(GameLogicComponent.oldUserCertificationFilenames);
@@ -358,7 +358,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         Step(0.5f);
     }
 
-    private void TakeName(string name)
+    private void EnterName(string name)
     {
         WaitUntil(static () => GUIViewNGUI.GetFirstView<GUISinglePopupView>()?.RootObject!.FindInChildren("UserNameLabel") != null);
         var field = Scene.Find("UserNameLabel")!.GetComponent<TextInput>()!;
@@ -370,19 +370,19 @@ public sealed class ServerStartTests : UITest, IDisposable
     {
         public Dictionary<Type, object> Answers { get; } = [];
 
-        public List<AnsweringServer> Sessions { get; } = [];
+        public List<FakeServer> Sessions { get; } = [];
 
         public List<ConnectServerType> Servers { get; } = [];
 
         public Queue<object> Notices { get; } = [];
 
-        public AnsweringServer Session => Sessions[^1];
+        public FakeServer Session => Sessions[^1];
 
-        public override TransportCommandExecutor Connect(ServerInfo server, Action connected)
+        public override TransportCommandExecutor Connect(ServerInfo server, Action onConnected)
         {
             Servers.Add(server.ServerType);
-            Sessions.Add(new AnsweringServer(Answers) { ShowsServices = true });
-            connected();
+            Sessions.Add(new FakeServer(Answers) { RespondsToServiceRequests = true });
+            onConnected();
             return Session;
         }
 

@@ -10,15 +10,15 @@ public sealed class ServerTimeTests : OnlineTest
     [MemberData(nameof(Zones))]
     public void Events_end_at_the_same_moment_in_every_time_zone(string zone)
     {
-        using var there = new TestZone(zone);
+        using var timeZone = new TestTimeZone(zone);
         var now = DateTime.UtcNow;
-        Server.TellTime(now);
+        Server.SendServerTime(now);
         Step(0.1f);
         CheckEvents();
         foreach (var answer in (DateTime[])[now, DateTime.SpecifyKind(now, DateTimeKind.Unspecified), now.ToLocalTime()])
         {
             session.CurrentServerTime = default;
-            Server.Answers[typeof(GetServerDateTimeCommand)] = answer;
+            Server.Responses[typeof(GetServerDateTimeCommand)] = answer;
             session.SetServerdateTimeAddFutureBlockingObservers(time => session.CurrentServerTime = time);
             Step(0.1f);
             CheckEvents();
@@ -32,7 +32,7 @@ public sealed class ServerTimeTests : OnlineTest
     [MemberData(nameof(Zones))]
     public void Reinforcements_can_be_requested_again_after_20_minutes_in_every_time_zone(string zone)
     {
-        using var there = new TestZone(zone);
+        using var timeZone = new TestTimeZone(zone);
         RegisterService(new TweetServiceExecutor());
         FriendCache.Instance.Elements.Add(new FriendInfo { UserId = 5 });
         var field = Player.Instance!.Field;
@@ -42,7 +42,7 @@ public sealed class ServerTimeTests : OnlineTest
         Step(0.5f);
         GUIViewNGUI.GetFirstView<RequestUnitsUIView>()!.RootObject!.FindInChildren("InputLabel")!.GetComponent<TextInput>()!.Text = "援軍をください";
         Click<RequestUnitsUIView>("OKButton");
-        Answer<TweetCommand>(new TweetResult { CreateDate = DateTime.UtcNow.Ticks });
+        Respond<TweetCommand>(new TweetResult { CreateDate = DateTime.UtcNow.Ticks });
 
         var wait = castle.GetAvailableRequestTime()!.Value - DateTime.UtcNow;
         Assert.InRange(wait.TotalMinutes, 19, 20);

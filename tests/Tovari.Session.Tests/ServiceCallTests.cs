@@ -12,9 +12,9 @@ public sealed class ServiceCallTests : OnlineTest
         session.ExecuteQuestService(new ClaimQuestRewardCommand(1));
         session.ExecuteQuestService(new ClaimQuestRewardCommand(2));
         Step(0.1f);
-        Server.Answer(Assert.Single(Server.Waiting), new QuestServiceExecutor { TransportCommandExecutor = Server });
+        Server.Respond(Assert.Single(Server.PendingRequests), new QuestServiceExecutor { TransportCommandExecutor = Server });
         Step(0.1f);
-        Assert.Equal(2, Server.Waiting.Count(static future => future.Command is ClaimQuestRewardCommand));
+        Assert.Equal(2, Server.PendingRequests.Count(static future => future.Command is ClaimQuestRewardCommand));
     }
 
     [Fact]
@@ -22,26 +22,26 @@ public sealed class ServiceCallTests : OnlineTest
     {
         var refused = session.ExecuteQuestService(new ClaimQuestRewardCommand(1));
         session.AddFutureBlockingObservers(refused, static () => { });
-        Fail<GetServiceExecutorCommand<ServiceExecutor<QuestService>>>();
+        RespondWithError<GetServiceExecutorCommand<ServiceExecutor<QuestService>>>();
         Step(0.1f);
         Assert.IsType<VokCommonException>(refused!.Exception);
         Assert.False(GameLogicComponent.IsWaitingFuture);
 
         session.ExecuteQuestService(new ClaimQuestRewardCommand(2));
-        Server.Answer(Assert.Single(Server.Waiting), new QuestServiceExecutor { TransportCommandExecutor = Server });
+        Server.Respond(Assert.Single(Server.PendingRequests), new QuestServiceExecutor { TransportCommandExecutor = Server });
         Step(0.1f);
-        Assert.IsType<ClaimQuestRewardCommand>(Assert.Single(Server.Waiting).Command);
+        Assert.IsType<ClaimQuestRewardCommand>(Assert.Single(Server.PendingRequests).Command);
     }
 
     [Fact]
     public void Long_client_log_is_sent_in_several_parts()
     {
         session.IsFinishedLogin = true;
-        Server.Answers[typeof(SendClientLogCommand)] = 1;
+        Server.Responses[typeof(SendClientLogCommand)] = 1;
         const int max = SendClientLogCommand.MAX_LOG;
         new ClientLogSender(ClientLogManager.GetSenderComponent()).Send([.. Enumerable.Range(0, max + 1).Select(static i => new ClientLog { Message = i.ToString() })]);
         Step(0.5f);
-        var parts = GetFirstArguments<SendClientLogCommand, ServerService>().Cast<ClientLog[]>().ToArray();
+        var parts = GetFirstServiceArguments<SendClientLogCommand, ServerService>().Cast<ClientLog[]>().ToArray();
         Assert.Equal((max, "1000"), (parts[0].Length, Assert.Single(parts[1]).Message));
     }
 
@@ -52,8 +52,8 @@ public sealed class ServiceCallTests : OnlineTest
     {
         session.TargetUser = 104;
         session.SendCampaignHintReadCommand(state);
-        Answer<CampaignHintReadCommand>(true);
-        var command = Server.Heard.OfType<CampaignHintReadCommand>().Single();
+        Respond<CampaignHintReadCommand>(true);
+        var command = Server.ReceivedCommands.OfType<CampaignHintReadCommand>().Single();
         var expected = new CampaignHintReadCommand(104, isSkip) { ServiceId = command.ServiceId, CommandTime = command.CommandTime };
         Assert.Equal(SerializeUtils.GetByteArray(expected), SerializeUtils.GetByteArray(command));
     }
@@ -61,7 +61,7 @@ public sealed class ServiceCallTests : OnlineTest
     [Fact]
     public void Home_base_is_rebuilt_after_a_battle_that_ended_without_it()
     {
-        Server.Answers[typeof(GetServerDateTimeCommand)] = DateTime.UtcNow;
+        Server.Responses[typeof(GetServerDateTimeCommand)] = DateTime.UtcNow;
         session.TryEndBattleInternal(null, isCreateField: false);
         WaitUntil(() => !session.IsCreatedField && !Loader.IsLoading);
         session.ReturnToBuildMode(false, null);
@@ -80,7 +80,7 @@ public sealed class ServiceCallTests : OnlineTest
     {
         session.PlayReplay(5, BattleMode.Multi, null);
         // Has version 0, which is older than any real one.
-        Answer<GetReplayCommand>(new ReplayData { Replay = new Replay() });
+        Respond<GetReplayCommand>(new ReplayData { Replay = new Replay() });
         Step(0.5f);
         Assert.Equal((GameMode.BUILD, null), (session.currentMode, session.BattleMode));
         Assert.Contains(GUIView.CreatedViews, static view => view is MessageBoxUIView);
@@ -92,10 +92,10 @@ public sealed class ServiceCallTests : OnlineTest
         var count = 0;
         for (var i = 0; i < 3; i++)
             session.GuaranteeCampaignDataAndExecute(() => count++);
-        Server.Answer(Assert.Single(Server.Waiting), new CampaignServiceExecutor { TransportCommandExecutor = Server });
+        Server.Respond(Assert.Single(Server.PendingRequests), new CampaignServiceExecutor { TransportCommandExecutor = Server });
         Step(0.1f);
         Assert.Equal((0, true), (count, GameLogicComponent.IsWaitingFuture));
-        Server.Answer(Assert.Single(Server.Waiting), new Dictionary<int, CampaignReward>());
+        Server.Respond(Assert.Single(Server.PendingRequests), new Dictionary<int, CampaignReward>());
         Step(0.1f);
         Assert.Equal((3, false), (count, GameLogicComponent.IsWaitingFuture));
     }
@@ -109,7 +109,7 @@ public sealed class ServiceCallTests : OnlineTest
             new SelectAreaUIAction().Perform();
         else
             CheckAttackMenuUIAction.OpenMainStory(null);
-        Fail<GetAllCampaignResourcesCommand>();
+        RespondWithError<GetAllCampaignResourcesCommand>();
         Assert.False(Loader.IsLoading);
     }
 
@@ -122,7 +122,7 @@ public sealed class ServiceCallTests : OnlineTest
         var time = default(DateTime);
         session.SetServerdateTimeAddFutureBlockingObservers(now => time = now);
         Assert.True(GameLogicComponent.IsWaitingFuture);
-        Assert.Single(Server.Waiting).Exception = (Exception)Activator.CreateInstance(error)!;
+        Assert.Single(Server.PendingRequests).Exception = (Exception)Activator.CreateInstance(error)!;
         Step(0.1f);
         Assert.Equal((default, false), (time, GameLogicComponent.IsWaitingFuture));
         Assert.Contains(GUIView.CreatedViews, static view => view is MessageBoxUIView);
@@ -134,12 +134,12 @@ public sealed class ServiceCallTests : OnlineTest
     {
         RegisterService(new BattleServiceExecutor());
         var home = GUIViewNGUI.GetFirstView<BuildMainUIView>();
-        session.AskForShield(static _ => { });
-        Fail<CheckShieldCommand>();
+        session.QueryShield(static _ => { });
+        RespondWithError<CheckShieldCommand>();
         Click<MessageBoxUIView>("OkButton");
         Step(1);
         Assert.Same(home, GUIViewNGUI.GetFirstView<BuildMainUIView>());
-        Assert.Single(Server.Heard.OfType<CheckShieldCommand>());
+        Assert.Single(Server.ReceivedCommands.OfType<CheckShieldCommand>());
     }
 
     [Fact]
@@ -149,7 +149,7 @@ public sealed class ServiceCallTests : OnlineTest
         new ShopMenuUIAction().Perform();
         for (var i = 0; i < 3; i++)
             session.SetServerdateTimeAddFutureBlockingObservers(static _ => { });
-        Server.Waiting.ForEach(static request => request.Exception = new VokCommonException("閉じています。"));
+        Server.PendingRequests.ForEach(static request => request.Exception = new VokCommonException("閉じています。"));
         Step(0.5f);
         Assert.Single(GUIView.CreatedViews.OfType<MessageBoxUIView>());
         Click<MessageBoxUIView>("OkButton");
@@ -173,12 +173,12 @@ public sealed class ServiceCallTests : OnlineTest
     public void Time_zone_change_does_not_cause_a_request_timeout()
     {
         DateTime before;
-        using (new TestZone("Etc/GMT+1"))
+        using (new TestTimeZone("Etc/GMT+1"))
         {
             before = DateTime.Now;
             session.AddFutureBlockingObservers(session.ExecuteServerService(new GetServerDateTimeCommand()), static () => { });
         }
-        using (new TestZone("Etc/GMT"))
+        using (new TestTimeZone("Etc/GMT"))
         {
             Assert.True(DateTime.Now - before > TimeSpan.FromMinutes(59));
             Step(0.1f);
@@ -195,9 +195,9 @@ public sealed class ServiceCallTests : OnlineTest
         Player.Instance.Resources.GeneralResource.SetAmount(100_000);
         GeneralTraining.Upgrade(general.TypeId, level, static () => { });
         GeneralTraining.Upgrade(general.TypeId, level, static () => { });
-        Answer<UpgradeGeneralCommand>(0);
+        Respond<UpgradeGeneralCommand>(0);
         Assert.Equal(level + 1, general.Level);
-        Assert.Single(Server.Heard.OfType<UpgradeGeneralCommand>());
+        Assert.Single(Server.ReceivedCommands.OfType<UpgradeGeneralCommand>());
     }
 
     [Fact]
@@ -205,11 +205,11 @@ public sealed class ServiceCallTests : OnlineTest
     {
         var record = session.ClonePlayer(Player.Instance!);
         record.Name = "サーバー";
-        Server.Answers[typeof(GetPlayerCommand)] = record;
-        Server.Answers[typeof(GetOpenedSideStageCommand)] = new List<int> { 7 };
-        Server.Answers[typeof(GetGotHasCardListCommand)] = new List<int> { 4000101 };
-        Server.Answers[typeof(GetNotPlayStageListCommand)] = new List<int> { 102, 103, 10011, 10011 };
-        Server.Answers[typeof(GetStoryDatabaseCommand)] = new StoryDatabase();
+        Server.Responses[typeof(GetPlayerCommand)] = record;
+        Server.Responses[typeof(GetOpenedSideStageCommand)] = new List<int> { 7 };
+        Server.Responses[typeof(GetGotHasCardListCommand)] = new List<int> { 4000101 };
+        Server.Responses[typeof(GetNotPlayStageListCommand)] = new List<int> { 102, 103, 10011, 10011 };
+        Server.Responses[typeof(GetStoryDatabaseCommand)] = new StoryDatabase();
         RegisterService(new CampaignServiceExecutor());
         RegisterService(new StoryServiceExecutor());
         Player? started = null;
@@ -229,11 +229,11 @@ public sealed class ServiceCallTests : OnlineTest
         var player = Player.Instance!;
         var wallet = player.Resources.Clone();
         wallet.Gold.UpdateAmount(77, ResourceChangeReason.UNKNOWN, "", "");
-        Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)]
+        Server.Responses[typeof(GetCampaignResourcesAndReinforceUnitsCommand)]
             = new CampaignResourcesAndReinfoerceUnits(new() { [ResourceType.Gold] = 1234 }, null, DateTime.UtcNow);
-        Server.Answers[typeof(GetBonusCampaignInfoCommand)]
+        Server.Responses[typeof(GetBonusCampaignInfoCommand)]
             = new BonusCampaignInfo(1, BonusCampaignType.MainStoryExp, FixedPoint.ONE, DateTime.MinValue, DateTime.MaxValue);
-        Server.Answers[typeof(ReportCampaignResultCommand)] = new ReportCampaignResult(wallet, []);
+        Server.Responses[typeof(ReportCampaignResultCommand)] = new ReportCampaignResult(wallet, []);
         RegisterService(new CampaignServiceExecutor());
         session.RemainingCampaignResources = new() { [STAGE] = new CampaignReward() };
         session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
@@ -244,7 +244,7 @@ public sealed class ServiceCallTests : OnlineTest
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         WaitUntil(() => session.Field!.BattlePlayer!.Scheduler.GameTime > 0);
         Step(0.1f);
-        Assert.Single(Server.Heard.OfType<MidstreamReportCampaignResultCommand>());
+        Assert.Single(Server.ReceivedCommands.OfType<MidstreamReportCampaignResultCommand>());
 
         session.Field!.BattlePlayer!.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is BattleResultUIView));
@@ -291,13 +291,13 @@ public sealed class ServiceCallTests : OnlineTest
     {
         var counted = new QuestConditionData { ConditionId = QuestConditionMaster.CalculateConditionId(QuestConditionType.WinBattle), Count = 42 };
         RegisterService(new QuestServiceExecutor());
-        Server.Answers[typeof(GetQuestConditionsCommand)] = new[] { counted };
+        Server.Responses[typeof(GetQuestConditionsCommand)] = new[] { counted };
         new ServerNotificationHandler(session).ListenToPlayer();
         session.ProcessNotificationOnce(new UpdateQuestConditionNotify(QuestConditionType.WinBattle));
         Step(0.5f);
         Assert.Equal(42, Player.Instance!.QuestData.GetGlobalCount(counted.ConditionId));
 
-        Server.Answers[typeof(ApplyQuestUpdateQueueCommand)] = new[] { new QuestConditionData { ConditionId = counted.ConditionId, Count = 43 } };
+        Server.Responses[typeof(ApplyQuestUpdateQueueCommand)] = new[] { new QuestConditionData { ConditionId = counted.ConditionId, Count = 43 } };
         session.ProcessNotificationOnce(new NeedApplyQuestConditionQueueNotify());
         Step(0.5f);
         Assert.Equal(43, Player.Instance.QuestData.GetGlobalCount(counted.ConditionId));
@@ -341,10 +341,10 @@ public sealed class ServiceCallTests : OnlineTest
     public void Defence_report_appears_before_the_login_bonus()
     {
         RegisterService(new BattleServiceExecutor());
-        Server.Answers[typeof(GetServerDateTimeCommand)] = DateTime.UtcNow;
+        Server.Responses[typeof(GetServerDateTimeCommand)] = DateTime.UtcNow;
         var campaign = new LoginBonusCampaign { Id = 7, Title = "ログイン", DayCount = 2, Prizes = { [1] = [ItemSet.CreateByFreeGems(30)] } };
-        Server.Answers[typeof(GetLoginBonusSettingCommand)] = new LoginBonusSetting { Campaigns = { [7] = campaign } };
-        Server.Answers[typeof(OpenBattleHistoryCommand)] = new BattleHistories(
+        Server.Responses[typeof(GetLoginBonusSettingCommand)] = new LoginBonusSetting { Campaigns = { [7] = campaign } };
+        Server.Responses[typeof(OpenBattleHistoryCommand)] = new BattleHistories(
         [
             new() { OwnerName = "盾", DefendPoint = -100, EnabledShield = true, CreateDate = DateTime.Now },
             new() { OwnerName = "敵", DefendPoint = -5, CreateDate = DateTime.Now },
@@ -379,7 +379,7 @@ public sealed class ServiceCallTests : OnlineTest
         // Contains a card that only a newer version of the game has.
         tomorrow.Contents.Add(new(new ItemSet.CardData(987654, 0, 0, null), new(1)));
         var campaign = new LoginBonusCampaign { Id = 7, Title = "ログイン", DayCount = 2, Prizes = { [1] = [ItemSet.CreateByFreeGems(30)], [2] = [tomorrow] } };
-        Server.Answers[typeof(GetLoginBonusSettingCommand)] = new LoginBonusSetting { Campaigns = { [7] = campaign } };
+        Server.Responses[typeof(GetLoginBonusSettingCommand)] = new LoginBonusSetting { Campaigns = { [7] = campaign } };
         LoginBonusCache.Instance.EnqueueNotify(new LoginBonusNotify { LoginBonusId = 7, DayCount = 1, LoginBonusUIType = LoginBonusUIType.Normal });
         if (isReading)
         {

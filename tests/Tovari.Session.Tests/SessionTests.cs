@@ -36,14 +36,14 @@ public sealed class SessionTests : SessionTest
     [Fact]
     public void Player_commands_use_the_battles_fixed_time_and_are_ignored_during_visits()
     {
-        var command = new Note();
+        var command = new CountingCommand();
         session.ExecutePlayerCommandIfAllowed(command);
-        Assert.Equal((1, command.CommandTime), (command.Runs, command.TimeOfRules));
+        Assert.Equal((1, command.CommandTime), (command.Runs, command.ExecutionTime));
 
         (session.NeedFixedTime, session.BattleStartTime) = (true, new DateTime(2020, 1, 2, 3, 4, 5, DateTimeKind.Utc));
         var now = TimeService.CommandTime;
         session.ExecutePlayerCommand(command, localOnly: false);
-        Assert.Equal((session.BattleStartTime, now), (command.TimeOfRules, TimeService.CommandTime));
+        Assert.Equal((session.BattleStartTime, now), (command.ExecutionTime, TimeService.CommandTime));
         // The fixed time doesn't apply in the first lessons of the tutorial.
         Player.Instance!.TutorialData.CurrentStep = default;
         Assert.NotEqual(session.BattleStartTime, session.GetCommandTime());
@@ -66,7 +66,7 @@ public sealed class SessionTests : SessionTest
     [Fact]
     public void Refused_command_shows_a_message_and_throws()
     {
-        Assert.Throws<VokCommonException>(() => session.ExecutePlayerCommandIfAllowed(new Note { Refusal = "倉庫がいっぱいです" }));
+        Assert.Throws<VokCommonException>(() => session.ExecutePlayerCommandIfAllowed(new CountingCommand { ErrorMessage = "倉庫がいっぱいです" }));
         Step(0.1f);
         Assert.Contains(GUIView.CreatedViews, view => view is MessageBoxUIView);
     }
@@ -117,7 +117,7 @@ public sealed class SessionTests : SessionTest
         {
             Player.Instance!.Name = name;
             session.SaveUser(Player.Instance);
-            FileUtils.SetAside(GameLogicComponent.userFilenames);
+            FileUtils.RenameUnreadable(GameLogicComponent.userFilenames);
         }
         Player.Instance!.Name = "三番";
         session.SaveUser(Player.Instance);
@@ -177,7 +177,7 @@ public sealed class SessionTests : SessionTest
         {
             if (!failsInCoroutine)
                 throw new VokCommonException("道がない");
-            session.StartPartOfTransition(BreakDown());
+            session.StartTransitionPart(ThrowInNextFrame());
         }, null);
         // The other base may still be loading when the message appears, but the loading screen must close.
         WaitUntil(static () => !Loader.IsLoading && GUIView.CreatedViews.Any(static view => view is MessageBoxUIView));
@@ -185,7 +185,7 @@ public sealed class SessionTests : SessionTest
         WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
         Assert.Same(Player.Instance!.Field, session.Field);
 
-        static IEnumerator BreakDown()
+        static IEnumerator ThrowInNextFrame()
         {
             yield return null;
             throw new VokCommonException("道がない");
@@ -241,7 +241,7 @@ public sealed class SessionTests : SessionTest
     {
         var gems = Player.Instance!.Resources.Gems!;
         gems.AddForFree(10, ResourceChangeReason.CHEAT, "", true, -1);
-        session.ExecutePlayerCommand(new Note(), localOnly: false);
+        session.ExecutePlayerCommand(new CountingCommand(), localOnly: false);
         Assert.Equal(gems.Amount, session.LoadUser().Resources.Gems!.Amount);
     }
 
@@ -419,7 +419,7 @@ public sealed class SessionTests : SessionTest
         ServerInfo.Settings.OfficialSite = site;
         session.ShowRestartDialog("メンテナンス", "正午まで閉じています", native: false, isMaint: true);
         Step(1);
-        Assert.Equal("正午まで閉じています", Text("MaintText"));
+        Assert.Equal("正午まで閉じています", GetText("MaintText"));
         Assert.Equal(isShown, Scene.Find("MaintButtonController") != null);
     }
 
@@ -477,7 +477,7 @@ public sealed class SessionTests : SessionTest
     [InlineData(0.25)]
     [InlineData(0.5)]
     [InlineData(2)]
-    public void Play_time_is_independent_of_the_update_interval(double secondsOfTick)
+    public void Play_time_is_independent_of_the_update_interval(double secondsPerTick)
     {
         var counter = session.SceneObject.GetComponent<PlayTimeCounter>()!;
         counter.Deactivate();
@@ -485,9 +485,9 @@ public sealed class SessionTests : SessionTest
         var (quests, key) = (Player.Instance!.QuestData, QuestConditionMaster.CalculateConditionId(QuestConditionType.PlayTime));
         counter.ActivateOnce();
         var before = quests.GetGlobalCount(key);
-        for (var played = 0.0; played < 60; played += secondsOfTick)
+        for (var played = 0.0; played < 60; played += secondsPerTick)
         {
-            clock.UtcNow = clock.UtcNow.AddSeconds(secondsOfTick);
+            clock.UtcNow = clock.UtcNow.AddSeconds(secondsPerTick);
             counter.ActivateOnce();
         }
         Assert.InRange(quests.GetGlobalCount(key) - before, 60, 62);
@@ -499,13 +499,13 @@ public sealed class SessionTests : SessionTest
         Step(1);
     }
 
-    private class Note : PlayerCommand
+    private class CountingCommand : PlayerCommand
     {
         public int Runs { get; private set; }
 
-        public DateTime TimeOfRules { get; private set; }
+        public DateTime ExecutionTime { get; private set; }
 
-        public string? Refusal { get; init; }
+        public string? ErrorMessage { get; init; }
 
         public bool IsModifiedPlayer => true;
 
@@ -513,10 +513,10 @@ public sealed class SessionTests : SessionTest
 
         public void Execute(Player player)
         {
-            if (Refusal != null)
-                throw new VokCommonException(Refusal);
+            if (ErrorMessage != null)
+                throw new VokCommonException(ErrorMessage);
             Runs++;
-            TimeOfRules = TimeService.CommandTime;
+            ExecutionTime = TimeService.CommandTime;
         }
     }
 }

@@ -18,10 +18,10 @@ public class StrollingUnitsTests
     public void Stride_over_the_field_visits_every_cell()
     {
         var stride = StrollingUnits.FindStride(Field.FIELD_AREA);
-        var met = new HashSet<int>();
-        for (var cell = 0; met.Add(cell); cell = (cell + stride) % Field.FIELD_AREA)
+        var visited = new HashSet<int>();
+        for (var cell = 0; visited.Add(cell); cell = (cell + stride) % Field.FIELD_AREA)
         {
         }
-        Assert.Equal((17, Field.FIELD_AREA), (stride, met.Count));
+        Assert.Equal((17, Field.FIELD_AREA), (stride, visited.Count));
     }
 }

@@ -9,7 +9,7 @@ public sealed class TutorialTests : SessionTest
     public void Tutorial_continues_with_the_next_step_after_an_exception()
     {
         var (played, ended) = (new List<TutorialStep>(), 0);
-        Teach(TutorialStep.OPENING, Play, () => ended++);
+        PlayTutorial(TutorialStep.OPENING, Play, () => ended++);
         Assert.Equal(Enum.GetValues<TutorialStep>().Except([TutorialStep.END]), played);
         Assert.Equal((played.Count, TutorialStep.END), (ended, Player.Instance!.TutorialData.CurrentStep));
 
@@ -26,7 +26,7 @@ public sealed class TutorialTests : SessionTest
     public void Skipping_a_tutorial_step_at_home_skips_all_following_steps()
     {
         var played = new List<TutorialStep>();
-        Teach(TutorialStep.FIELD_GUIDE_GETTING_CARDS, Play, static () => { });
+        PlayTutorial(TutorialStep.FIELD_GUIDE_GETTING_CARDS, Play, static () => { });
         Assert.Equal([TutorialStep.FIELD_GUIDE_GETTING_CARDS], played);
 
         IEnumerator Play(TutorialStep step)
@@ -134,7 +134,7 @@ public sealed class TutorialTests : SessionTest
     }
 
     /// <summary>Plays the tutorial from a step to its end, with the given scenes instead of the game's.</summary>
-    private void Teach(TutorialStep first, Func<TutorialStep, IEnumerator> play, Action onCompleted)
+    private void PlayTutorial(TutorialStep first, Func<TutorialStep, IEnumerator> play, Action onCompleted)
     {
         Player.Instance!.TutorialData.CurrentStep = first;
         session.VokSettings.IsSkipTutorial = session.IsFinishedBuildMainUI = false;

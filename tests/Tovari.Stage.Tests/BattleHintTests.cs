@@ -12,10 +12,10 @@ public sealed class BattleHintTests : SessionTest
     public void Battle_hint_delays_the_battle_and_appears_once_per_player()
     {
         BeginBattle();
-        for (var sentences = 0; GUIViewNGUI.GetFirstView<BattleScreenUIView>() == null; sentences++)
+        for (var messageCount = 0; GUIViewNGUI.GetFirstView<BattleScreenUIView>() == null; messageCount++)
         {
-            Assert.True(sentences < 5, "The hint doesn't end");
-            Tap<NavigationUIView>("ScreenButton");
+            Assert.True(messageCount < 5, "The hint doesn't end");
+            ClickElement<NavigationUIView>("ScreenButton");
             Step(1);
         }
         Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());
@@ -26,15 +26,15 @@ public sealed class BattleHintTests : SessionTest
         replay.SetPlayers(session.ClonePlayer(Player.Instance!), session.LoadStagePlayer(STAGE));
         session.PlayReplay(replay, null);
         WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
-        BattleHintEndState? again = null;
-        BattleHintSequencer.StartHint(AllStoryData.GetStageById(STAGE), state => again = state);
-        Assert.Equal(BattleHintEndState.NoHint, again);
+        BattleHintEndState? repeatedState = null;
+        BattleHintSequencer.StartHint(AllStoryData.GetStageById(STAGE), state => repeatedState = state);
+        Assert.Equal(BattleHintEndState.NoHint, repeatedState);
 
         // Another player on this device hasn't read the hint yet.
-        again = null;
+        repeatedState = null;
         Player.Instance = new Player(Player.Instance!.Id + 1, "", fillField: false);
-        BattleHintSequencer.StartHint(AllStoryData.GetStageById(STAGE), state => again = state);
-        Assert.Null(again);
+        BattleHintSequencer.StartHint(AllStoryData.GetStageById(STAGE), state => repeatedState = state);
+        Assert.Null(repeatedState);
     }
 
     /// <summary>After the hint, the button that leaves the battle appears at the position of the skip button.</summary>
@@ -43,9 +43,9 @@ public sealed class BattleHintTests : SessionTest
     {
         BeginBattle();
         var skip = GameEnvironment.GetNGUICamera()!.WorldToScreen(Scene.Find("SkipButton")!.Transform.Position);
-        Hand.Tap(new(skip.X, skip.Y));
+        Input.Tap(new(skip.X, skip.Y));
         WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null);
-        Hand.Tap(new(skip.X, skip.Y));
+        Input.Tap(new(skip.X, skip.Y));
         Step(1);
         Assert.NotNull(GUIViewNGUI.GetFirstView<BattleScreenUIView>());
     }
@@ -54,24 +54,24 @@ public sealed class BattleHintTests : SessionTest
     public void Repeating_a_battle_hint_needs_confirmation_but_skipping_it_does_not()
     {
         BeginBattle();
-        var sentence = GUIViewNGUI.GetFirstView<NavigationUIView>()!;
-        Tap<TutorialPartButtonsUIView>("BackButton");
-        Assert.False(sentence.Visible);
+        var message = GUIViewNGUI.GetFirstView<NavigationUIView>()!;
+        ClickElement<TutorialPartButtonsUIView>("BackButton");
+        Assert.False(message.Visible);
         Click<MessageBoxUIView>("CancelButton");
         Step(1);
-        Assert.Equal((true, true), (sentence.Visible, GUIViewNGUI.GetFirstView<TutorialPartButtonsUIView>()!.Visible));
+        Assert.Equal((true, true), (message.Visible, GUIViewNGUI.GetFirstView<TutorialPartButtonsUIView>()!.Visible));
 
-        Tap<TutorialPartButtonsUIView>("SkipButton");
+        ClickElement<TutorialPartButtonsUIView>("SkipButton");
         WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null);
         Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());
 
         // The hint reports whether it was skipped, because this is sent to servers.
         Step(1);
         BattleHintEndState? end = null;
-        BattleHintSequencer.Forget(STAGE);
+        BattleHintSequencer.ResetExplanation(STAGE);
         BattleHintSequencer.StartHint(AllStoryData.GetStageById(STAGE), state => end = state);
         WaitUntil(static () => GUIViewNGUI.GetFirstView<NavigationUIView>() != null);
-        Tap<TutorialPartButtonsUIView>("SkipButton");
+        ClickElement<TutorialPartButtonsUIView>("SkipButton");
         Step(1);
         Assert.Equal(BattleHintEndState.Skipped, end);
     }
@@ -89,7 +89,7 @@ public sealed class BattleHintTests : SessionTest
     public void Trying_a_lost_stage_again_shows_its_hint_again()
     {
         BeginBattle();
-        Tap<TutorialPartButtonsUIView>("SkipButton");
+        ClickElement<TutorialPartButtonsUIView>("SkipButton");
         WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null);
         DeployAllCards().BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
         WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleResultUIView>() != null);
@@ -104,7 +104,7 @@ public sealed class BattleHintTests : SessionTest
         FileUtils.DeleteFilesWithWildcard("lb*.dat");
         result.ShowReplay();
         Step(0.5f);
-        Tap<MessageBoxUIView>("OkButton");
+        ClickElement<MessageBoxUIView>("OkButton");
         Step(0.5f);
         // An event may have ended during the battle.
         session.TargetUser = LIMITED_STAGE;
@@ -134,7 +134,7 @@ public sealed class BattleHintTests : SessionTest
         Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());
     }
 
-    private static void Tap<TView>(string button) where TView : GUIView
+    private static void ClickElement<TView>(string button) where TView : GUIView
         => GUIView.CreatedViews.OfType<TView>().Last().RootObject!.FindInChildren(button)!.GetComponent<VKUIElementComponentNGUI>()!.Click();
 
     private void BeginBattle()

@@ -16,9 +16,9 @@ public sealed class ClassBattleScreenTests : OnlineTest
     public ClassBattleScreenTests()
     {
         RegisterService(new TournamentServiceExecutor());
-        Server.Answers[typeof(GetTournamentTermCommand)] = term;
-        Server.Answers[typeof(SawTournamentResultPopupCommand)] = 0;
-        Server.Answers[typeof(SawTournamentSeasonResultPopupCommand)] = 0;
+        Server.Responses[typeof(GetTournamentTermCommand)] = term;
+        Server.Responses[typeof(SawTournamentResultPopupCommand)] = 0;
+        Server.Responses[typeof(SawTournamentSeasonResultPopupCommand)] = 0;
         var field = Player.Instance!.Field;
         field.OverwriteMapElement(field.Castle!, 3, field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
     }
@@ -27,11 +27,11 @@ public sealed class ClassBattleScreenTests : OnlineTest
     [InlineData(TournamentClass.Bronze2, false, true)]
     [InlineData(TournamentClass.Bronze3, false, false)]
     [InlineData(TournamentClass.Bronze2, true, false)]
-    public void Tournament_result_opens_with_a_class_change_or_before_the_season_result(TournamentClass before, bool isSeasonOver, bool tellsClass)
+    public void Tournament_result_opens_with_a_class_change_or_before_the_season_result(TournamentClass before, bool isSeasonOver, bool showsClassChange)
     {
-        Open(new() { ResultPopupData = new() { TermUserId = 7, Round = 3, ChangeFromClass = before }, SeasonResultPopupData = isSeasonOver ? new() { Rank = 2 } : null });
-        Assert.Equal((true, tellsClass, false), (IsOpen<TournamentResultPopupView>(), IsOpen<TournamentClassChangePopupView>(), IsOpen<TournamentSeasonResultPopupView>()));
-        Assert.Single(Server.Heard.OfType<SawTournamentResultPopupCommand>());
+        OpenTournament(new() { ResultPopupData = new() { TermUserId = 7, Round = 3, ChangeFromClass = before }, SeasonResultPopupData = isSeasonOver ? new() { Rank = 2 } : null });
+        Assert.Equal((true, showsClassChange, false), (IsOpen<TournamentResultPopupView>(), IsOpen<TournamentClassChangePopupView>(), IsOpen<TournamentSeasonResultPopupView>()));
+        Assert.Single(Server.ReceivedCommands.OfType<SawTournamentResultPopupCommand>());
 
         GUIViewNGUI.GetFirstView<TournamentResultPopupView>()!.Close();
         Step(1);
@@ -44,7 +44,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
     public void Tournament_result_shows_who_has_won_a_round(bool isWin, string own, string enemy)
     {
         (term.Rounds[0].MyRoundUser.IsWin, term.Rounds[0].EnemyRoundUser!.IsWin) = (isWin, !isWin);
-        Open(new() { ResultPopupData = new() { TermUserId = 7, Round = 1 } });
+        OpenTournament(new() { ResultPopupData = new() { TermUserId = 7, Round = 1 } });
         var popup = GUIViewNGUI.GetFirstView<TournamentResultPopupView>()!.RootObject!;
         Assert.Equal([own, enemy], new[] { "MyJudgeSprite", "EnemyJudgeSprite" }.Select(name => popup.FindInChildren(name)!.GetComponent<SpriteWidget>()!.SpriteName));
     }
@@ -52,10 +52,10 @@ public sealed class ClassBattleScreenTests : OnlineTest
     [Fact]
     public void Tournament_result_is_not_marked_as_seen_if_loading_fails()
     {
-        Server.Answers.Remove(typeof(GetTournamentTermCommand));
-        Open(new() { ResultPopupData = new() { TermUserId = 7, Round = 1 } });
-        Fail<GetTournamentTermCommand>();
-        Assert.Empty(Server.Heard.OfType<SawTournamentResultPopupCommand>());
+        Server.Responses.Remove(typeof(GetTournamentTermCommand));
+        OpenTournament(new() { ResultPopupData = new() { TermUserId = 7, Round = 1 } });
+        RespondWithError<GetTournamentTermCommand>();
+        Assert.Empty(Server.ReceivedCommands.OfType<SawTournamentResultPopupCommand>());
     }
 
     [Theory]
@@ -66,33 +66,33 @@ public sealed class ClassBattleScreenTests : OnlineTest
         RegisterService(new BattleServiceExecutor());
         var (player, build) = (Player.Instance!, ApplicationUtils.GetBuildNumber());
         term.Rounds[0].MyRoundUser = new() { IsAttacked = true, ReplayId = 5, ReplayVersion = Masters.VERSION, BuildVersionAndroid = build, BuildVersionIOS = build };
-        Open(new() { ResultPopupData = new() { TermUserId = 7, Round = 1 }, SeasonResultPopupData = new() { Rank = 2 } });
+        OpenTournament(new() { ResultPopupData = new() { TermUserId = 7, Round = 1 }, SeasonResultPopupData = new() { Rank = 2 } });
         Click<TournamentResultPopupView>("MyReplayButton");
         if (isLoaded)
         {
             var replay = new Replay(new EventRecorder(), 0, 5, TimeService.UtcNow);
             replay.SetPlayers(session.ClonePlayer(player), session.ClonePlayer(player));
-            Answer<GetReplayCommand>(new ReplayData { Replay = replay });
+            Respond<GetReplayCommand>(new ReplayData { Replay = replay });
             WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
         }
         else
         {
-            Fail<GetReplayCommand>();
+            RespondWithError<GetReplayCommand>();
             Click<MessageBoxUIView>("OkButton");
             GUIViewNGUI.GetFirstView<TournamentResultPopupView>()!.Close();
             Step(1);
         }
-        Assert.Equal(isShown, Server.Heard.OfType<SawTournamentSeasonResultPopupCommand>().Any());
+        Assert.Equal(isShown, Server.ReceivedCommands.OfType<SawTournamentSeasonResultPopupCommand>().Any());
     }
 
     [Fact]
     public void League_history_lists_the_newest_league_first()
     {
         RegisterService(new LeagueServiceExecutor());
-        var spring = new DateTime(2026, 4, 1, 0, 0, 0, DateTimeKind.Utc);
-        Server.Answers[typeof(GetLeagueHistorySummaryCommand)] = Array.ConvertAll([2, 3, 1], week => new LeagueHistorySummary
+        var startDate = new DateTime(2026, 4, 1, 0, 0, 0, DateTimeKind.Utc);
+        Server.Responses[typeof(GetLeagueHistorySummaryCommand)] = Array.ConvertAll([2, 3, 1], week => new LeagueHistorySummary
         {
-            MatchingUserId = week, StartDate = spring.AddDays(7 * week), EndDate = spring.AddDays(7 * week + 6), LeagueClass = LeagueClass.Bronze1, RankingOrder = week + 3,
+            MatchingUserId = week, StartDate = startDate.AddDays(7 * week), EndDate = startDate.AddDays(7 * week + 6), LeagueClass = LeagueClass.Bronze1, RankingOrder = week + 3,
         });
         new LeagueHistoryUIAction().Perform();
         Step(1);
@@ -104,14 +104,14 @@ public sealed class ClassBattleScreenTests : OnlineTest
     public void Refused_tournament_prize_can_be_requested_again()
     {
         var jade = Player.Instance!.Resources.TournamentPrizeResource;
-        Open(new() { ResultPopupData = new() { TermUserId = 7, Round = 1 } });
+        OpenTournament(new() { ResultPopupData = new() { TermUserId = 7, Round = 1 } });
         Click<TournamentResultPopupView>("ReceiveButton");
-        Fail<ReceiveTournamentPrizeCommand>();
+        RespondWithError<ReceiveTournamentPrizeCommand>();
         Click<MessageBoxUIView>("OkButton");
         Assert.Equal(0, jade.Amount);
 
         Click<TournamentResultPopupView>("ReceiveButton");
-        Answer<ReceiveTournamentPrizeCommand>(0);
+        Respond<ReceiveTournamentPrizeCommand>(0);
         Assert.Equal(30, jade.Amount);
     }
 
@@ -119,7 +119,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
     public void Tournament_result_without_rounds_opens_and_a_received_prize_has_no_button()
     {
         (term.Rounds, term.TermUser.IsReceivedPrize) = ([], true);
-        Open(new() { ResultPopupData = new() { TermUserId = 7, Round = 1 } });
+        OpenTournament(new() { ResultPopupData = new() { TermUserId = 7, Round = 1 } });
         var popup = GUIViewNGUI.GetFirstView<TournamentResultPopupView>()!.RootObject!;
         Assert.Equal((false, true), (popup.FindInChildren("ReceiveButton", includeInactive: true)!.ActiveSelf, popup.FindInChildren("ReceivedLabel", includeInactive: true)!.ActiveSelf));
         Assert.Equal("（シーズン終了）", popup.FindInChildren("MyNameLabel")!.GetComponent<Label>()!.Text);
@@ -156,8 +156,8 @@ public sealed class ClassBattleScreenTests : OnlineTest
         var prize = ItemSet.CreateByTournamentPrizeResource(30);
         foreach (var other in (ItemSet[])[ItemSet.CreateByGeneralResource(20), ItemSet.CreateByFreeGems(3), ItemSet.CreateByCardType(Player.Instance!.LeaderCard!.Type.Id, 0, 0, 1)])
             prize.Add(other);
-        var own = new LeagueMatchingUser { PrizeItemSet = prize };
-        var group = new LeagueMatching { EndDate = TimeService.UtcNow.AddDays(1), Users = { [Player.Instance.Id] = own }, DailyPrizes = { new(new() { RankingOrderHigh = 9 }, prize) } };
+        var ownUser = new LeagueMatchingUser { PrizeItemSet = prize };
+        var group = new LeagueMatching { EndDate = TimeService.UtcNow.AddDays(1), Users = { [Player.Instance.Id] = ownUser }, DailyPrizes = { new(new() { RankingOrderHigh = 9 }, prize) } };
         var league = new LeagueCurrentData { Matching = group, LeagueUser = new() };
 
         new TournamentPrizeUIAction(new() { TermPrizes = [new(new(TournamentClass.Bronze1, 2), prize)] }).Perform();
@@ -265,7 +265,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
         var castle = Player.Instance!.Field.Castle!;
         Player.Instance.Field.OverwriteMapElement(castle, Castle.GetReleaseLeagueLevel(castle.MapElementMasterType), castle.MapPosition, BuildingState.Normal, TimeService.UtcNow);
         (LeagueFirstViewManager.Instance.Data.IsFirstView, LeagueFirstViewManager.Instance.Data.LastPrizeMatchingId) = (false, -1);
-        Server.Answers[typeof(GetCurrentLeagueDataCommand)] = new LeagueCurrentData
+        Server.Responses[typeof(GetCurrentLeagueDataCommand)] = new LeagueCurrentData
         {
             Matching = new LeagueMatching { EndDate = TimeService.UtcNow.AddDays(1), Users = { [Player.Instance.Id] = new() } },
             PrizeMatchingUserId = 9,
@@ -276,7 +276,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
             LeagueMainUIAction.CreateAndPerform();
             Step(1);
         }
-        Assert.Single(Server.Heard.OfType<GetLeagueMatchingCommand>());
+        Assert.Single(Server.ReceivedCommands.OfType<GetLeagueMatchingCommand>());
     }
 
     /// <summary>The class that the player has seen last is stored on the device, the current one on the server.</summary>
@@ -287,14 +287,14 @@ public sealed class ClassBattleScreenTests : OnlineTest
         session.StoryDatabase = new StoryDatabase();
         session.StoryDatabase.Read(StoryCategory.LEAGUE, 0, isEpilogue: false);
         var group = new LeagueMatching { EndDate = TimeService.UtcNow.AddDays(1), Users = { [Player.Instance!.Id] = new() } };
-        Server.Answers[typeof(GetLeagueMatchingCommand)] = group;
+        Server.Responses[typeof(GetLeagueMatchingCommand)] = group;
         (long Group, LeagueClass Class, bool IsTold)[] visits = [(8, LeagueClass.Gold2, false), (8, LeagueClass.Gold2, false), (9, LeagueClass.Gold1, true)];
-        foreach (var (last, value, isTold) in visits)
+        foreach (var (lastPrizeGroup, leagueClass, isAnnounced) in visits)
         {
             LeagueMainUIAction.CreateAndPerform();
-            Answer<GetCurrentLeagueDataCommand>(new LeagueCurrentData { Matching = group, PrizeMatchingUserId = last, LeagueUser = new() { LeagueClass = value } });
+            Respond<GetCurrentLeagueDataCommand>(new LeagueCurrentData { Matching = group, PrizeMatchingUserId = lastPrizeGroup, LeagueUser = new() { LeagueClass = leagueClass } });
             Step(1);
-            Assert.Equal(isTold, IsOpen<LeagueClassChangePopupView>());
+            Assert.Equal(isAnnounced, IsOpen<LeagueClassChangePopupView>());
             GUIView.CloseAll(destroyImmediate: true);
         }
     }
@@ -308,12 +308,12 @@ public sealed class ClassBattleScreenTests : OnlineTest
         var ended = new LeagueCurrentData { Matching = CreateGroup(TimeSpan.FromSeconds(10)), LeagueUser = new() };
         new LeagueMainUIAction(ended).Perform();
         clock.UtcNow += TimeSpan.FromSeconds(20);
-        Answer<GetCurrentLeagueDataCommand>(ended);
+        Respond<GetCurrentLeagueDataCommand>(ended);
         clock.UtcNow += TimeSpan.FromSeconds(20);
-        Answer<GetCurrentLeagueDataCommand>(new LeagueCurrentData { Matching = CreateGroup(TimeSpan.FromDays(1)), LeagueUser = new() });
+        Respond<GetCurrentLeagueDataCommand>(new LeagueCurrentData { Matching = CreateGroup(TimeSpan.FromDays(1)), LeagueUser = new() });
         Assert.True(GUIViewNGUI.GetFirstView<LeagueMainUIView>()!.RootObject!.FindInChildren("MainContant", includeInactive: true)!.ActiveSelf);
 
-        LeagueMatching CreateGroup(TimeSpan left) => new() { EndDate = clock.UtcNow + left, Users = { [Player.Instance!.Id] = new() } };
+        LeagueMatching CreateGroup(TimeSpan remainingTime) => new() { EndDate = clock.UtcNow + remainingTime, Users = { [Player.Instance!.Id] = new() } };
     }
 
     /// <summary>The first request of a member starts the group. The game's clock is behind the server's by the time that a response takes.</summary>
@@ -331,7 +331,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
         Step(0.1f);
         Assert.False(CanAttack());
         clock.UtcNow = start.AddSeconds(0.1);
-        Answer<GetCurrentLeagueDataCommand>(league);
+        Respond<GetCurrentLeagueDataCommand>(league);
         Assert.True(CanAttack());
         Click<LeagueMainUIView>("RankingButton");
         Assert.Single(GUIView.CreatedViews.OfType<LeagueRankingPopupView>());
@@ -349,14 +349,14 @@ public sealed class ClassBattleScreenTests : OnlineTest
         Step(0.5f);
         settings.ToggleNotifyTown();
         Assert.True(data.IsNotifyTown);
-        Answer<SetTournamentNotifyTownCommand>(0);
+        Respond<SetTournamentNotifyTownCommand>(0);
         Assert.Equal((false, true), (IsShown("NotifyOnButton"), IsShown("NotifyOffButton")));
 
         settings.ConfirmCancelAutoEntry();
         Step(0.5f);
-        Assert.Empty(Server.Heard.OfType<CancelAutoEntryTournamentCommand>());
+        Assert.Empty(Server.ReceivedCommands.OfType<CancelAutoEntryTournamentCommand>());
         Click<MessageBoxUIView>("OkButton");
-        Answer<CancelAutoEntryTournamentCommand>(0);
+        Respond<CancelAutoEntryTournamentCommand>(0);
         Assert.Equal((false, true), (data.IsAutoEntry, IsShown("CanceledAutoEntrySprite")));
 
         bool IsShown(string name) => settings.View.RootObject!.FindInChildren(name, includeInactive: true)!.ActiveSelf;
@@ -372,20 +372,20 @@ public sealed class ClassBattleScreenTests : OnlineTest
         Click<TournamentMainUIView>("SettingButton");
         clock.UtcNow += TimeSpan.FromMinutes(1);
         Step(0.5f);
-        Assert.Empty(Server.Heard.OfType<GetCurrentTournamentDataCommand>());
+        Assert.Empty(Server.ReceivedCommands.OfType<GetCurrentTournamentDataCommand>());
         Click<TournamentSettingUIView>("NotifyOnButton");
-        Answer<SetTournamentNotifyTownCommand>(0);
+        Respond<SetTournamentNotifyTownCommand>(0);
         Click<TournamentSettingUIView>("OkButton");
         Step(1);
-        Assert.Single(Server.Heard.OfType<GetCurrentTournamentDataCommand>());
+        Assert.Single(Server.ReceivedCommands.OfType<GetCurrentTournamentDataCommand>());
     }
 
     private static bool IsOpen<T>() => GUIView.CreatedViews.Any(static view => view is T);
 
-    private void Open(TournamentSummaryData summary)
+    private void OpenTournament(TournamentSummaryData summary)
     {
         TournamentMainUIAction.CreateAndPerform();
-        Answer<GetCurrentTournamentDataCommand>(new TournamentCurrentData { IsReadFirstSenario = true, SummaryData = summary });
+        Respond<GetCurrentTournamentDataCommand>(new TournamentCurrentData { IsReadFirstSenario = true, SummaryData = summary });
         Step(1);
     }
 }

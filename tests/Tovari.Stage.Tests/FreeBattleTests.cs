@@ -6,9 +6,9 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class FreeBattleTests : SessionTest
 {
-    private const EvolutionMaterialKind KIND = EvolutionMaterialKind.Chalice;
+    private const EvolutionMaterialKind MATERIAL_KIND = EvolutionMaterialKind.Chalice;
 
-    private static readonly ResourceType[] Loot = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk];
+    private static readonly ResourceType[] LootTypes = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk];
 
     [Fact]
     public void Free_battle_search_finds_bases_with_loot_at_every_castle_level()
@@ -16,11 +16,11 @@ public sealed class FreeBattleTests : SessionTest
         var found = new HashSet<FreeBattleTown>();
         for (var level = 1; level <= 10; level++)
         {
-            var towns = FreeBattleTown.Choose(level);
+            var towns = FreeBattleTown.SelectTowns(level);
             Assert.Equal(6, towns.Distinct().Count());
             Assert.Equal(3, towns.Count(town => town.Level == Math.Clamp(level, 3, 10)));
             // Another search costs gold, so it must be able to find other bases.
-            Assert.Contains(Enumerable.Range(0, 30), _ => !FreeBattleTown.Choose(level).SequenceEqual(towns));
+            Assert.Contains(Enumerable.Range(0, 30), _ => !FreeBattleTown.SelectTowns(level).SequenceEqual(towns));
             found.UnionWith(towns);
         }
         Assert.Equal(24, found.Count);
@@ -33,7 +33,7 @@ public sealed class FreeBattleTests : SessionTest
     }
 
     [Fact]
-    public void A_stronger_army_meets_stronger_towns()
+    public void Stronger_armies_find_stronger_towns()
     {
         var player = Player.Instance!;
         var levels = new List<int> { FreeBattleTown.GetLevel(player) };
@@ -67,25 +67,25 @@ public sealed class FreeBattleTests : SessionTest
         if (isBoosted)
             player.BoostBattleEvolutionMaterial(TimeSpan.FromDays(10000), FixedPoint.Create(2));
         player.Resources.Wheat.SetAmount(player.GetBattleCost());
-        var helpers = player.Field.GetAnyMapElement<ReinforcementCastle>()!.TotalUnitCount;
+        var reinforcementCount = player.Field.GetAnyMapElement<ReinforcementCastle>()!.TotalUnitCount;
         var town = OpenOpponents()[0];
         Assert.All(town.MedalRewards!, medal => Assert.Equal(materials, Assert.Single(medal.Rewards).Value));
 
         Click<SelectBattlePlayerUIView>("PlayerItem0");
         WaitForBattleScreen();
         var battle = DeployAllCards();
-        var before = Loot.Select(player.Resources.GetResourceAmountByType).ToArray();
+        var before = LootTypes.Select(player.Resources.GetResourceAmountByType).ToArray();
         DestroyAllBuildings(battle);
 
         Assert.Equal(BattleResult.MAX_STARS, battle.BattleResult.CurrentStars);
         var saved = session.LoadUser();
-        Assert.Equal([town.Gold, town.Wheat, town.Milk], Loot.Zip(before, (type, amount) => saved.Resources.GetResourceAmountByType(type) - amount));
-        Assert.Equal(2 * materials, Master<EvolutionMaterialType>.GetList().Where(static type => type.MaterialKind == KIND)
+        Assert.Equal([town.Gold, town.Wheat, town.Milk], LootTypes.Zip(before, (type, amount) => saved.Resources.GetResourceAmountByType(type) - amount));
+        Assert.Equal(2 * materials, Master<EvolutionMaterialType>.GetList().Where(static type => type.MaterialKind == MATERIAL_KIND)
             .Sum(type => saved.ItemBox.SafeGetItem(ItemBox.CategoryType.EvolutionMaterial, type.Id).Number));
         Assert.Equal((30, 0), (saved.Resources.GeneralResource.Amount, saved.Trophy - player.Trophy));
         Assert.All(battle.Team.CardList, card => Assert.True(battle.BattleResult.GetCardExp(card) > 0));
         // Without a server, the player keeps all reinforcements, including those that exceed the limit of a battle.
-        Assert.Equal(helpers, saved.Field.GetAnyMapElement<ReinforcementCastle>()!.TotalUnitCount);
+        Assert.Equal(reinforcementCount, saved.Field.GetAnyMapElement<ReinforcementCastle>()!.TotalUnitCount);
         Assert.Equal(town.Gold, saved.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.StealResource, (int)ResourceType.Gold)));
     }
 
@@ -98,7 +98,7 @@ public sealed class FreeBattleTests : SessionTest
         var battle = DeployAllCards();
         while (!battle.BattleStatus.IsBattleOver)
             battle.LogicUpdate();
-        var fought = Battles.StateChecksum.Of(battle);
+        var originalChecksum = Battles.StateChecksum.Of(battle);
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is BattleResultUIView));
         session.TryEndBattleInternal(null, isCreateField: true);
         WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
@@ -110,7 +110,7 @@ public sealed class FreeBattleTests : SessionTest
         while (replayed.Scheduler.GameTime < replayed.EventRecorder.FinalGameTime - 1)
             replayed.LogicUpdate();
         WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
-        Assert.Equal(fought, Battles.StateChecksum.Of(replayed));
+        Assert.Equal(originalChecksum, Battles.StateChecksum.Of(replayed));
     }
 
     [Fact]
@@ -124,7 +124,7 @@ public sealed class FreeBattleTests : SessionTest
         Click<BattleScreenUIView>("StopBattleButton");
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is SelectBattlePlayerUIView { BattleTargetInfos: not null }) && !Loader.IsLoading);
         var view = GUIView.CreatedViews.OfType<SelectBattlePlayerUIView>().Last();
-        Assert.Equal((KIND, false, gold), (view.SelectedMaterialType, view.BattleTargetInfos![0].Available, player.Resources.Gold.Amount));
+        Assert.Equal((MATERIAL_KIND, false, gold), (view.SelectedMaterialType, view.BattleTargetInfos![0].Available, player.Resources.Gold.Amount));
         // On a server, names are chosen by other players, so their markup is ignored.
         Assert.False(view.RootObject!.GetComponentInNamedChild<Label>("NameLabel", includeInactive: true)!.Markup);
 
@@ -133,7 +133,7 @@ public sealed class FreeBattleTests : SessionTest
         Click<SelectBattlePlayerUIView>("ButtonSingle");
         Assert.All(view.BattleTargetInfos!, info => Assert.True(info.Available));
         Assert.All(view.BattleTargetInfos!.SelectMany(static info => info.MedalRewards!).SelectMany(static medal => medal.Rewards),
-            reward => Assert.Equal(KIND, Master<EvolutionMaterialType>.Get(reward.TypeId).MaterialKind));
+            reward => Assert.Equal(MATERIAL_KIND, Master<EvolutionMaterialType>.Get(reward.TypeId).MaterialKind));
         Assert.Equal(gold - player.CalculateSearchBattleTargetsResource().Amount, player.Resources.Gold.Amount);
     }
 
@@ -148,7 +148,7 @@ public sealed class FreeBattleTests : SessionTest
         new SelectEvolutionMaterialTypeUIAction().Perform();
         var kinds = GUIView.CreatedViews.OfType<SelectEvolutionMaterialTypeUIView>().Single();
 
-        Assert.Equal([price, 0, 0, price, price], new[] { KIND, KIND, KIND, EvolutionMaterialKind.Dish, KIND }.Select(kind =>
+        Assert.Equal([price, 0, 0, price, price], new[] { MATERIAL_KIND, MATERIAL_KIND, MATERIAL_KIND, EvolutionMaterialKind.Dish, MATERIAL_KIND }.Select(kind =>
         {
             var gold = player.Resources.Gold.Amount;
             kinds.TrySearch(kind);
@@ -160,7 +160,7 @@ public sealed class FreeBattleTests : SessionTest
 
     private static List<BattleTargetInfo> OpenOpponents()
     {
-        new SelectBattlePlayerUIAction(KIND, null).Perform();
+        new SelectBattlePlayerUIAction(MATERIAL_KIND, null).Perform();
         return GUIView.CreatedViews.OfType<SelectBattlePlayerUIView>().Single().BattleTargetInfos!;
     }
 }

@@ -30,25 +30,25 @@ public sealed class SessionBattleTests : SessionTest
         Assert.True(reward > 0);
         for (var i = 0; i < 2; i++)
         {
-            Fight(101);
-            Assert.Equal((BattleResult.MAX_STARS, gems + reward + ForTime()), (player.StageResults.GetResult(101).stars, player.Resources.Gems.Amount));
+            FightBattle(101);
+            Assert.Equal((BattleResult.MAX_STARS, gems + reward + GetClearTimeReward()), (player.StageResults.GetResult(101).stars, player.Resources.Gems.Amount));
         }
         // Loot from stages doesn't count for quests about the loot from other players.
         Assert.Equal(0, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.StealResource, (int)ResourceType.Gold)));
-        Assert.Null(UnfinishedBattle.Take());
+        Assert.Null(UnfinishedBattle.ReadAndDelete());
         Assert.DoesNotContain(false, session.GetOwnCampaignReward(101).IsGotMedalRewards!);
         Assert.Equal(BattleResult.MAX_STARS, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.SingleBattleStarCount)));
         var saved = session.LoadUser();
-        Assert.Equal((BattleResult.MAX_STARS, gems + reward + ForTime()), (saved.StageResults.GetResult(101).stars, saved.Resources.Gems!.Amount));
+        Assert.Equal((BattleResult.MAX_STARS, gems + reward + GetClearTimeReward()), (saved.StageResults.GetResult(101).stars, saved.Resources.Gems!.Amount));
 
         // Returns the gems for the player's best time. The second battle may be faster and earn more.
-        int ForTime() => ClearTimeReward.GetList(101).Where(time => time.IsEarned(player.StageResults.GetResult(101).clearTime!.Value)).Sum(time => time.Reward.Value);
+        int GetClearTimeReward() => ClearTimeReward.GetList(101).Where(time => time.IsEarned(player.StageResults.GetResult(101).clearTime!.Value)).Sum(time => time.Reward.Value);
     }
 
     [Fact]
     public void Replay_reproduces_the_battle_and_can_change_its_speed()
     {
-        var fought = Fight(101);
+        var originalChecksum = FightBattle(101);
         // The last stage of a chapter has its own music, which must not play in the replay of another stage.
         session.SingleStageInfo = new(SinglePlayerData.Instance.GetAreaByStageId(101).Stages[^1], [], null, default);
         Assert.Equal(SinglePlayerData.GetCampaignByStageId(101)!.RewardCardTypeId, session.AttackHistories[0].LeaderCardTypeId);
@@ -58,17 +58,17 @@ public sealed class SessionBattleTests : SessionTest
         Assert.Contains(GUIView.CreatedViews, view => view is ReplayMainUIView);
         Assert.Equal(BGMClips.Battle, SoundManager.BattleMusic);
         // Closing the game during a replay doesn't count as a retreat.
-        Assert.Null(UnfinishedBattle.Take());
+        Assert.Null(UnfinishedBattle.ReadAndDelete());
         var replayed = session.Field!.BattlePlayer!;
-        Assert.Equal(0, WatchFor("PauseButton"));
-        Assert.InRange(WatchFor("4xButton"), 2 * WatchFor("1xButton"), 6 * WatchFor("1xButton"));
+        Assert.Equal(0, MeasureSpeed("PauseButton"));
+        Assert.InRange(MeasureSpeed("4xButton"), 2 * MeasureSpeed("1xButton"), 6 * MeasureSpeed("1xButton"));
         // Leaves the last frame to the session, which then returns to the home base.
         while (replayed.Scheduler.GameTime < replayed.EventRecorder.FinalGameTime - 1)
             replayed.LogicUpdate();
         WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
-        Assert.Equal((fought, 1), (Battles.StateChecksum.Of(replayed), ends));
+        Assert.Equal((originalChecksum, 1), (Battles.StateChecksum.Of(replayed), ends));
 
-        int WatchFor(string speed)
+        int MeasureSpeed(string speed)
         {
             Click<ReplayMainUIView>(speed);
             Step(0.1f);
@@ -82,25 +82,25 @@ public sealed class SessionBattleTests : SessionTest
     public void Battle_sounds_are_silent_while_the_battle_is_paused()
     {
         SoundManager.Create();
-        var winding = new SEInfo(new CSVReader("", "FileName,Volume,AudioSource\nwinding,1,BASE_LOOP_SE", false).Lines[0], "FileName", "", true);
+        var loopSound = new SEInfo(new CSVReader("", "FileName,Volume,AudioSource\nwinding,1,BASE_LOOP_SE", false).Lines[0], "FileName", "", true);
         var clip = new AudioClip("winding", [.. Enumerable.Repeat(0.5f, AudioMixer.SampleRate)], 1, AudioMixer.SampleRate);
-        SoundManager.SEManagerComp.PlayOneShotOrLoop(winding, null, null, clip);
-        Assert.Equal([false, true], new[] { FixedPoint.ZERO, FixedPoint.ONE }.Select(IsHeard));
+        SoundManager.SEManagerComp.PlayOneShotOrLoop(loopSound, null, null, clip);
+        Assert.Equal([false, true], new[] { FixedPoint.ZERO, FixedPoint.ONE }.Select(IsAudibleAtSpeed));
 
         // After the player has left a paused battle, the sounds of the next battle must be audible.
-        Assert.False(IsHeard(FixedPoint.ZERO));
+        Assert.False(IsAudibleAtSpeed(FixedPoint.ZERO));
         SoundManager.SkipManager.ClearCounters();
-        session.ResetBattlePace();
-        SoundManager.SEManagerComp.PlayOneShotOrLoop(winding, null, null, clip);
-        Assert.True(IsHeardNow());
+        session.ResetBattleSpeed();
+        SoundManager.SEManagerComp.PlayOneShotOrLoop(loopSound, null, null, clip);
+        Assert.True(IsAudible());
 
-        bool IsHeard(FixedPoint speed)
+        bool IsAudibleAtSpeed(FixedPoint speed)
         {
             ReplayMainUIAction.ChangeLogicSpeed(speed, session, stopEffects: true);
-            return IsHeardNow();
+            return IsAudible();
         }
 
-        bool IsHeardNow()
+        bool IsAudible()
         {
             var stereo = new float[AudioMixer.SampleRate / 10];
             World.Current.Module<Sound>().Mixer.Render(stereo);
@@ -115,7 +115,7 @@ public sealed class SessionBattleTests : SessionTest
         laboratory.RegisterSpell(Master<SpellType>.Get(101));
         laboratory.GetSpellBy(SpellLogicType.Heal)!.Evolve();
         laboratory.OnCompleteProduce(SpellLogicType.Heal);
-        var battle = Begin(101);
+        var battle = BeginBattle(101);
         session.SendAddReplayStep(new SpellEvent(SpellLogicType.Heal, battle.Field.Castle!.Position, battle.Scheduler.GameTime));
         battle.LogicUpdate();
         Assert.Single(battle.GetUsedSpells());
@@ -124,7 +124,7 @@ public sealed class SessionBattleTests : SessionTest
         laboratory.OnCompleteProduce(SpellLogicType.Heal);
         session.SendAddReplayStep(new SpellEvent(SpellLogicType.Heal, battle.Field.Castle!.Position, battle.Scheduler.GameTime));
         Assert.Equal(1, laboratory.CompletedSpellNum);
-        LeaveResult();
+        LeaveResultScreen();
 
         session.PlayReplay(session.AttackHistories[0].ReplayId, BattleMode.Multi, null);
         WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
@@ -135,12 +135,12 @@ public sealed class SessionBattleTests : SessionTest
     [Fact]
     public void Final_battle_state_is_independent_of_speed_and_window()
     {
-        var seen = Watch(Begin(101));
-        LeaveResult();
-        var alone = FightWithoutWindow(new BattleLog(session).Load(session.AttackHistories[0].ReplayId)!.Replay!);
+        var sessionChecksum = RunAtChangingSpeeds(BeginBattle(101));
+        LeaveResultScreen();
+        var simulatedChecksum = SimulateReplay(new BattleLog(session).Load(session.AttackHistories[0].ReplayId)!.Replay!);
         session.PlayReplay(session.AttackHistories[0].ReplayId, BattleMode.Multi, null);
         WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
-        Assert.Equal((alone, alone), (seen, Watch(session.Field!.BattlePlayer!)));
+        Assert.Equal((simulatedChecksum, simulatedChecksum), (sessionChecksum, RunAtChangingSpeeds(session.Field!.BattlePlayer!)));
     }
 
     [Fact]
@@ -148,32 +148,32 @@ public sealed class SessionBattleTests : SessionTest
     {
         var player = Player.Instance!;
         var (gold, wheat) = (player.Resources.Gold!.Amount, player.Resources.Wheat!.Amount);
-        var battle = Begin(101);
+        var battle = BeginBattle(101);
         while (battle.BattleResult.CurrentStars == 0)
             battle.LogicUpdate();
         session.AttackHistories.AddRange(Enumerable.Range(1, 10).Reverse().Select(static id => new BattleHistorySummary { ReplayId = id }));
         World.Quit();
-        var fought = new BattleLog(session).Summaries;
-        Assert.Equal(Enumerable.Range(2, 10).Reverse(), fought.Select(static summary => (int)summary.ReplayId));
+        var summaries = new BattleLog(session).Summaries;
+        Assert.Equal(Enumerable.Range(2, 10).Reverse(), summaries.Select(static summary => (int)summary.ReplayId));
         Assert.Equal(
             (battle.BattleStatus.GetStolenResourceByType(ResourceType.Wheat).Amount, battle.BattleResult.CurrentValue, battle.BattleResult.CurrentStars, true),
-            (fought[0].StealWheat, fought[0].BreakPercent, fought[0].Stars, fought[0].IsWin));
-        Assert.Contains("撤退しました", UnfinishedBattle.Take());
-        Assert.Null(UnfinishedBattle.Take());
-        var found = session.LoadUser();
-        Assert.Equal(battle.BattleResult.CurrentStars, found.StageResults.GetResult(101).stars);
-        Assert.Equal(gold + battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Amount, found.Resources.Gold!.Amount);
+            (summaries[0].StealWheat, summaries[0].BreakPercent, summaries[0].Stars, summaries[0].IsWin));
+        Assert.Contains("撤退しました", UnfinishedBattle.ReadAndDelete());
+        Assert.Null(UnfinishedBattle.ReadAndDelete());
+        var loadedPlayer = session.LoadUser();
+        Assert.Equal(battle.BattleResult.CurrentStars, loadedPlayer.StageResults.GetResult(101).stars);
+        Assert.Equal(gold + battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Amount, loadedPlayer.Resources.Gold!.Amount);
         Assert.Equal(
-            wheat + battle.BattleStatus.GetStolenResourceByType(ResourceType.Wheat).Amount - battle.Team.TotalCost(player), found.Resources.Wheat!.Amount);
+            wheat + battle.BattleStatus.GetStolenResourceByType(ResourceType.Wheat).Amount - battle.Team.TotalCost(player), loadedPlayer.Resources.Wheat!.Amount);
     }
 
     [Fact]
     public void Side_stage_is_not_marked_as_new_after_quitting_during_its_battle()
     {
-        var fresh = Player.Instance!.NotPlaySideStageIdList[0];
-        Begin(fresh);
+        var newStageId = Player.Instance!.NotPlaySideStageIdList[0];
+        BeginBattle(newStageId);
         World.Quit();
-        Assert.DoesNotContain(fresh, session.LoadUser().NotPlaySideStageIdList);
+        Assert.DoesNotContain(newStageId, session.LoadUser().NotPlaySideStageIdList);
     }
 
     /// <summary>The mark controls a badge in the attack menu and the advice on the home screen.</summary>
@@ -183,7 +183,7 @@ public sealed class SessionBattleTests : SessionTest
         var (player, story) = (Player.Instance!, SinglePlayerData.Instance);
         foreach (var stage in (int[])[101, 102])
         {
-            Begin(stage).BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+            BeginBattle(stage).BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
             Assert.Equal((true, false), (story.IsOpenedLatestStage(player), story.HasNewMainStage(player)));
             player.StageResults.Overwrite(stage, new(1, null));
         }
@@ -201,7 +201,7 @@ public sealed class SessionBattleTests : SessionTest
         GameEnvironment.GetVokSettings().BattleSeed = 7;
         var player = Player.Instance!;
         var wheat = player.Resources.Wheat.Amount;
-        var battle = Begin(101);
+        var battle = BeginBattle(101);
         var cost = battle.Team.TotalCost(player);
         Assert.True(cost > 0);
         Assert.Equal(wheat - cost, session.LoadUser().Resources.Wheat.Amount);
@@ -214,9 +214,9 @@ public sealed class SessionBattleTests : SessionTest
     }
 
     [Fact]
-    public void Record_is_saved_on_quit_although_other_handlers_throw()
+    public void Player_is_saved_on_quit_even_if_other_handlers_throw()
     {
-        Begin(101).BattleStatus.PriorityBattleEndObservers += static _ => throw new InvalidOperationException();
+        BeginBattle(101).BattleStatus.PriorityBattleEndObservers += static _ => throw new InvalidOperationException();
         new UserSettingsUIAction().Perform();
         Step(0.5f);
         GUIViewNGUI.GetFirstView<UserSettingsUIView>()!.CloseObservers += static () => throw new InvalidOperationException();
@@ -251,9 +251,9 @@ public sealed class SessionBattleTests : SessionTest
     }
 
     [Fact]
-    public void Battle_is_paused_while_it_is_hidden()
+    public void Battle_is_paused_while_the_field_is_hidden()
     {
-        var battle = Begin(101);
+        var battle = BeginBattle(101);
         WaitUntil(() => battle.Scheduler.GameTime > 0);
         var time = battle.Scheduler.GameTime;
         using (new BackgroundMode())
@@ -297,7 +297,7 @@ public sealed class SessionBattleTests : SessionTest
     [Fact]
     public void Result_of_a_lost_battle_shows_the_continue_label_automatically()
     {
-        Begin(101).BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        BeginBattle(101).BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
         var result = GUIView.CreatedViews.OfType<BattleResultUIView>().Single().RootObject!.GetComponentInChildren<BattleResultComponent>()!;
         WaitUntil(() => result.continueLabel!.SceneObject.ActiveInHierarchy);
@@ -306,7 +306,7 @@ public sealed class SessionBattleTests : SessionTest
     [Fact]
     public void Result_screen_does_not_open_after_the_battle_was_left()
     {
-        Begin(101).BattleStatus.EndBattle(BattleResult.BattleEndCauseType.FULL_BROKEN);
+        BeginBattle(101).BattleStatus.EndBattle(BattleResult.BattleEndCauseType.FULL_BROKEN);
         session.ReturnToBuildMode(false, null);
         WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
         Step(BattleScreenUIView.WAIT_SECONDS_FOR_BATTLE_END + 1);
@@ -317,10 +317,10 @@ public sealed class SessionBattleTests : SessionTest
     public void Only_the_first_victory_leads_to_the_next_stage()
     {
         var results = Player.Instance!.StageResults;
-        Fight(101);
+        FightBattle(101);
         Assert.Equal(results.IsStageCleared(101) ? 102 : 101, session.ReturnSingleStageId);
         results.Overwrite(101, new(3, null));
-        Fight(101);
+        FightBattle(101);
         Assert.Equal(101, session.ReturnSingleStageId);
     }
 
@@ -342,7 +342,7 @@ public sealed class SessionBattleTests : SessionTest
         using (var log = new LogCapture())
         {
             session.PlayReplay(REPLAY_ID, BattleMode.Multi, null);
-            Assert.Equal(isDamaged ? 1 : 0, log.Complaints.Count);
+            Assert.Equal(isDamaged ? 1 : 0, log.Messages.Count);
         }
         Step(1);
         Assert.Equal(GameMode.BUILD, session.currentMode);
@@ -352,7 +352,7 @@ public sealed class SessionBattleTests : SessionTest
     [Fact]
     public void Replay_of_a_removed_stage_shows_a_message_and_returns_home()
     {
-        Fight(101);
+        FightBattle(101);
         var filename = BattleLog.GetFilename(session.AttackHistories[0].ReplayId);
         FileUtils.LoadWithMD5(filename, false, out var file);
         SerializeUtils.DeserializeObject<LoggedBattle>(file!, out var battle);
@@ -369,17 +369,17 @@ public sealed class SessionBattleTests : SessionTest
 
     /// <summary>Fights the battle of a stage at maximum speed, and returns to the home base.</summary>
     /// <returns>The checksum of the battle's final state.</returns>
-    private ulong Fight(int stageId)
+    private ulong FightBattle(int stageId)
     {
-        var battle = Begin(stageId);
+        var battle = BeginBattle(stageId);
         while (!battle.BattleStatus.IsBattleOver)
             battle.LogicUpdate();
         var checksum = Battles.StateChecksum.Of(battle);
-        LeaveResult();
+        LeaveResultScreen();
         return checksum;
     }
 
-    private void LeaveResult()
+    private void LeaveResultScreen()
     {
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
         session.TryEndBattleInternal(null, isCreateField: true);
@@ -389,7 +389,7 @@ public sealed class SessionBattleTests : SessionTest
     }
 
     /// <summary>Lets the session run the battle at changing speeds and with pauses. Returns the checksum of the final state.</summary>
-    private ulong Watch(BattlePlayer battle)
+    private ulong RunAtChangingSpeeds(BattlePlayer battle)
     {
         var speeds = new[] { 1024, 256, 1024, 0, 512, 1024, 128 };
         var last = battle.EventRecorder.FinalGameTime;
@@ -402,7 +402,7 @@ public sealed class SessionBattleTests : SessionTest
         return Battles.StateChecksum.Of(battle);
     }
 
-    private static ulong FightWithoutWindow(Replay replay)
+    private static ulong SimulateReplay(Replay replay)
     {
         var (attacker, defender, inputs) = (replay.AttackingPlayer!, replay.AttackedPlayer!, replay.EventRecorder!);
         attacker.Field.InitializeCommonContext(attacker, false, attacker.MapElementMasterType);
@@ -420,7 +420,7 @@ public sealed class SessionBattleTests : SessionTest
         return Battles.StateChecksum.Of(battle);
     }
 
-    private BattlePlayer Begin(int stageId)
+    private BattlePlayer BeginBattle(int stageId)
     {
         PrepareStage(stageId);
         return DeployAllCards();

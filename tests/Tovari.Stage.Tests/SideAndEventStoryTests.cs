@@ -7,8 +7,8 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class SideAndEventStoryTests : SessionTest
 {
-    private const int Tomrel = 4000601;
-    private const int Volunteers = 9100101;
+    private const int TomrelCardId = 4000601;
+    private const int VolunteersCardId = 9100101;
 
     private static Player Player => Player.Instance!;
 
@@ -30,50 +30,50 @@ public sealed class SideAndEventStoryTests : SessionTest
     [Fact]
     public void Each_limited_story_has_a_different_map_background()
     {
-        var lands = LimitedStoryData.Instance.Areas.ConvertAll(static area =>
+        var backgrounds = LimitedStoryData.Instance.Areas.ConvertAll(static area =>
         {
             new SelectLimitedStoryStageUIAction(area).Perform();
             var map = GUIView.CreatedViews.OfType<SelectLimitedStoryStageUIView>().Last();
-            var land = map.RootObject!.GetComponentInNamedChild<TextureWidget>("Map", includeInactive: true)!.Texture;
+            var background = map.RootObject!.GetComponentInNamedChild<TextureWidget>("Map", includeInactive: true)!.Texture;
             map.Close();
-            return land;
+            return background;
         });
-        Assert.DoesNotContain(null, lands);
-        Assert.Distinct(lands);
+        Assert.DoesNotContain(null, backgrounds);
+        Assert.Distinct(backgrounds);
     }
 
     [Fact]
     public void Side_story_box_shows_the_card_of_the_latest_open_stage()
     {
         Player.GotCardTypeIdList.Clear();
-        Player.GotCardTypeIdList.AddRange([Tomrel, Tomrel + 1, Volunteers]);
-        Assert.Equal(Master<SideStoryChapter>.GetList().Select(static chapter => chapter.CardId).Order(), Shown(OpenBox()).Order());
+        Player.GotCardTypeIdList.AddRange([TomrelCardId, TomrelCardId + 1, VolunteersCardId]);
+        Assert.Equal(Master<SideStoryChapter>.GetList().Select(static chapter => chapter.CardId).Order(), GetDisplayedTypeIds(OpenBox()).Order());
 
         // The second stage is open, so the character is shown by the card of that stage.
         Player.StageResults.Overwrite(10011, new(1, null));
-        Assert.Equal([Tomrel + 1], Shown(OpenBox()).Where(static type => type / 100 == Tomrel / 100));
+        Assert.Equal([TomrelCardId + 1], GetDisplayedTypeIds(OpenBox()).Where(static type => type / 100 == TomrelCardId / 100));
     }
 
     [Fact]
     public void Side_stories_open_only_for_characters_that_the_player_has_owned()
     {
         Player.GotCardTypeIdList.Clear();
-        Player.GotCardTypeIdList.Add(Tomrel);
+        Player.GotCardTypeIdList.Add(TomrelCardId);
         OpenBox();
-        Element(5000101).Click();
+        FindCardButton(5000101).Click();
         Assert.DoesNotContain(GUIView.CreatedViews, static view => view is SelectSideStoryStageUIView);
 
-        Element(Tomrel).Click();
+        FindCardButton(TomrelCardId).Click();
         Step(0.1f);
-        Assert.Equal(("折れた木剣", true), (Text("StoryName"), Button("Start_Button").IsEnabled));
-        Button("Story2").Click();
-        Assert.Equal(("1話のステージをクリアしてください", false), (Text("ReleaseConditionLabel"), Button("Start_Button").IsEnabled));
+        Assert.Equal(("折れた木剣", true), (GetText("StoryName"), FindButton("Start_Button").IsEnabled));
+        FindButton("Story2").Click();
+        Assert.Equal(("1話のステージをクリアしてください", false), (GetText("ReleaseConditionLabel"), FindButton("Start_Button").IsEnabled));
         // After a victory in the first stage, only the second card is missing.
         Player.StageResults.Overwrite(10011, new(1, null));
         new SelectSideStoryStageUIAction(SideStoryData.Instance.GetAreaById(1001), Player.GotCardTypeIdList, null).Perform();
         Step(0.1f);
-        Button("Story2").Click();
-        Assert.Equal("見習い剣士トムレルの練度が不足しています", Text("ReleaseConditionLabel"));
+        FindButton("Story2").Click();
+        Assert.Equal("見習い剣士トムレルの練度が不足しています", GetText("ReleaseConditionLabel"));
     }
 
     [Theory]
@@ -87,7 +87,7 @@ public sealed class SideAndEventStoryTests : SessionTest
         else
             new SelectLimitedStoryStageUIAction(area).Perform();
         Step(0.1f);
-        Button("Start_Button").Click();
+        FindButton("Start_Button").Click();
         WaitForBattleField();
         Assert.Equal((stageId, category), (session.TargetUser, session.SingleStageInfo!.Stage.stageCategory));
 
@@ -116,7 +116,7 @@ public sealed class SideAndEventStoryTests : SessionTest
         new SelectLimitedStoryStageUIAction(area).Perform();
         Step(0.1f);
         GUIView.CreatedViews.OfType<SelectStageBaseUIView>().Last().Area = new(area.AreaId, area.Name, area.Stages, area.ReleaseDateTime, TimeService.GetCurrentServerTime());
-        Button("Start_Button").Click();
+        FindButton("Start_Button").Click();
         Assert.True(session.IsBuildMode);
         Assert.False(BeforeBattleUIView.IsMoveBattle);
     }
@@ -125,28 +125,28 @@ public sealed class SideAndEventStoryTests : SessionTest
     public void Raid_recovery_item_is_visible_until_the_raid_ends()
     {
         Player.Field.OverwriteMapElement(Player.Field.Castle!, 8, Player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UtcNow);
-        var meal = Master<ResourceRecoveryItemType>.GetList().First(static type => type.ResourceType == ResourceType.RaidBossEventResource);
-        var raid = Master<RaidBossEventMaster>.Get(meal.IntParam1);
+        var recoveryItem = Master<ResourceRecoveryItemType>.GetList().First(static type => type.ResourceType == ResourceType.RaidBossEventResource);
+        var raid = Master<RaidBossEventMaster>.Get(recoveryItem.IntParam1);
         Assert.True(IsVisible(raid.EndDate.AddSeconds(-1)));
         Assert.False(IsVisible(raid.EndDate));
 
         bool IsVisible(DateTime now)
         {
             session.CurrentServerTime = now;
-            return new ResourceRecoveryItem(meal.Id, 1).IsVisible;
+            return new ResourceRecoveryItem(recoveryItem.Id, 1).IsVisible;
         }
     }
 
     [Fact]
     public void Stages_can_be_looked_up_while_another_thread_reloads_them()
     {
-        var other = new Thread(static () =>
+        var reloadThread = new Thread(static () =>
         {
             for (var start = 0; start < 3000; start++)
                 AllStoryData.CreateAll();
         });
-        other.Start();
-        while (other.IsAlive)
+        reloadThread.Start();
+        while (reloadThread.IsAlive)
         {
             foreach (var stageId in (int[])[101, 10011, 20011])
                 Assert.Equal(stageId, AllStoryData.GetStageById(stageId).id);
@@ -212,7 +212,7 @@ public sealed class SideAndEventStoryTests : SessionTest
         Step(0.5f);
         Assert.Equal((ScoreEventPlayer.RESOURCE_MAX - 1, ScoreEventCourseRank.C), (player.ChallengeResource.Amount, player.CurrentCourseResult!.Rank));
 
-        player.CurrentCourseResult.BreakOff();
+        player.CurrentCourseResult.MarkAsAbandoned();
         GUIStackableView.BackWindow();
         Step(1);
         Click<ScoreEventMainUIView>("Continue_Button");
@@ -223,8 +223,8 @@ public sealed class SideAndEventStoryTests : SessionTest
 
         // If the event ends while this window is open, a message appears.
         session.CurrentServerTime = chapter.EndDate;
-        var medals = GUIViewNGUI.GetFirstView<ScoreEventConfirmBattlePopupView>()!.RootObject!;
-        Assert.DoesNotContain([1, 2, 3], stage => medals.FindInChildren($"Progress_{stage}_Medal") != null);
+        var confirmation = GUIViewNGUI.GetFirstView<ScoreEventConfirmBattlePopupView>()!.RootObject!;
+        Assert.DoesNotContain([1, 2, 3], stage => confirmation.FindInChildren($"Progress_{stage}_Medal") != null);
         Click<ScoreEventConfirmBattlePopupView>("AttackButton");
         Step(0.5f);
         Assert.Contains("既に終了しています", Message);
@@ -292,7 +292,7 @@ public sealed class SideAndEventStoryTests : SessionTest
     {
         var now = TimeService.GetCurrentServerTime();
         var opened = Master<LimitedStoryChapter>.Get(2001).ReleaseDate;
-        StageClearTimeRankingPrizeHeaderData Prize(DateTime start, DateTime end) => new() { DisplayStartTimestamp = start, SnapshotTimestamp = end };
+        StageClearTimeRankingPrizeHeaderData CreatePrize(DateTime start, DateTime end) => new() { DisplayStartTimestamp = start, SnapshotTimestamp = end };
         // Limited stories require a castle of level 2.
         Player.Field.Castle!.ForceChangeState(BuildingState.Upgrading);
         Player.Field.Castle.CompleteUpgrade(Player);
@@ -301,10 +301,10 @@ public sealed class SideAndEventStoryTests : SessionTest
         var menu = GUIView.CreatedViews.OfType<AttackMenuUIView>().Single();
         var list = new AttackMenuSubview(menu, null, new()
         {
-            [101] = Prize(opened, now.AddDays(1)),
-            [102] = Prize(now, now.AddDays(1)),
-            [103] = Prize(opened, now),
-            [104] = Prize(now.AddDays(1), now.AddDays(2)),
+            [101] = CreatePrize(opened, now.AddDays(1)),
+            [102] = CreatePrize(now, now.AddDays(1)),
+            [103] = CreatePrize(opened, now),
+            [104] = CreatePrize(now.AddDays(1), now.AddDays(2)),
         });
         var stories = Master<LimitedStoryChapter>.GetList().Select(static chapter => (chapter.Id, true));
         var raids = Master<RaidBossEventMaster>.GetList().Select(static raid => (raid.Id, true));
@@ -317,14 +317,14 @@ public sealed class SideAndEventStoryTests : SessionTest
     [InlineData(20011)]
     public void Clear_time_prize_banner_opens_the_clear_times_of_its_stage(int stageId)
     {
-        Player.GotCardTypeIdList.Add(Tomrel);
+        Player.GotCardTypeIdList.Add(TomrelCardId);
         var banner = UIUtils.AddTemplate(new SceneObject("Banners").Transform, GUITemplatePaths.ATTACK_MENU_SCROLL_ITEM_CLEARTIME)
             .GetComponent<AttackMenuClearTimeRankingPrizeScrollItemComponent>()!;
         banner.Show(
             new(ScrollItemInfo.ItemType.StageClearTimeRankingPrize, null, default, null, stageId, enable: true),
             new() { SnapshotTimestamp = new DateTime(2030, 5, 1, 23, 59, 59, 999, DateTimeKind.Local).ToUniversalTime() });
-        Assert.Equal("集計日時：2030/05/02 00:00", Text("EndDate"));
-        Assert.EndsWith(" " + AllStoryData.GetStageById(stageId).name, Text("StageTitle"));
+        Assert.Equal("集計日時：2030/05/02 00:00", GetText("EndDate"));
+        Assert.EndsWith(" " + AllStoryData.GetStageById(stageId).name, GetText("StageTitle"));
 
         banner.button.Click();
         Step(0.1f);
@@ -344,13 +344,13 @@ public sealed class SideAndEventStoryTests : SessionTest
         return GUIView.CreatedViews.OfType<SelectSideStoryAreaUIView>().Last();
     }
 
-    private static int[] Shown(SelectSideStoryAreaUIView box) => [.. box.Subview!.InventoryBoxElements.Select(static card => card!.Type.Id)];
+    private static int[] GetDisplayedTypeIds(SelectSideStoryAreaUIView box) => [.. box.Subview!.InventoryBoxElements.Select(static card => card!.Type.Id)];
 
-    private static VKUIDelayLoadButtonComponent Element(int typeId)
+    private static VKUIDelayLoadButtonComponent FindCardButton(int typeId)
     {
         var list = GUIView.CreatedViews.OfType<SelectSideStoryAreaUIView>().Last().Subview!;
         return list.ObjectList[list.InventoryBoxElements.FindIndex(card => card!.Type.Id == typeId)].GetComponent<VKUIDelayLoadButtonComponent>()!;
     }
 
-    private static VKUIButtonComponent Button(string name) => Scene.Find(name)!.GetComponent<VKUIButtonComponent>()!;
+    private static VKUIButtonComponent FindButton(string name) => Scene.Find(name)!.GetComponent<VKUIButtonComponent>()!;
 }

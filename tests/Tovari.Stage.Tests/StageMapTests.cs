@@ -13,11 +13,11 @@ public sealed class StageMapTests : SessionTest
     [InlineData(4, "山賊たちの宴会", true, null)]
     public void Stage_map_opens_at_the_latest_available_stage(int cleared, string title, bool canStart, string? condition)
     {
-        Clear(cleared);
-        Open();
-        Assert.Equal(title, Text("StoryName"));
-        Assert.Equal(canStart, Button("Start_Button").IsEnabled);
-        Assert.Equal(condition, Scene.Find("ReleaseConditionLabel") == null ? null : Text("ReleaseConditionLabel"));
+        CompleteStages(cleared);
+        OpenMap();
+        Assert.Equal(title, GetText("StoryName"));
+        Assert.Equal(canStart, FindButton("Start_Button").IsEnabled);
+        Assert.Equal(condition, Scene.Find("ReleaseConditionLabel") == null ? null : GetText("ReleaseConditionLabel"));
     }
 
     [Fact]
@@ -32,7 +32,7 @@ public sealed class StageMapTests : SessionTest
     public void Start_button_is_visible_in_a_narrow_window()
     {
         World.Module<Drawing>().Device = new NullDevice(960, 1080);
-        Open();
+        OpenMap();
         Step(1);
         var camera = GameEnvironment.GetNGUICamera()!;
         Assert.All(Scene.Find("Start_Button")!.GetComponent<Widget>()!.WorldCorners, corner => Assert.InRange(camera.WorldToScreen(corner).X, 0, 960));
@@ -44,13 +44,13 @@ public sealed class StageMapTests : SessionTest
     public void Stage_map_fills_the_space_between_the_bars_at_every_aspect_ratio(int width, int height)
     {
         World.Module<Drawing>().Device = new NullDevice(width, height);
-        Open();
+        OpenMap();
         Step(1);
-        var (land, header, footer) = (GetEnds("Map"), GetEnds("HeaderBar"), GetEnds("FooterBar"));
-        Assert.True(land.Min.X <= header.Min.X && land.Max.X >= header.Max.X);
-        Assert.True(land.Min.Y < footer.Max.Y && land.Max.Y > header.Min.Y);
+        var (map, header, footer) = (GetCorners("Map"), GetCorners("HeaderBar"), GetCorners("FooterBar"));
+        Assert.True(map.Min.X <= header.Min.X && map.Max.X >= header.Max.X);
+        Assert.True(map.Min.Y < footer.Max.Y && map.Max.Y > header.Min.Y);
 
-        static (Vector3 Min, Vector3 Max) GetEnds(string name)
+        static (Vector3 Min, Vector3 Max) GetCorners(string name)
         {
             var corners = Scene.Find(name)!.GetComponent<Widget>()!.WorldCorners;
             return (corners.Aggregate(Vector3.Min), corners.Aggregate(Vector3.Max));
@@ -60,51 +60,51 @@ public sealed class StageMapTests : SessionTest
     [Fact]
     public void Next_chapter_can_be_opened_after_the_previous_one_is_completed()
     {
-        Clear(1);
-        Open();
+        CompleteStages(1);
+        OpenMap();
         Assert.Null(Scene.Find("ArrowRightSprite"));
         GUIView.CreatedViews.OfType<SelectStageUIView>().Single().Back();
         Step(0.5f);
 
         var first = SinglePlayerData.Instance.Areas[0];
-        Clear(first.Stages.Count);
+        CompleteStages(first.Stages.Count);
         new SelectStageUIAction(first.Stages[0].id).Perform();
         Step(0.1f);
-        Button("ArrowRight").Click();
+        FindButton("ArrowRight").Click();
         // The first stage of the next chapter still requires a building.
-        Assert.Equal(("？？？", false, true), (Text("StoryName"), Button("Start_Button").IsEnabled, Scene.Find("ArrowLeftSprite") != null));
-        Button("ArrowLeft").Click();
+        Assert.Equal(("？？？", false, true), (GetText("StoryName"), FindButton("Start_Button").IsEnabled, Scene.Find("ArrowLeftSprite") != null));
+        FindButton("ArrowLeft").Click();
         // Stages that were won stay open, even if they would require a building today.
-        Assert.Equal((first.Stages[^1].name, true, null), (Text("StoryName"), Button("Start_Button").IsEnabled, Scene.Find("ArrowLeftSprite")));
+        Assert.Equal((first.Stages[^1].name, true, null), (GetText("StoryName"), FindButton("Start_Button").IsEnabled, Scene.Find("ArrowLeftSprite")));
     }
 
     [Fact]
     public void Locked_stage_shows_its_requirements()
     {
-        Clear(1);
-        Open();
+        CompleteStages(1);
+        OpenMap();
         // Stage 3 requires a star in the stage before it, and stage 4 one in each stage before it.
-        Button("Story3").Click();
-        Assert.Equal(("？？？", "前のステージをクリアしてください", false), (Text("StoryName"), Text("ReleaseConditionLabel"), Button("Start_Button").IsEnabled));
-        Button("Story4").Click();
-        Assert.Equal("手前のステージを順にクリアしてください", Text("ReleaseConditionLabel"));
+        FindButton("Story3").Click();
+        Assert.Equal(("？？？", "前のステージをクリアしてください", false), (GetText("StoryName"), GetText("ReleaseConditionLabel"), FindButton("Start_Button").IsEnabled));
+        FindButton("Story4").Click();
+        Assert.Equal("手前のステージを順にクリアしてください", GetText("ReleaseConditionLabel"));
         // Missing buildings are listed as well, because the player can already build them.
-        Button("Story5").Click();
-        Assert.Equal("手前のステージを順にクリアしてください\nレベル2の弓兵矢倉を1つ街に建築してください\n(あと1つ必要です)", Text("ReleaseConditionLabel"));
+        FindButton("Story5").Click();
+        Assert.Equal("手前のステージを順にクリアしてください\nレベル2の弓兵矢倉を1つ街に建築してください\n(あと1つ必要です)", GetText("ReleaseConditionLabel"));
 
-        Clear(4);
-        Open();
-        Button("Story5").Click();
-        Assert.Equal("レベル2の弓兵矢倉を1つ街に建築してください\n(あと1つ必要です)", Text("ReleaseConditionLabel"));
+        CompleteStages(4);
+        OpenMap();
+        FindButton("Story5").Click();
+        Assert.Equal("レベル2の弓兵矢倉を1つ街に建築してください\n(あと1つ必要です)", GetText("ReleaseConditionLabel"));
     }
 
     [Fact]
     public void Start_button_begins_the_battle_of_the_selected_stage()
     {
-        Clear(1);
-        Open();
-        Button("Story1").Click();
-        Button("Start_Button").Click();
+        CompleteStages(1);
+        OpenMap();
+        FindButton("Story1").Click();
+        FindButton("Start_Button").Click();
         WaitForBattleField();
         Assert.Equal((101, 101, 3), (session.TargetUser, session.ReturnSingleStageId, session.SingleStageInfo!.StageResults.stars));
         Assert.NotSame(Player.Instance!.Field, session.Field);
@@ -115,7 +115,7 @@ public sealed class StageMapTests : SessionTest
     [InlineData(102, 1280, false)]
     [InlineData(501, 1280, false)]
     [InlineData(102, 960, true)]
-    public void Battle_shows_the_whole_base_regardless_of_the_previous_camera_position(int stageId, int width, bool reachesAside)
+    public void Battle_shows_the_whole_base_regardless_of_the_previous_camera_position(int stageId, int width, bool usesSideArea)
     {
         World.Module<Drawing>().Device = new NullDevice(width, 720);
         GameEnvironment.GetFieldCamera()!.Transform.Position += new Vector3(-22, 0, 27);
@@ -124,14 +124,14 @@ public sealed class StageMapTests : SessionTest
         PrepareStage(stageId);
         Step(4);
         var (camera, field) = (GameEnvironment.GetFieldCamera()!, session.FieldComponent!);
-        var free = GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.RootObject!.GetComponentInChildren<TownAreaComponent>()!;
+        var townArea = GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.RootObject!.GetComponentInChildren<TownAreaComponent>()!;
         var town = session.Field!.MapElements.Where(static element => element is not Obstacle).Select(element =>
         {
             var pixel = camera.WorldToScreen(field.GetWorldPositionFromFixedPointPosition(element.Position));
             return new Vector2(pixel.X, pixel.Y);
         }).ToList();
-        Assert.All(town, place => Assert.True(DeploymentTouch.IsOver(free.area, place) || DeploymentTouch.IsOver(free.side, place), $"{place}"));
-        Assert.Equal(reachesAside, town.Exists(place => !DeploymentTouch.IsOver(free.area, place)));
+        Assert.All(town, position => Assert.True(DeploymentTouch.IsOver(townArea.area, position) || DeploymentTouch.IsOver(townArea.side, position), $"{position}"));
+        Assert.Equal(usesSideArea, town.Exists(position => !DeploymentTouch.IsOver(townArea.area, position)));
     }
 
     [Theory]
@@ -139,7 +139,7 @@ public sealed class StageMapTests : SessionTest
     [InlineData(70, 10)]
     [InlineData(10, 70)]
     [InlineData(70, 70)]
-    public void Replay_shows_the_camp_in_the_free_area_of_the_screen(int x, int y)
+    public void Replay_shows_the_headquarters_in_the_free_area_of_the_screen(int x, int y)
     {
         var town = session.LoadStagePlayer(101);
         var inputs = new EventRecorder();
@@ -150,26 +150,26 @@ public sealed class StageMapTests : SessionTest
         session.PlayReplay(replay, null);
         WaitUntil(() => session.Field!.HQ != null);
         Step(4);
-        var camp = GameEnvironment.GetFieldCamera()!.WorldToScreen(session.FieldComponent!.GetWorldPositionFromFixedPointPosition(session.Field!.HQ!.Position));
-        var free = GUIViewNGUI.GetFirstView<ReplayMainUIView>()!.RootObject!.GetComponentInChildren<TownAreaComponent>()!;
-        Assert.True(DeploymentTouch.IsOver(free.area, new Vector2(camp.X, camp.Y)), $"{camp}");
+        var headquartersPixel = GameEnvironment.GetFieldCamera()!.WorldToScreen(session.FieldComponent!.GetWorldPositionFromFixedPointPosition(session.Field!.HQ!.Position));
+        var townArea = GUIViewNGUI.GetFirstView<ReplayMainUIView>()!.RootObject!.GetComponentInChildren<TownAreaComponent>()!;
+        Assert.True(DeploymentTouch.IsOver(townArea.area, new Vector2(headquartersPixel.X, headquartersPixel.Y)), $"{headquartersPixel}");
     }
 
     [Fact]
     public void Chapter_list_opens_at_the_latest_chapter_and_arrows_change_the_page()
     {
-        Clear(10);
+        CompleteStages(10);
         new SelectAreaUIAction().Perform();
         Step(1);
-        Assert.Equal((3, true, false), Look());
-        Button("LeftArrowButton").Click();
+        Assert.Equal((3, true, false), ReadPage());
+        FindButton("LeftArrowButton").Click();
         Step(1);
-        Assert.Equal((2, true, true), Look());
-        Button("LeftArrowButton").Click();
+        Assert.Equal((2, true, true), ReadPage());
+        FindButton("LeftArrowButton").Click();
         Step(1);
-        Assert.Equal((1, false, true), Look());
+        Assert.Equal((1, false, true), ReadPage());
 
-        static (int Chapter, bool HasLeft, bool HasRight) Look()
+        static (int Chapter, bool HasLeft, bool HasRight) ReadPage()
         {
             var root = GUIView.CreatedViews.OfType<SelectAreaUIView>().Single().RootObject!;
             var pages = root.GetComponentsInChildren<VKUIDragPanelContentComponent>();
@@ -184,22 +184,22 @@ public sealed class StageMapTests : SessionTest
     [Fact]
     public void Starting_a_stage_without_enough_wheat_shows_the_required_amount()
     {
-        Open();
+        OpenMap();
         var wheat = Player.Instance!.Resources.GetResourceByType(ResourceType.Wheat)!;
         wheat.Subtract(wheat.Amount, ResourceChangeReason.UNKNOWN, "", "");
-        Button("Start_Button").Click();
-        var question = GUIViewNGUI.GetFirstView<NeedMoreResourceUIView>()!.RootObject!;
+        FindButton("Start_Button").Click();
+        var dialog = GUIViewNGUI.GetFirstView<NeedMoreResourceUIView>()!.RootObject!;
         Assert.Equal(("出陣の兵糧", UIUtils.ToAmount(Player.Instance.GetBattleCost())), (Read("RequiredTextLabel"), Read("RequiredValueLabel")));
         Assert.True(session.IsBuildMode);
 
-        string? Read(string name) => question.FindInChildren(name)!.GetComponent<Label>()!.Text;
+        string? Read(string name) => dialog.FindInChildren(name)!.GetComponent<Label>()!.Text;
     }
 
     [Fact]
     public void Empty_team_cannot_be_selected_for_battles()
     {
         new EditTeamUIAction(false, 1).Perform();
-        Button("SelectBattleTeamButton").Click();
+        FindButton("SelectBattleTeamButton").Click();
         Assert.Contains(GUIView.CreatedViews, static view => view is TeamHasErrorUIView);
         Assert.Equal(0, Player.Instance!.SelectedTeamIndex);
     }
@@ -210,25 +210,25 @@ public sealed class StageMapTests : SessionTest
         new EditTeamUIAction(false, 0).Perform();
         Step(0.5f);
         var (slot, frame) = (Scene.Find("TeamIndividualCard")!.Transform, Scene.Find("CardFrame")!.GetComponent<Widget>()!);
-        var place = GameEnvironment.GetNGUICamera()!.WorldToScreen(slot.Position);
+        var position = GameEnvironment.GetNGUICamera()!.WorldToScreen(slot.Position);
         foreach (var rarity in new[] { CardRarity.UC, CardRarity.R })
         {
             Player.Instance!.Teams[0].CardList[0] = Card.CreateByLevel(0, 0, Master<CardType>.GetList().First(type => type.Rarity == rarity), 0, 0);
             GUIView.CreatedViews.OfType<EditTeamUIView>().Single().Subview!.UpdateCardInfo();
             var color = frame.Color;
-            Hand.Press(new(place.X, place.Y));
-            Hand.Rest(0.15f);
+            Input.Press(new(position.X, position.Y));
+            Input.Wait(0.15f);
             Assert.True(frame.Color.R > color.R && slot.LocalScale.Y < 1);
             // Lifts the finger elsewhere, because a click on the slot would open the card box.
-            Hand.Move(Vector2.Zero, 0.1f);
-            Hand.Lift();
-            Hand.Rest(0.5f);
+            Input.Move(Vector2.Zero, 0.1f);
+            Input.Release();
+            Input.Wait(0.5f);
             Assert.Equal((color, 1), (frame.Color, slot.LocalScale.Y));
         }
     }
 
     [Fact]
-    public void Card_box_disables_cards_that_the_team_cannot_take()
+    public void Card_box_disables_cards_that_cannot_join_the_team()
     {
         var team = Player.Instance!.SelectedTeam;
         var before = team.CardList.ToArray();
@@ -252,7 +252,7 @@ public sealed class StageMapTests : SessionTest
     }
 
     [Fact]
-    public void A_list_fades_in_with_its_window()
+    public void List_fades_in_with_its_window()
     {
         new EditTeamUIAction(false, -1).Perform();
         GUIView.CreatedViews.OfType<EditTeamUIView>().Single().ChangeCard(0);
@@ -264,17 +264,17 @@ public sealed class StageMapTests : SessionTest
     }
 
     /// <summary>Completes the first stages with all stars.</summary>
-    private static void Clear(int stages)
+    private static void CompleteStages(int stages)
     {
         foreach (var stage in SinglePlayerData.Instance.Areas.SelectMany(static area => area.Stages).Take(stages))
             Player.Instance!.StageResults.Overwrite(stage.id, new(CampaignData.STARS_PER_STAGE, null));
     }
 
-    private void Open()
+    private void OpenMap()
     {
         new SelectStageUIAction().Perform();
         Step(0.1f);
     }
 
-    private static VKUIButtonComponent Button(string name) => Scene.Find(name)!.GetComponent<VKUIButtonComponent>()!;
+    private static VKUIButtonComponent FindButton(string name) => Scene.Find(name)!.GetComponent<VKUIButtonComponent>()!;
 }

@@ -9,12 +9,12 @@ public abstract class OnlineTest : SessionTest, IDisposable
     {
         session.VokSettings.UseNetWork = true;
         GameLogicComponent.ServerConnector = new FakeServerConnector(Server);
-        session.Open(Server);
-        session.Connect(Server);
+        session.OnConnecting(Server);
+        session.OnConnected(Server);
         session.SetPlayerService(new PlayerServiceExecutor(ServiceIds.DYNAMIC_BASE) { TransportCommandExecutor = Server });
     }
 
-    protected AnsweringServer Server { get; } = new();
+    protected FakeServer Server { get; } = new();
 
     void IDisposable.Dispose()
     {
@@ -23,17 +23,17 @@ public abstract class OnlineTest : SessionTest, IDisposable
     }
 
     /// <summary>Waits for a request of this type, and responds to the oldest one.</summary>
-    protected void Answer<TCommand>(object answer) where TCommand : ICommand
+    protected void Respond<TCommand>(object response) where TCommand : ICommand
     {
-        Server.Answer(Await<TCommand>(), answer);
+        Server.Respond(WaitForRequest<TCommand>(), response);
         Step(0.1f);
     }
 
     /// <summary>Waits for a request of this type, and responds with an error that doesn't end the session.</summary>
-    protected void Fail<TCommand>() where TCommand : ICommand
+    protected void RespondWithError<TCommand>() where TCommand : ICommand
     {
-        var request = Await<TCommand>();
-        Server.Waiting.Remove(request);
+        var request = WaitForRequest<TCommand>();
+        Server.PendingRequests.Remove(request);
         request.Exception = new VokCommonException();
         Step(0.1f);
     }
@@ -42,34 +42,34 @@ public abstract class OnlineTest : SessionTest, IDisposable
     protected void RegisterService<SERVICE>(ServiceExecutor<SERVICE> executor)
     {
         executor.TransportCommandExecutor = Server;
-        Server.Answers[typeof(GetServiceExecutorCommand<ServiceExecutor<SERVICE>>)] = executor;
+        Server.Responses[typeof(GetServiceExecutorCommand<ServiceExecutor<SERVICE>>)] = executor;
     }
 
     /// <summary>Returns the arguments of the service calls that the server has received as commands of this type.</summary>
-    protected IEnumerable<object?[]> GetRequests<TCommand, TService>() where TCommand : ServiceFunctionCommand where TService : class
-        => Server.Heard.OfType<TCommand>().Select(static command =>
+    protected IEnumerable<object?[]> GetServiceArguments<TCommand, TService>() where TCommand : ServiceFunctionCommand where TService : class
+        => Server.ReceivedCommands.OfType<TCommand>().Select(static command =>
         {
-            var desk = DispatchProxy.Create<TService, RecordingService>();
-            command.ExecuteObjectVersion(desk);
-            return ((RecordingService)(object)desk).Arguments;
+            var recorder = DispatchProxy.Create<TService, RecordingService>();
+            command.ExecuteObjectVersion(recorder);
+            return ((RecordingService)(object)recorder).Arguments;
         });
 
     /// <summary>Returns the first argument of each service call.</summary>
-    /// <inheritdoc cref="GetRequests"/>
-    protected IEnumerable<object?> GetFirstArguments<TCommand, TService>() where TCommand : ServiceFunctionCommand where TService : class
-        => GetRequests<TCommand, TService>().Select(static arguments => arguments[0]);
+    /// <inheritdoc cref="GetServiceArguments"/>
+    protected IEnumerable<object?> GetFirstServiceArguments<TCommand, TService>() where TCommand : ServiceFunctionCommand where TService : class
+        => GetServiceArguments<TCommand, TService>().Select(static arguments => arguments[0]);
 
     /// <summary>Waits for a request of this type. Requests for services get their response in the meantime.</summary>
-    private TransportCommandExecutor.TransportFuture Await<TCommand>()
+    private TransportCommandExecutor.TransportFuture WaitForRequest<TCommand>()
     {
         for (var i = 0; i < 20; i++, Step(0.1f))
         {
-            if (Server.Waiting.Find(static future => future.Command is TCommand) is { } found)
-                return found;
-            foreach (var future in Server.Waiting.ToArray())
+            if (Server.PendingRequests.Find(static future => future.Command is TCommand) is { } request)
+                return request;
+            foreach (var future in Server.PendingRequests.ToArray())
             {
-                if (Server.FindService(future.Command) is { } service)
-                    Server.Answer(future, service);
+                if (Server.CreateRequestedService(future.Command) is { } service)
+                    Server.Respond(future, service);
             }
         }
         throw new InvalidOperationException($"The game sent no {typeof(TCommand).Name}");
@@ -88,69 +88,69 @@ public abstract class OnlineTest : SessionTest, IDisposable
     }
 
     /// <summary>Returns the same server for every connection.</summary>
-    private sealed class FakeServerConnector(AnsweringServer server) : ServerConnector
+    private sealed class FakeServerConnector(FakeServer server) : ServerConnector
     {
-        public override TransportCommandExecutor Connect(ServerInfo info, Action connected) => server;
+        public override TransportCommandExecutor Connect(ServerInfo info, Action onConnected) => server;
     }
 }
 
-public sealed class AnsweringServer(Dictionary<Type, object>? answers = null) : TransportCommandExecutor
+public sealed class FakeServer(Dictionary<Type, object>? responses = null) : TransportCommandExecutor
 {
     private static readonly Type[] executors = [.. typeof(ServiceExecutor).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(ServiceExecutor)))];
 
-    public List<TransportFuture> Waiting { get; } = [];
+    public List<TransportFuture> PendingRequests { get; } = [];
 
-    public List<ICommand> Heard { get; } = [];
+    public List<ICommand> ReceivedCommands { get; } = [];
 
     /// <summary>Commands with an immediate response: an object, an exception, or a function that creates a new object each time.</summary>
-    public Dictionary<Type, object> Answers { get; } = answers ?? [];
+    public Dictionary<Type, object> Responses { get; } = responses ?? [];
 
     /// <summary>Whether requests for services get an immediate response.</summary>
-    public bool ShowsServices { get; init; }
+    public bool RespondsToServiceRequests { get; init; }
 
     public string? Hash { get; set; }
 
     public override string? EncryptionHash => Hash;
 
     /// <summary>Whether the connection is lost in the next frame, with all pending requests.</summary>
-    public bool IsDying { get; set; }
+    public bool LosesConnection { get; set; }
 
     public override void Update(DateTime utcNow)
     {
-        if (!IsDying)
+        if (!LosesConnection)
             return;
         Close();
-        Waiting.ForEach(static future => future.Exception = new VokException("The test has closed the connection"));
+        PendingRequests.ForEach(static future => future.Exception = new VokException("The test has closed the connection"));
     }
 
-    public void Answer(TransportFuture future, object answer)
+    public void Respond(TransportFuture future, object response)
     {
-        Waiting.Remove(future);
-        future.Response = answer;
+        PendingRequests.Remove(future);
+        future.Response = response;
     }
 
-    public void TellTime(DateTime utcNow) => TellReceived(utcNow, new Done());
+    public void SendServerTime(DateTime utcNow) => RaiseReceived(utcNow, new Done());
 
     /// <summary>Creates the requested service. Returns null for commands that don't request a service.</summary>
-    public ServiceExecutor? FindService(ICommand command)
+    public ServiceExecutor? CreateRequestedService(ICommand command)
     {
         if (command.GetType() is not { IsGenericType: true } type || type.GetGenericTypeDefinition() != typeof(GetServiceExecutorCommand<>))
             return null;
-        var wanted = type.GetGenericArguments()[0];
-        var executor = (ServiceExecutor)Activator.CreateInstance(executors.First(type => !type.IsAbstract && type.IsSubclassOf(wanted)))!;
+        var requestedType = type.GetGenericArguments()[0];
+        var executor = (ServiceExecutor)Activator.CreateInstance(executors.First(type => !type.IsAbstract && type.IsSubclassOf(requestedType)))!;
         executor.TransportCommandExecutor = this;
         return executor;
     }
 
     protected override void Enqueue(TransportFuture future, byte[] request)
     {
-        Heard.Add(future.Command);
-        var answer = Answers.GetValueOrDefault(future.Command.GetType()) ?? (ShowsServices ? FindService(future.Command) : null);
-        if (answer is Exception error)
+        ReceivedCommands.Add(future.Command);
+        var response = Responses.GetValueOrDefault(future.Command.GetType()) ?? (RespondsToServiceRequests ? CreateRequestedService(future.Command) : null);
+        if (response is Exception error)
             future.Exception = error;
-        else if (answer != null)
-            future.Response = answer is Func<object> make ? make() : answer;
+        else if (response != null)
+            future.Response = response is Func<object> create ? create() : response;
         else
-            Waiting.Add(future);
+            PendingRequests.Add(future);
     }
 }

@@ -27,12 +27,12 @@ public abstract class SessionTest : UITest
         WaitForBattleScreen();
     }
 
-    protected void WaitForBattleScreen() => WaitThroughStory(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null);
+    protected void WaitForBattleScreen() => WaitAndSkipStory(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null);
 
-    protected void WaitForBattleField() => WaitThroughStory(() => session.IsPrebattleMode && session.IsCreatedField);
+    protected void WaitForBattleField() => WaitAndSkipStory(() => session.IsPrebattleMode && session.IsCreatedField);
 
     /// <summary>Skips story scenes until the condition is met.</summary>
-    protected void WaitThroughStory(Func<bool> condition) => WaitUntil(() =>
+    protected void WaitAndSkipStory(Func<bool> condition) => WaitUntil(() =>
     {
         if (Loader.IsLoading)
             return false;
@@ -43,11 +43,11 @@ public abstract class SessionTest : UITest
     protected int PlaceHeadquarters(BattlePlayer battle)
     {
         var field = battle.Field;
-        var rooms = HQ.GetBaseRooms();
+        var cells = HQ.GetBaseRooms();
         var edge = field.Map.GetPosFromXY(Field.BORDER_WIDTH, field.Map.GetXY(field.Castle!.MapPosition).t2);
-        var camp = field.FindEmptySpace(rooms.GetLength(1), rooms.GetLength(0), edge, field.CheckEmptySpaceHQ);
-        session.SendAddReplayStep(new HQCreationEvent(camp, -1));
-        return camp;
+        var position = field.FindEmptySpace(cells.GetLength(1), cells.GetLength(0), edge, field.CheckEmptySpaceHQ);
+        session.SendAddReplayStep(new HQCreationEvent(position, -1));
+        return position;
     }
 
     /// <summary>Places the headquarters, starts the assault and sends all platoons.</summary>
@@ -56,12 +56,12 @@ public abstract class SessionTest : UITest
         Assert.NotSame(Player.Instance!.Field, session.Field);
         var battle = session.Field!.BattlePlayer!;
         var (field, castle) = (battle.Field, battle.Field.Castle!);
-        var camp = PlaceHeadquarters(battle);
+        var hqPosition = PlaceHeadquarters(battle);
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading);
         foreach (var card in battle.Team.CardList)
         {
-            var cell = field.FindEmptySpace(1, 1, camp, (_, _, x, y) => field.Map.IsOnMap(x, y) && field.IsPlaceable(x, y));
+            var cell = field.FindEmptySpace(1, 1, hqPosition, (_, _, x, y) => field.Map.IsOnMap(x, y) && field.IsPlaceable(x, y));
             session.SendAddReplayStep(new SummonEvent(card.Id, field.Map.GetFixedPointPositionFromMapPosition(cell), castle.Position, false, battle.Scheduler.GameTime));
         }
         return battle;

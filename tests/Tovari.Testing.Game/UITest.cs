@@ -5,7 +5,7 @@ public abstract class UITest : IDisposable
 {
     protected UITest()
     {
-        Hand = new Hand(World, World.Step);
+        Input = new InputSimulator(World, World.Step);
         TemplateNames.Define();
         Assets.OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         UIUtils.LoadUIStrings();
@@ -18,7 +18,7 @@ public abstract class UITest : IDisposable
     /// <summary>The clock is deterministic, so that the number of frames doesn't depend on the load of the machine.</summary>
     protected World World { get; } = new() { Clock = { IsDeterministic = true } };
 
-    protected Hand Hand { get; }
+    protected InputSimulator Input { get; }
 
     protected AssetStore Assets => World.Module<AssetStore>();
 
@@ -40,7 +40,7 @@ public abstract class UITest : IDisposable
     }
 
     /// <summary>Returns the paths of the templates of all screens.</summary>
-    protected static List<string> GetTemplates() => [.. Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "content"), "*.pack").SelectMany(static file =>
+    protected static List<string> GetTemplatePaths() => [.. Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "content"), "*.pack").SelectMany(static file =>
     {
         using var pack = AssetPack.Open(file);
         return pack.Names.Where(static name => name.Contains("UI/Prefabs/") && name.EndsWith(".prefab")).Select(static name => Path.ChangeExtension(name, null)).ToList();
@@ -60,7 +60,7 @@ public abstract class UITest : IDisposable
     protected static string? Message
         => GUIView.CreatedViews.OfType<MessageBoxUIView>().LastOrDefault()?.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text;
 
-    protected static string? Text(string label) => Scene.Find(label)!.GetComponent<Label>()!.Text;
+    protected static string? GetText(string label) => Scene.Find(label)!.GetComponent<Label>()!.Text;
 
     protected void WaitUntil(Func<bool> condition)
     {
@@ -72,7 +72,7 @@ public abstract class UITest : IDisposable
             World.Step(frame);
             seconds += frame;
             // The masters are read on a background thread, which can take long on a busy machine.
-            Polling.WaitUntil(static () => !ThreadUtils.AreAtWork, "The background threads don't finish");
+            Polling.WaitUntil(static () => !ThreadUtils.AnyThreadIsRunning, "The background threads don't finish");
             // Gives time to the threads that load textures and sounds.
             Thread.Sleep(1);
         }

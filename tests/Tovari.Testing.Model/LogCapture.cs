@@ -6,27 +6,27 @@ namespace Tovari;
 /// <summary>Records warnings and errors that are logged until this object is disposed of. Only for tests of the collection "Clock".</summary>
 public sealed class LogCapture : IDisposable
 {
-    private readonly ILogger? former = LogService.Logger;
+    private readonly ILogger? previousLogger = LogService.Logger;
 
     public LogCapture()
     {
         LogService.Logger = DispatchProxy.Create<ILogger, CapturingLogger>();
-        Complaints = ((CapturingLogger)LogService.Logger).Complaints;
+        Messages = ((CapturingLogger)LogService.Logger).Messages;
     }
 
-    public ConcurrentQueue<string> Complaints { get; }
+    public ConcurrentQueue<string> Messages { get; }
 
-    public void Dispose() => LogService.Logger = former;
+    public void Dispose() => LogService.Logger = previousLogger;
 
     public class CapturingLogger : DispatchProxy
     {
-        public ConcurrentQueue<string> Complaints { get; } = [];
+        public ConcurrentQueue<string> Messages { get; } = [];
 
-        protected override object? Invoke(MethodInfo? operation, object?[]? arguments)
+        protected override object? Invoke(MethodInfo? method, object?[]? arguments)
         {
-            if (operation!.Name is nameof(ILogger.LogWarning) or nameof(ILogger.LogError))
-                Complaints.Enqueue((string)arguments![0]!);
-            return operation.ReturnType == typeof(string) ? "" : null;
+            if (method!.Name is nameof(ILogger.LogWarning) or nameof(ILogger.LogError))
+                Messages.Enqueue((string)arguments![0]!);
+            return method.ReturnType == typeof(string) ? "" : null;
         }
     }
 }

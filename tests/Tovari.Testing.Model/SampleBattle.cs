@@ -37,16 +37,16 @@ public sealed class SampleBattle
 
         var scheduler = new Scheduler();
         inputs?.SetBattleContext(field, scheduler);
-        Driver = new BattlePlayer(scheduler, inputs, field, Attacker, team, 1, BattleMode.Single, null, default);
-        field.InitializeBattleContext(Driver);
-        Driver.BattleStatus.StartBattle();
+        BattlePlayer = new BattlePlayer(scheduler, inputs, field, Attacker, team, 1, BattleMode.Single, null, default);
+        field.InitializeBattleContext(BattlePlayer);
+        BattlePlayer.BattleStatus.StartBattle();
     }
 
     public Player Attacker { get; }
 
     public Field Field { get; }
 
-    public BattlePlayer Driver { get; }
+    public BattlePlayer BattlePlayer { get; }
 
     public static CardType CreateCard(int id, CardBranch branch = CardBranch.Soldier, CardFavorite favorite = CardFavorite.Any,
         CardRole role = CardRole.Attacker, int attack = 100, int targetRange = 0, int maxRange = 1, int units = 1, int subAbility = 0,
@@ -59,17 +59,17 @@ public sealed class SampleBattle
             unitTotalCount: units, unitCountPerLine: 3, initialMana: mana));
 
     /// <summary>Places a unit that doesn't act until the test gives its algorithm a destination or a target.</summary>
-    public Unit Place(CardType type, int x, int y, BattleSide side = BattleSide.Attacker)
+    public Unit PlaceUnit(CardType type, int x, int y, BattleSide side = BattleSide.Attacker)
     {
         var card = Attacker.Cards.Find(card => card.Type == type) ?? new Card(8, type, 0, 0, [], 99);
         var unit = Field.CreateUnit(new VectorFixedPoint2(x, y) + VectorFixedPoint2.HALF, card, side, false, false);
-        unit.Algorithm = new Standing(unit);
+        unit.Algorithm = new ControlledAlgorithm(unit);
         unit.CalculateDestination();
         return unit;
     }
 
     /// <summary>Adds an element to the field. Weapons that only attack in one direction face along the x axis.</summary>
-    public MapElement Build(MapType type, int x, int y)
+    public MapElement AddElement(MapType type, int x, int y)
     {
         var element = Field.CreateMapElement(Field.Map.GetPosFromXY(x, y), type, 0, 0, false, false, false)!;
         element.ForceNormalState();
@@ -83,27 +83,27 @@ public sealed class SampleBattle
     public void Run(int frames)
     {
         for (var i = 0; i < frames; i++)
-            Driver.LogicUpdate();
+            BattlePlayer.LogicUpdate();
     }
 
     /// <summary>Attacks the given target while it is alive. Otherwise walks to the given destination.</summary>
-    public class Standing(Unit unit) : BaseUnitAlgorithm(unit)
+    public class ControlledAlgorithm(Unit unit) : BaseUnitAlgorithm(unit)
     {
-        public VectorFixedPoint2 Goal { get; set; } = unit.Position;
+        public VectorFixedPoint2 Destination { get; set; } = unit.Position;
 
-        public FieldElement? Victim { get; set; }
+        public FieldElement? AttackTarget { get; set; }
 
         public override CardFavorite FavoriteTargetType => CardFavorite.Any;
 
-        public override FieldElement? CurrentTarget => Victim;
+        public override FieldElement? CurrentTarget => AttackTarget;
 
-        public override VectorFixedPoint2 GetDestination() => Goal;
+        public override VectorFixedPoint2 GetDestination() => Destination;
 
         public override AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition)
         {
-            if (Victim is not { IsAlive: true })
-                return Goal == unit.Position ? AlgorithmState.None : AlgorithmState.Move;
-            DoAbilityIfReady(Victim);
+            if (AttackTarget is not { IsAlive: true })
+                return Destination == unit.Position ? AlgorithmState.None : AlgorithmState.Move;
+            DoAbilityIfReady(AttackTarget);
             return AlgorithmState.Attack;
         }
 

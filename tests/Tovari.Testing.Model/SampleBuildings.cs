@@ -8,7 +8,7 @@ public static class SampleBuildings
     public const int PRICE = 100;
     public static readonly TimeSpan BuildTime = TimeSpan.FromMinutes(10);
 
-    private static readonly VKBuildingType[] common =
+    private static readonly VKBuildingType[] baseBuildings =
     [
         VKBuildingType.Wall, VKBuildingType.Cannon, VKBuildingType.Mortar, VKBuildingType.BuildersHut, VKBuildingType.EvolutionLaboratory,
         VKBuildingType.HQ, VKBuildingType.Barrack, VKBuildingType.TrapBall, VKBuildingType.TeslaTrap, VKBuildingType.TeslaTower,
@@ -28,7 +28,7 @@ public static class SampleBuildings
     {
         Master<MapElementMaster>.ForceClearAll();
         Master<CampaignChapter>.ForceClearAll();
-        foreach (var type in common)
+        foreach (var type in baseBuildings)
         {
             Add((int)type, type);
             Add((int)type + 1, type);
@@ -67,9 +67,9 @@ public static class SampleBuildings
         switch (MapElementExtensions.ToMapType(type))
         {
             case MapType.Castle:
-                var ids = CastleMaster.CreateBuildingStatusIdsVector(builder, [.. common.Select(kind => (int)kind)]);
+                var ids = CastleMaster.CreateBuildingStatusIdsVector(builder, [.. baseBuildings.Select(kind => (int)kind)]);
                 var counts = CastleMaster.CreateBuildingStatusCountsVector(
-                    builder, [.. common.Select(kind => kind == VKBuildingType.Wall ? 50 : 1 + (id & 0xFF))]);
+                    builder, [.. baseBuildings.Select(kind => kind == VKBuildingType.Wall ? 50 : 1 + (id & 0xFF))]);
                 return (MapElementSpecialization.CastleMaster,
                     CastleMaster.CreateCastleMaster(builder, buildingStatusIds: ids, buildingStatusCounts: counts).Value);
             case MapType.Obstacle:

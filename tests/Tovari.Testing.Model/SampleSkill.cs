@@ -4,20 +4,20 @@ namespace Tovari;
 
 public static class SampleSkill
 {
-    private const int SLOTS = 7;
+    private const int SlotCount = 7;
 
     /// <param name="effects">The values of the skill's slots, beginning with X, Y, Z, A, B and C. Missing values are 0.</param>
     public static SkillType Create(int id, SkillLogicType logic, params string[] effects)
     {
-        string[] all = [.. effects, .. Enumerable.Repeat("0", SLOTS - effects.Length)];
+        string[] values = [.. effects, .. Enumerable.Repeat("0", SlotCount - effects.Length)];
         return new SkillType(logic)
         {
             Id = id,
             SkillKind = SkillKind.SecretPlan,
             CostByGauge = 1,
-            Effects = all,
-            EffectsToFixedPoint = Array.ConvertAll(all, Parse),
-            LevelUpRates = new FixedPoint[SLOTS],
+            Effects = values,
+            EffectsToFixedPoint = Array.ConvertAll(values, Parse),
+            LevelUpRates = new FixedPoint[SlotCount],
             EffectConditions = [new SkillEffectCondition(), new SkillEffectCondition()],
         };
     }

@@ -7,7 +7,7 @@ public sealed class AccountScreenTests : OnlineTest
     public void An_account_is_registered_when_both_passwords_are_the_same()
     {
         AccountUIAction.Create(session.SceneObject);
-        Answer<GetAccountCommand>(new GetAccountCommand.Result());
+        Respond<GetAccountCommand>(new GetAccountCommand.Result());
         Click<AccountUIView>("RegisterButton");
         Step(0.5f);
         var form = GUIView.CreatedViews.OfType<GUISinglePopupView>().Last();
@@ -17,7 +17,7 @@ public sealed class AccountScreenTests : OnlineTest
         Submit();
         Write("PasswordConfirmInputLabel", "himitsu1");
         Submit(isLast: true);
-        Answer<TryRegisterAccountCommand>(TryRegisterAccountCommand.Result.SUCCESS);
+        Respond<TryRegisterAccountCommand>(TryRegisterAccountCommand.Result.SUCCESS);
         Step(0.5f);
         Click<MessageBoxUIView>("OkButton");
         Step(1);
@@ -44,7 +44,7 @@ public sealed class AccountScreenTests : OnlineTest
     [InlineData("", "himitsu1", "メールアドレスを入力してください")]
     [InlineData("mio@example.jp", "", "パスワードを入力してください")]
     [InlineData("mio@example.jp", "himitsu1", "メールアドレスまたはパスワードが違います")]
-    public void Account_transfer_is_refused_without_the_correct_address_and_password(string mailAddress, string password, string refusal)
+    public void Account_transfer_is_refused_without_the_correct_address_and_password(string mailAddress, string password, string message)
     {
         GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 7, Hash = "own" });
         var (form, closed) = (new InheritingAccountUIAction(static () => { }), false);
@@ -58,11 +58,11 @@ public sealed class AccountScreenTests : OnlineTest
         }
         Click<GUISinglePopupView>("InhertingAccountButton");
         Step(0.5f);
-        var isAsked = mailAddress.Length > 0 && password.Length > 0;
-        Assert.Equal(isAsked, Server.Heard.Exists(static command => command is TryInheritingAccountCommand));
-        if (isAsked)
-            Answer<TryInheritingAccountCommand>(new TryInheritingAccountCommand.Result());
-        Assert.Equal(refusal, Message);
+        var isSent = mailAddress.Length > 0 && password.Length > 0;
+        Assert.Equal(isSent, Server.ReceivedCommands.Exists(static command => command is TryInheritingAccountCommand));
+        if (isSent)
+            Respond<TryInheritingAccountCommand>(new TryInheritingAccountCommand.Result());
+        Assert.Equal(message, Message);
         Assert.Equal((false, "own"), (closed, GameLogicComponent.LoadUserCertification()!.Hash));
     }
 
@@ -72,21 +72,21 @@ public sealed class AccountScreenTests : OnlineTest
     [InlineData("himitsu1", "atarashii2", "atarashii2", ChangeAccountPasswordCommand.Result.FAILED_PASSWORD, "設定されているパスワードと入力されているパスワードが異なります。", true)]
     [InlineData("himitsu1", "atarashii2", "atarashii2", ChangeAccountPasswordCommand.Result.SUCCESS, "パスワードを変更しました。\nパスワードを紛失しないよう\nお気をつけください。", false)]
     public void Password_change_requires_the_old_password_and_a_valid_new_one(
-        string old, string wanted, string repeated, ChangeAccountPasswordCommand.Result? answer, string told, bool staysOpen)
+        string oldPassword, string newPassword, string confirmation, ChangeAccountPasswordCommand.Result? answer, string message, bool staysOpen)
     {
         var form = new ChangeAccountPasswordUIAction();
         form.Perform();
         Step(0.5f);
-        foreach (var (name, text) in new[] { ("CurrentPasswordInputLabel", old), ("PasswordInputLabel", wanted), ("PasswordConfirmInputLabel", repeated) })
+        foreach (var (name, text) in new[] { ("CurrentPasswordInputLabel", oldPassword), ("PasswordInputLabel", newPassword), ("PasswordConfirmInputLabel", confirmation) })
         {
             var field = form.View.RootObject!.FindInChildren(name)!.GetComponent<TextInput>()!;
             (field.ClearsOnFocus, field.Text) = (false, text);
         }
         Click<GUISinglePopupView>("ChangePasswordButton");
         if (answer != null)
-            Answer<ChangeAccountPasswordCommand>(answer);
+            Respond<ChangeAccountPasswordCommand>(answer);
         Step(0.5f);
-        Assert.Equal(told, Message);
+        Assert.Equal(message, Message);
         Click<MessageBoxUIView>("OkButton");
         Step(1);
         Assert.Equal(staysOpen, form.View.RootObject.Exists());

@@ -7,7 +7,7 @@ namespace Tovari;
 public sealed class BattleScreenTests : SessionTest
 {
     private const int EventId = 12;
-    private const int HeavyMen = 4001601;
+    private const int HeavySoldierCardId = 4001601;
 
     private Field Field => session.Field!;
 
@@ -16,19 +16,19 @@ public sealed class BattleScreenTests : SessionTest
     [Fact]
     public void Selected_spell_is_cast_once_by_tapping_the_field()
     {
-        MakeSpell();
+        CreateSpells();
         StartBattle();
         var spell = Player.Instance!.Spells[0];
         var element = Find<BattleSpellComponent>(it => it.Element == spell);
 
-        Hand.Tap(GetPixel(element));
+        Input.Tap(GetPixel(element));
         Assert.Same(spell, BattleElementComponent.SelectedElement);
-        var place = FindFreePlace();
-        Hand.Tap(GetPixel(place));
+        var position = FindFreePlace();
+        Input.Tap(GetPixel(position));
         WaitUntil(() => Battle.GetUsedSpells().Count > 0);
 
         Assert.Equal((SpellLogicType.Heal, 0), (Assert.Single(Battle.GetUsedSpells()), spell.Num));
-        Hand.Tap(GetPixel(place));
+        Input.Tap(GetPixel(position));
         Step(0.5f);
         Assert.Single(Battle.GetUsedSpells());
     }
@@ -39,14 +39,14 @@ public sealed class BattleScreenTests : SessionTest
     [InlineData(0.4f)]
     public void Dragging_the_field_slowly_casts_no_spell(float rest)
     {
-        MakeSpell();
+        CreateSpells();
         StartBattle();
-        Hand.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        Input.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
         var (before, pixel) = (Camera.Main!.Transform.Position, GetPixel(FindFreePlace()));
-        Hand.Press(pixel);
-        Hand.Rest(rest);
-        Hand.Move(pixel + new Vector2(100, 0), 1);
-        Hand.Lift();
+        Input.Press(pixel);
+        Input.Wait(rest);
+        Input.Move(pixel + new Vector2(100, 0), 1);
+        Input.Release();
         Step(0.5f);
         Assert.Empty(Battle.GetUsedSpells());
         Assert.True(Vector3.Distance(before, Camera.Main!.Transform.Position) > 1);
@@ -55,20 +55,20 @@ public sealed class BattleScreenTests : SessionTest
     [Fact]
     public void Spell_dragged_from_the_bar_is_cast_where_it_is_dropped()
     {
-        MakeSpell();
+        CreateSpells();
         Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater");
         StartBattle();
         var element = Find<BattleSpellComponent>(static _ => true);
         // Dropping the spell on the bar cancels it.
-        Hand.Pull(GetPixel(element), GetPixel(element) + new Vector2(-60, 0));
+        Input.Drag(GetPixel(element), GetPixel(element) + new Vector2(-60, 0));
         Step(0.5f);
         Assert.Empty(Battle.GetUsedSpells());
 
-        var place = FindFreePlace();
-        Hand.Pull(GetPixel(element), GetPixel(place));
+        var position = FindFreePlace();
+        Input.Drag(GetPixel(element), GetPixel(position));
         WaitUntil(() => Battle.GetUsedSpells().Count > 0);
         var cast = Battle.EventRecorder.Events<SpellEvent>().Single();
-        Assert.Equal((0, 0), ((cast.Pos - place).x.ToInt(), (cast.Pos - place).y.ToInt()));
+        Assert.Equal((0, 0), ((cast.Pos - position).x.ToInt(), (cast.Pos - position).y.ToInt()));
 
         // The circle of the spell lies on that cell until the spell ends. At scale 1, it covers ten cells.
         var cell = new VectorFixedPoint2(cast.Pos.x.ToInt(), cast.Pos.y.ToInt());
@@ -83,9 +83,9 @@ public sealed class BattleScreenTests : SessionTest
     public void A_tesla_trap_that_goes_off_unblocks_each_cell_around_it_once()
     {
         StartBattle();
-        var place = Field.FindEmptySpace(4, 4, Field.Castle!.MapPosition, Field.CheckEmptySpace);
+        var position = Field.FindEmptySpace(4, 4, Field.Castle!.MapPosition, Field.CheckEmptySpace);
         var before = CountBlocks();
-        var trap = Field.CreateBuildingOnBattle(place, MapType.TeslaTrap, 0, BuildingState.Normal);
+        var trap = Field.CreateBuildingOnBattle(position, MapType.TeslaTrap, 0, BuildingState.Normal);
         Step(0.1f);
         Assert.Equal(before + 8 * 8, CountBlocks());
         trap.Destroy();
@@ -97,14 +97,14 @@ public sealed class BattleScreenTests : SessionTest
     [Fact]
     public void Selected_spell_stays_selected_when_the_last_platoon_is_placed()
     {
-        MakeSpell();
+        CreateSpells();
         StartBattle();
         var last = Battle.Team.CardList[^1];
         foreach (var card in Battle.Team.CardList.SkipLast(1))
             session.SendAddReplayStep(new SummonEvent(card.Id, FindFreePlace(), Field.Castle!.Position, false, Battle.Scheduler.GameTime));
         Step(0.5f);
-        Hand.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
-        Hand.Pull(GetPixel(Find<BattleCardComponent>(it => it.Card == last)), GetPixel(FindFreePlace()));
+        Input.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        Input.Drag(GetPixel(Find<BattleCardComponent>(it => it.Card == last)), GetPixel(FindFreePlace()));
         Step(0.5f);
         Assert.Equal((false, Player.Instance!.Spells[0]), (Battle.CanSummon(last), BattleElementComponent.SelectedElement));
     }
@@ -112,16 +112,16 @@ public sealed class BattleScreenTests : SessionTest
     [Fact]
     public void Tapping_a_card_as_an_animation_ends_casts_no_spell()
     {
-        MakeSpell();
+        CreateSpells();
         StartBattle();
-        Hand.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        Input.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
         BattlePause.Begin();
         Step(0.2f);
-        Hand.Press(GetPixel(Find<BattleCardComponent>(static _ => true)));
-        Hand.Rest(0.05f);
+        Input.Press(GetPixel(Find<BattleCardComponent>(static _ => true)));
+        Input.Wait(0.05f);
         BattlePause.End();
-        Hand.Rest(0.05f);
-        Hand.Lift();
+        Input.Wait(0.05f);
+        Input.Release();
         Step(0.5f);
         Assert.Empty(Battle.GetUsedSpells());
     }
@@ -131,20 +131,20 @@ public sealed class BattleScreenTests : SessionTest
     [InlineData(0, 150)]
     [InlineData(1, 20)]
     [InlineData(1, 150)]
-    public void Pinch_with_one_finger_on_the_spell_zooms_without_casting_it(int onSpell, int way)
+    public void Pinch_with_one_finger_on_the_spell_zooms_without_casting_it(int onSpell, int distance)
     {
-        MakeSpell();
+        CreateSpells();
         StartBattle();
         var (devices, size) = (World.Module<InputDevices>(), Camera.Main!.Size);
-        var (spell, place) = (GetPixel(Find<BattleSpellComponent>(static _ => true)), GetPixel(FindFreePlace()));
-        devices.PressFinger(0, onSpell == 0 ? spell : place);
+        var (spell, position) = (GetPixel(Find<BattleSpellComponent>(static _ => true)), GetPixel(FindFreePlace()));
+        devices.PressFinger(0, onSpell == 0 ? spell : position);
         World.Step(0.05f);
-        devices.PressFinger(1, onSpell == 1 ? spell : place);
+        devices.PressFinger(1, onSpell == 1 ? spell : position);
         World.Step(0.05f);
         for (var step = 1; step <= 4; step++)
         {
-            devices.MoveFinger(onSpell, spell + new Vector2(0, way * step / 4f));
-            devices.MoveFinger(1 - onSpell, place + new Vector2(0, -10 * step));
+            devices.MoveFinger(onSpell, spell + new Vector2(0, distance * step / 4f));
+            devices.MoveFinger(1 - onSpell, position + new Vector2(0, -10 * step));
             World.Step(0.05f);
         }
         devices.LiftFinger(1 - onSpell);
@@ -158,10 +158,10 @@ public sealed class BattleScreenTests : SessionTest
     [Fact]
     public void Slight_pinch_on_the_field_casts_no_spell()
     {
-        MakeSpell();
+        CreateSpells();
         StartBattle();
-        Hand.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
-        Hand.Pinch(GetPixel(FindFreePlace()), 60, 61);
+        Input.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        Input.Pinch(GetPixel(FindFreePlace()), 60, 61);
         Step(0.5f);
         Assert.Empty(Battle.GetUsedSpells());
     }
@@ -170,15 +170,15 @@ public sealed class BattleScreenTests : SessionTest
     [Fact]
     public void Spell_and_platoon_can_be_dragged_at_the_same_time()
     {
-        MakeSpell();
+        CreateSpells();
         StartBattle();
-        var (devices, card, place) = (World.Module<InputDevices>(), Battle.Team.CardList[0], GetPixel(FindFreePlace()));
+        var (devices, card, position) = (World.Module<InputDevices>(), Battle.Team.CardList[0], GetPixel(FindFreePlace()));
         devices.PressFinger(0, GetPixel(Find<BattleCardComponent>(it => it.Card == card)));
         devices.PressFinger(1, GetPixel(Find<BattleSpellComponent>(static _ => true)));
         Step(0.1f);
         // A platoon is shown above the finger that drags it.
-        devices.MoveFinger(0, place - new Vector2(0, 60));
-        devices.MoveFinger(1, place);
+        devices.MoveFinger(0, position - new Vector2(0, 60));
+        devices.MoveFinger(1, position);
         Step(0.1f);
         foreach (var finger in (int[])[0, 1])
         {
@@ -190,13 +190,13 @@ public sealed class BattleScreenTests : SessionTest
 
     /// <summary>In raids and score events the general can't use abilities, so there is no button at that position during the battle.</summary>
     [Fact]
-    public void Spell_can_be_cast_where_the_camp_button_was()
+    public void Spell_can_be_cast_where_the_headquarters_button_was()
     {
-        MakeSpell();
+        CreateSpells();
         Player.Instance!.SelectedTeam.GetGeneral(Player.Instance).EquipmentAbilityIds.Clear();
         StartBattle();
-        Hand.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
-        Hand.Tap(GetPixel(Find<HQDragDropCardComponent>(static _ => true)));
+        Input.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        Input.Tap(GetPixel(Find<HQDragDropCardComponent>(static _ => true)));
         Step(0.5f);
         Assert.Single(Battle.GetUsedSpells());
     }
@@ -205,17 +205,17 @@ public sealed class BattleScreenTests : SessionTest
     [Fact]
     public void Tap_right_after_a_zoom_casts_the_selected_spell()
     {
-        MakeSpell();
+        CreateSpells();
         StartBattle();
-        Hand.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
-        var (devices, place) = (World.Module<InputDevices>(), GetPixel(FindFreePlace()));
-        devices.PressFinger(0, place);
-        devices.PressFinger(1, place + new Vector2(100, 0));
+        Input.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        var (devices, position) = (World.Module<InputDevices>(), GetPixel(FindFreePlace()));
+        devices.PressFinger(0, position);
+        devices.PressFinger(1, position + new Vector2(100, 0));
         World.Step(0.2f);
         devices.LiftFinger(0);
         devices.LiftFinger(1);
         World.Step(0.2f);
-        devices.PressFinger(0, place);
+        devices.PressFinger(0, position);
         World.Step(0.2f);
         devices.LiftFinger(0);
         Step(0.5f);
@@ -225,18 +225,18 @@ public sealed class BattleScreenTests : SessionTest
     [Fact]
     public void Dragging_finger_casts_no_spell_when_a_second_finger_taps()
     {
-        MakeSpell();
+        CreateSpells();
         StartBattle();
-        Hand.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
-        var (devices, place) = (World.Module<InputDevices>(), GetPixel(FindFreePlace()));
-        Hand.Device = PointingDevice.Finger;
-        Hand.Press(place);
-        Hand.Move(place + new Vector2(30, 0), 0.3f);
-        devices.PressFinger(1, place + new Vector2(-100, 100));
-        Hand.Rest(0.04f);
+        Input.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        var (devices, position) = (World.Module<InputDevices>(), GetPixel(FindFreePlace()));
+        Input.Device = PointingDevice.Finger;
+        Input.Press(position);
+        Input.Move(position + new Vector2(30, 0), 0.3f);
+        devices.PressFinger(1, position + new Vector2(-100, 100));
+        Input.Wait(0.04f);
         devices.LiftFinger(1);
         Step(0.1f);
-        Hand.Lift();
+        Input.Release();
         Step(0.5f);
         Assert.Empty(Battle.GetUsedSpells());
     }
@@ -250,13 +250,13 @@ public sealed class BattleScreenTests : SessionTest
         var card = Battle.Team.CardList[0];
         var element = Find<BattleCardComponent>(it => it.Card == card);
         var start = GetPixel(element);
-        Hand.Pull(start, GetPixel(FindFreePlace()));
+        Input.Drag(start, GetPixel(FindFreePlace()));
         Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         var arrow = element.SceneObject.FindInChildren("Flick", includeInactive: true)!;
 
-        Hand.Press(start);
-        Hand.Rest(0.05f);
+        Input.Press(start);
+        Input.Wait(0.05f);
         Assert.Equal((true, Vector3.One), (arrow.ActiveInHierarchy, arrow.Transform.LocalScale));
         MoveTo(start + new Vector2(0, 100));
         Assert.InRange(arrow.Transform.LocalScale.X, 1.2f, 1.6f);
@@ -266,16 +266,16 @@ public sealed class BattleScreenTests : SessionTest
         BattlePause.End();
         MoveTo(start);
         Assert.Equal(Vector3.One, arrow.Transform.LocalScale);
-        Hand.Lift();
+        Input.Release();
         Step(0.2f);
         Assert.False(Battle.GetSkill(card)!.IsUsed);
 
-        Hand.Pull(start, start + new Vector2(0, 100));
+        Input.Drag(start, start + new Vector2(0, 100));
         WaitUntil(() => Battle.GetSkill(card)!.IsUsed);
 
         void MoveTo(Vector2 pixel)
         {
-            Hand.Move(pixel, 0.1f);
+            Input.Move(pixel, 0.1f);
             Step(0.2f);
         }
     }
@@ -286,26 +286,26 @@ public sealed class BattleScreenTests : SessionTest
     [InlineData(true, PointingDevice.Finger)]
     public void Cancelled_drag_from_the_bar_uses_no_spell_platoon_or_skill(bool pressesEscape, PointingDevice device)
     {
-        MakeSpell();
+        CreateSpells();
         StartBattle();
         var card = Battle.Team.CardList[0];
-        var (soldier, place) = (GetPixel(Find<BattleCardComponent>(it => it.Card == card)), GetPixel(FindFreePlace()));
-        Leave(GetPixel(Find<BattleSpellComponent>(static _ => true)), place);
-        Leave(soldier, place);
+        var (cardPixel, position) = (GetPixel(Find<BattleCardComponent>(it => it.Card == card)), GetPixel(FindFreePlace()));
+        CancelDrag(GetPixel(Find<BattleSpellComponent>(static _ => true)), position);
+        CancelDrag(cardPixel, position);
         Assert.Equal((0, false), (Battle.GetUsedSpells().Count, Battle.GetSkill(card)!.AnyAlive()));
 
-        Hand.Pull(soldier, place);
+        Input.Drag(cardPixel, position);
         Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
-        Leave(soldier, soldier + new Vector2(0, 100));
+        CancelDrag(cardPixel, cardPixel + new Vector2(0, 100));
         Assert.False(Battle.GetSkill(card)!.IsUsed);
         Assert.Null(GUIViewNGUI.GetFirstView<StopBattleButtonUIView>());
 
-        void Leave(Vector2 from, Vector2 to)
+        void CancelDrag(Vector2 from, Vector2 to)
         {
-            Hand.Device = device;
-            GiveUp(from, to, pressesEscape);
-            Hand.Device = PointingDevice.Mouse;
+            Input.Device = device;
+            CancelGesture(from, to, pressesEscape);
+            Input.Device = PointingDevice.Mouse;
         }
     }
 
@@ -315,18 +315,18 @@ public sealed class BattleScreenTests : SessionTest
     [Theory]
     [InlineData(false, 0)]
     [InlineData(true, 0.1f)]
-    public void Escape_during_a_press_neither_leaves_the_battle_nor_places_the_camp(bool hasZoomed, float seconds)
+    public void Escape_during_a_press_neither_leaves_the_battle_nor_places_the_headquarters(bool hasZoomed, float seconds)
     {
         PrepareStage(101);
         Step(3);
-        var place = GetPixel(FindFreePlace());
+        var position = GetPixel(FindFreePlace());
         if (hasZoomed)
-            Hand.Wheel(place, 1);
-        Hand.Press(place);
-        Hand.Rest(0.03f);
+            Input.Scroll(position, 1);
+        Input.Press(position);
+        Input.Wait(0.03f);
         World.Module<InputDevices>().PressKey(Key.Escape);
-        Hand.Rest(seconds);
-        Hand.Lift();
+        Input.Wait(seconds);
+        Input.Release();
         Step(2);
         Assert.Equal((true, false), (session.IsPrebattleMode, Field.IsHQPurchased(true)));
     }
@@ -338,16 +338,16 @@ public sealed class BattleScreenTests : SessionTest
         StartBattle();
         var card = Battle.Team.CardList[0];
         var start = GetPixel(Find<BattleCardComponent>(it => it.Card == card));
-        Hand.Press(start);
-        Hand.Move(GetPixel(FindFreePlace()), 0.2f);
+        Input.Press(start);
+        Input.Move(GetPixel(FindFreePlace()), 0.2f);
         new StopBattleButtonUIAction(GUIViewNGUI.GetFirstView<BattleScreenUIView>()!).Perform(null);
-        Hand.Lift();
+        Input.Release();
         Step(0.5f);
         Click<StopBattleButtonUIView>("CancelButton");
         Step(0.5f);
         Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
-        Hand.Pull(start, start + new Vector2(0, 100));
+        Input.Drag(start, start + new Vector2(0, 100));
         WaitUntil(() => Battle.GetSkill(card)!.IsUsed);
     }
 
@@ -356,51 +356,51 @@ public sealed class BattleScreenTests : SessionTest
     public void Card_released_during_an_animation_is_not_placed_by_the_next_click()
     {
         StartBattle();
-        var (card, place) = (Find<BattleCardComponent>(static _ => true), GetPixel(FindFreePlace()));
-        Hand.Press(GetPixel(card));
-        Hand.Move(place, 0.2f);
+        var (card, position) = (Find<BattleCardComponent>(static _ => true), GetPixel(FindFreePlace()));
+        Input.Press(GetPixel(card));
+        Input.Move(position, 0.2f);
         BattlePause.Begin();
-        Hand.Lift();
+        Input.Release();
         Step(0.2f);
         BattlePause.End();
         Step(0.2f);
-        Hand.Tap(place);
+        Input.Tap(position);
         Step(0.2f);
         Assert.Equal((true, true), (Battle.CanSummon(card.Card), TouchSystem.SwipeEnabled));
     }
 
     [Fact]
-    public void Next_tap_does_not_move_a_platoon_released_during_a_server_request()
+    public void Platoon_released_during_a_server_request_is_not_moved_by_the_next_tap()
     {
         PrepareStage(101);
         Step(3);
-        Hand.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetPixel(FindFreePlace()));
         var card = Battle.Team.CardList[0];
-        Hand.Pull(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
-        var stand = UnitDragDropCardComponent.DroppedPoses[card.Id];
+        Input.Drag(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
+        var platoonPosition = UnitDragDropCardComponent.DroppedPoses[card.Id];
         Step(0.5f);
-        Hand.Press(GetPixel(stand));
-        Hand.Move(GetPixel(stand) + new Vector2(60, 0), 0.2f);
+        Input.Press(GetPixel(platoonPosition));
+        Input.Move(GetPixel(platoonPosition) + new Vector2(60, 0), 0.2f);
         Loader.AwaitedAnswers++;
-        Hand.Lift();
+        Input.Release();
         Step(0.1f);
         Loader.AwaitedAnswers--;
         Step(0.5f);
-        Hand.Tap(GetPixel(FindFreePlace() + new VectorFixedPoint2(-14, 8)));
-        Assert.Equal((stand, 2), (UnitDragDropCardComponent.DroppedPoses[card.Id], UnitDragDropCardComponent.DroppedPoses.Count));
+        Input.Tap(GetPixel(FindFreePlace() + new VectorFixedPoint2(-14, 8)));
+        Assert.Equal((platoonPosition, 2), (UnitDragDropCardComponent.DroppedPoses[card.Id], UnitDragDropCardComponent.DroppedPoses.Count));
     }
 
     /// <summary>A request to the server can start at any moment, and the game then ignores input until it is answered.</summary>
     [Fact]
-    public void Camp_released_during_a_server_request_is_not_placed()
+    public void Headquarters_released_during_a_server_request_are_not_placed()
     {
         PrepareStage(101);
         Step(3);
-        Hand.Press(GetPixel(Find<HQDragDropCardComponent>(static _ => true)));
-        Hand.Move(GetPixel(FindFreePlace()), 0.2f);
+        Input.Press(GetPixel(Find<HQDragDropCardComponent>(static _ => true)));
+        Input.Move(GetPixel(FindFreePlace()), 0.2f);
         Loader.AwaitedAnswers++;
-        Hand.Lift();
-        Hand.Rest(0.05f);
+        Input.Release();
+        Input.Wait(0.05f);
         Loader.AwaitedAnswers--;
         Step(0.2f);
         Assert.Equal((false, true), (Field.IsHQPurchased(true), TouchSystem.SwipeEnabled));
@@ -410,11 +410,11 @@ public sealed class BattleScreenTests : SessionTest
     public void Field_can_be_dragged_after_a_text_closed_during_an_animation()
     {
         StartBattle();
-        var sentence = new NavigationUIAction(default(NavigationTextInfo), null);
-        sentence.Perform();
+        var navigation = new NavigationUIAction(default(NavigationTextInfo), null);
+        navigation.Perform();
         Step(0.1f);
         BattlePause.Begin();
-        sentence.Close();
+        navigation.Close();
         Step(0.5f);
         Assert.False(TouchSystem.SwipeEnabled);
         BattlePause.End();
@@ -425,15 +425,15 @@ public sealed class BattleScreenTests : SessionTest
     public void Camera_stays_locked_while_a_card_is_held_although_a_text_closes()
     {
         StartBattle();
-        var sentence = new NavigationUIAction(default(NavigationTextInfo), null);
-        sentence.Perform();
+        var navigation = new NavigationUIAction(default(NavigationTextInfo), null);
+        navigation.Perform();
         Step(0.1f);
-        Hand.Press(GetPixel(Find<BattleCardComponent>(static _ => true)));
+        Input.Press(GetPixel(Find<BattleCardComponent>(static _ => true)));
         Step(0.1f);
-        sentence.Close();
+        navigation.Close();
         Step(0.5f);
         Assert.False(TouchSystem.SwipeEnabled);
-        Hand.Lift();
+        Input.Release();
         Step(0.1f);
         Assert.True(TouchSystem.SwipeEnabled);
     }
@@ -441,47 +441,47 @@ public sealed class BattleScreenTests : SessionTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Cancelled_press_on_the_field_places_no_camp_and_casts_no_spell(bool pressesEscape)
+    public void Cancelled_press_on_the_field_places_no_headquarters_and_casts_no_spell(bool pressesEscape)
     {
-        MakeSpell();
+        CreateSpells();
         PrepareStage(101);
         Step(3);
-        var place = GetPixel(FindFreePlace());
-        GiveUp(place, place, pressesEscape);
+        var position = GetPixel(FindFreePlace());
+        CancelGesture(position, position, pressesEscape);
         Assert.False(Field.IsHQPurchased(true));
 
-        Hand.Tap(place);
+        Input.Tap(position);
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
-        Hand.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
-        place = GetPixel(FindFreePlace());
-        GiveUp(place, place, pressesEscape);
+        Input.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        position = GetPixel(FindFreePlace());
+        CancelGesture(position, position, pressesEscape);
         Assert.Empty(Battle.GetUsedSpells());
         // The spell is still selected.
-        Hand.Tap(place);
+        Input.Tap(position);
         WaitUntil(() => Battle.GetUsedSpells().Count > 0);
     }
 
     [Fact]
-    public void Cancelled_drag_leaves_camp_and_platoons_at_their_positions()
+    public void Cancelled_drag_leaves_headquarters_and_platoons_at_their_positions()
     {
         PrepareStage(101);
         Step(3);
-        Hand.Tap(GetPixel(FindFreePlace()));
-        var place = GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8));
+        Input.Tap(GetPixel(FindFreePlace()));
+        var position = GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8));
         foreach (var card in Battle.Team.CardList)
-            Hand.Pull(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), place);
-        var (camp, platoons) = (Field.HQ!.Position, UnitDragDropCardComponent.DroppedPoses.ToDictionary());
+            Input.Drag(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), position);
+        var (headquarters, platoons) = (Field.HQ!.Position, UnitDragDropCardComponent.DroppedPoses.ToDictionary());
         // Starts beside the centre, because players rarely press exactly the centre of the headquarters or a platoon.
-        var aside = new VectorFixedPoint2(-2, 2);
-        foreach (var stand in platoons.Values.Append(camp))
+        var offset = new VectorFixedPoint2(-2, 2);
+        foreach (var platoonPosition in platoons.Values.Append(headquarters))
         {
-            Hand.Press(GetPixel(stand + aside));
-            Hand.Move(GetPixel(stand + aside) + new Vector2(90, 0), 0.2f);
+            Input.Press(GetPixel(platoonPosition + offset));
+            Input.Move(GetPixel(platoonPosition + offset) + new Vector2(90, 0), 0.2f);
             World.Module<InputDevices>().CancelButton(0);
             Step(0.2f);
         }
-        Assert.Equal(camp, Field.HQ.Position);
+        Assert.Equal(headquarters, Field.HQ.Position);
         Assert.Equal(platoons, UnitDragDropCardComponent.DroppedPoses);
     }
 
@@ -493,14 +493,14 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Hand.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetPixel(FindFreePlace()));
         var card = GetPixel(Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[0]));
-        Hand.Pull(card, GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
+        Input.Drag(card, GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
         var platoons = UnitDragDropCardComponent.DroppedPoses.ToDictionary();
-        Hand.Press(GetPixel(platoons.Values.Single()));
-        Hand.Move(card, 0.2f);
-        Hand.Move(GetPixel(new VectorFixedPoint2(-20, 40)), 0.2f);
-        Hand.Lift();
+        Input.Press(GetPixel(platoons.Values.Single()));
+        Input.Move(card, 0.2f);
+        Input.Move(GetPixel(new VectorFixedPoint2(-20, 40)), 0.2f);
+        Input.Release();
         Step(0.2f);
         Assert.Equal(platoons, UnitDragDropCardComponent.DroppedPoses);
     }
@@ -510,16 +510,16 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Hand.Tap(GetPixel(FindFreePlace()));
-        var place = GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8));
+        Input.Tap(GetPixel(FindFreePlace()));
+        var position = GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8));
         var (first, second) = (Battle.Team.CardList[0], Battle.Team.CardList[1]);
         foreach (var card in new[] { first, second })
-            Hand.Pull(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), place);
+            Input.Drag(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), position);
         var platoons = UnitDragDropCardComponent.DroppedPoses.ToDictionary();
-        var (stand, neighbour) = (platoons[second.Id], platoons[first.Id]);
-        Hand.Pull(GetPixel(stand + ((neighbour - stand) >> 2)), GetPixel(FindFreePlace()));
+        var (platoonPosition, neighbour) = (platoons[second.Id], platoons[first.Id]);
+        Input.Drag(GetPixel(platoonPosition + ((neighbour - platoonPosition) >> 2)), GetPixel(FindFreePlace()));
         Assert.Equal(neighbour, UnitDragDropCardComponent.DroppedPoses[first.Id]);
-        Assert.NotEqual(stand, UnitDragDropCardComponent.DroppedPoses[second.Id]);
+        Assert.NotEqual(platoonPosition, UnitDragDropCardComponent.DroppedPoses[second.Id]);
     }
 
     [Fact]
@@ -533,7 +533,7 @@ public sealed class BattleScreenTests : SessionTest
         TapPlates();
         Assert.False(Field.IsHQPurchased(true));
 
-        Hand.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetPixel(FindFreePlace()));
         Assert.True(Field.IsHQPurchased(true));
         TapPlates();
         Assert.Empty(UnitDragDropCardComponent.DroppedPoses);
@@ -542,75 +542,75 @@ public sealed class BattleScreenTests : SessionTest
         {
             var plates = screen.GetComponentsInChildren<SpriteWidget>().Where(static it => it.SpriteName is "plate" or "title").ToList();
             Assert.Contains(plates, static it => it.Name == "LessonPlate");
-            plates.ForEach(it => Hand.Tap(ToPixel(GameEnvironment.GetNGUICamera()!, it.WorldCenter)));
+            plates.ForEach(it => Input.Tap(ToPixel(GameEnvironment.GetNGUICamera()!, it.WorldCenter)));
             var morale = new[] { "SkillPowerValue", "Gauge01", "Gauge02" }.Select(name => screen.FindInChildren(name)!.GetComponent<Widget>()!).ToList();
             foreach (var (part, next) in morale.Zip(morale.Skip(1)))
-                Hand.Tap(ToPixel(GameEnvironment.GetNGUICamera()!, (part.WorldCorners[2] + part.WorldCorners[3] + next.WorldCorners[0] + next.WorldCorners[1]) / 4));
+                Input.Tap(ToPixel(GameEnvironment.GetNGUICamera()!, (part.WorldCorners[2] + part.WorldCorners[3] + next.WorldCorners[0] + next.WorldCorners[1]) / 4));
         }
     }
 
     [Fact]
-    public void Edge_of_a_raised_card_selects_it_and_gaps_place_no_platoon()
+    public void Tap_on_the_edge_of_a_raised_card_selects_it_and_a_tap_between_cards_places_no_platoon()
     {
         PrepareStage(101);
         Step(3);
-        Hand.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetPixel(FindFreePlace()));
         Step(0.5f);
         var (first, second) = (FindPicture(0), FindPicture(1));
-        Hand.Tap(ToPixel(GameEnvironment.GetNGUICamera()!, (first.WorldCenter + second.WorldCenter) / 2));
+        Input.Tap(ToPixel(GameEnvironment.GetNGUICamera()!, (first.WorldCenter + second.WorldCenter) / 2));
         TapAtEdge(second, 0.95f);
         Assert.Equal((0, Battle.Team.CardList[1]), (UnitDragDropCardComponent.DroppedPoses.Count, BattleElementComponent.SelectedElement));
 
         // After the platoon was placed, its card is lower, and a tap above it reaches the field.
-        Hand.Tap(GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
+        Input.Tap(GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
         Step(0.5f);
         TapAtEdge(second, 1.1f);
         Assert.Equal(2, UnitDragDropCardComponent.DroppedPoses.Count);
 
-        Widget FindPicture(int place)
-            => Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[place]).body!.FindInChildren("Slot")!.GetComponent<Widget>()!;
+        Widget FindPicture(int position)
+            => Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[position]).body!.FindInChildren("Slot")!.GetComponent<Widget>()!;
 
         void TapAtEdge(Widget picture, float height)
-            => Hand.Tap(ToPixel(GameEnvironment.GetNGUICamera()!, Vector3.Lerp(picture.WorldCenter, (picture.WorldCorners[1] + picture.WorldCorners[2]) / 2, height)));
+            => Input.Tap(ToPixel(GameEnvironment.GetNGUICamera()!, Vector3.Lerp(picture.WorldCenter, (picture.WorldCorners[1] + picture.WorldCorners[2]) / 2, height)));
     }
 
     [Fact]
-    public void Dragging_the_field_slowly_places_no_camp_platoon_or_spell()
+    public void Dragging_the_field_slowly_places_no_headquarters_platoon_or_spell()
     {
-        MakeSpell();
+        CreateSpells();
         PrepareStage(101);
         Step(3);
         PullSlowly();
         Assert.False(Field.IsHQPurchased(true));
 
-        Hand.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetPixel(FindFreePlace()));
         PullSlowly();
         Assert.Empty(UnitDragDropCardComponent.DroppedPoses);
 
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
-        Hand.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        Input.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
         PullSlowly();
         Assert.Empty(Battle.GetUsedSpells());
 
         void PullSlowly()
         {
-            var place = GetPixel(FindFreePlace());
-            Hand.Pull(place, place + new Vector2(60, 0), 0.6f);
+            var position = GetPixel(FindFreePlace());
+            Input.Drag(position, position + new Vector2(60, 0), 0.6f);
             Step(0.5f);
         }
     }
 
     [Fact]
-    public void Clicking_the_camp_does_not_move_it()
+    public void Clicking_the_headquarters_does_not_move_them()
     {
         PrepareStage(101);
         Step(3);
-        Hand.Tap(GetPixel(FindFreePlace()));
-        var camp = Field.HQ!.Position;
-        Hand.Tap(GetPixel(camp + new VectorFixedPoint2(-2, 2)));
+        Input.Tap(GetPixel(FindFreePlace()));
+        var headquarters = Field.HQ!.Position;
+        Input.Tap(GetPixel(headquarters + new VectorFixedPoint2(-2, 2)));
         Step(0.2f);
-        Assert.Equal(camp, Field.HQ.Position);
+        Assert.Equal(headquarters, Field.HQ.Position);
     }
 
     /// <summary>On a slow machine, two fingers can touch the screen in the same frame and have moved far by the next one.</summary>
@@ -620,33 +620,33 @@ public sealed class BattleScreenTests : SessionTest
     [InlineData(1, 0, 50)]
     [InlineData(1, 60, 10)]
     [InlineData(3, 60, 10)]
-    public void Pinch_before_the_assault_zooms_unless_the_first_finger_already_drags_something(int framesBetween, int pulled, int nextWay)
+    public void Pinch_before_the_assault_zooms_unless_the_first_finger_already_drags_something(int framesBetween, int draggedDistance, int nextDistance)
     {
         PrepareStage(101);
         Step(3);
-        Hand.Tap(GetPixel(FindFreePlace() + new VectorFixedPoint2(-14, 2)));
-        Hand.Pull(GetPixel(Find<BattleCardComponent>(static _ => true)), GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
+        Input.Tap(GetPixel(FindFreePlace() + new VectorFixedPoint2(-14, 2)));
+        Input.Drag(GetPixel(Find<BattleCardComponent>(static _ => true)), GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
         Step(0.5f);
         var devices = World.Module<InputDevices>();
         foreach (var find in (Func<VectorFixedPoint2>[])[() => UnitDragDropCardComponent.DroppedPoses.Values.Single(), () => Field.HQ!.Position])
         {
-            var (stand, size, pixel) = (find(), Camera.Main!.Size, GetPixel(find()));
+            var (platoonPosition, size, pixel) = (find(), Camera.Main!.Size, GetPixel(find()));
             devices.PressFinger(0, pixel);
             for (var frame = 1; frame <= framesBetween; frame++)
             {
                 World.Step(0.07f);
-                devices.MoveFinger(0, pixel - new Vector2(pulled * frame / framesBetween, 0));
+                devices.MoveFinger(0, pixel - new Vector2(draggedDistance * frame / framesBetween, 0));
             }
             devices.PressFinger(1, pixel + new Vector2(150, 0));
             for (var frame = 1; frame <= 4; frame++)
             {
                 World.Step(0.07f);
-                devices.MoveFinger(0, pixel - new Vector2(pulled + nextWay + 10 * (frame - 1), 0));
+                devices.MoveFinger(0, pixel - new Vector2(draggedDistance + nextDistance + 10 * (frame - 1), 0));
             }
             devices.LiftFinger(0);
             devices.LiftFinger(1);
             Step(0.5f);
-            Assert.Equal((pulled == 0, pulled > 0), (Camera.Main.Size < size, find() != stand));
+            Assert.Equal((draggedDistance == 0, draggedDistance > 0), (Camera.Main.Size < size, find() != platoonPosition));
         }
     }
 
@@ -655,18 +655,18 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Hand.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetPixel(FindFreePlace()));
         var (first, second) = (Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[0]), Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[1]));
-        Hand.Pull(GetPixel(first), GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
-        Hand.Pull(GetPixel(UnitDragDropCardComponent.DroppedPoses.Values.Single()), GetPixel(second));
+        Input.Drag(GetPixel(first), GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
+        Input.Drag(GetPixel(UnitDragDropCardComponent.DroppedPoses.Values.Single()), GetPixel(second));
         Assert.Empty(UnitDragDropCardComponent.DroppedPoses);
 
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
-        Hand.Press(GetPixel(first));
-        Hand.Move(GetPixel(FindFreePlace()), 0.2f);
-        Hand.Move(GetPixel(second), 0.2f);
-        Hand.Lift();
+        Input.Press(GetPixel(first));
+        Input.Move(GetPixel(FindFreePlace()), 0.2f);
+        Input.Move(GetPixel(second), 0.2f);
+        Input.Release();
         Step(0.5f);
         Assert.True(Battle.CanSummon(first.Card));
     }
@@ -678,23 +678,23 @@ public sealed class BattleScreenTests : SessionTest
         var card = Find<BattleCardComponent>(static _ => true);
         var clock = ToPixel(GameEnvironment.GetNGUICamera()!, Scene.Find("Header_OnBattle")!.Transform.Position);
         ShowFreePlace(clock);
-        Hand.Pull(GetPixel(card), clock);
+        Input.Drag(GetPixel(card), clock);
         Step(0.5f);
         Assert.True(Battle.CanSummon(card.Card));
 
         // A platoon dragged with a finger is shown above the finger, which is beyond the edge of the screen here.
-        Hand.Device = PointingDevice.Finger;
-        Hand.Press(GetPixel(card));
-        Hand.Move(clock, 0.2f);
+        Input.Device = PointingDevice.Finger;
+        Input.Press(GetPixel(card));
+        Input.Move(clock, 0.2f);
         Step(0.1f);
         ShowFreePlace(GetPixel(DeploymentTouch.GetOffsetPosition(0)));
         Step(0.1f);
-        Hand.Lift();
+        Input.Release();
         Step(0.5f);
         Assert.True(Battle.CanSummon(card.Card));
 
-        Hand.Device = PointingDevice.Mouse;
-        Hand.Pull(GetPixel(card), clock + new Vector2(0, -120));
+        Input.Device = PointingDevice.Mouse;
+        Input.Drag(GetPixel(card), clock + new Vector2(0, -120));
         Step(0.5f);
         Assert.False(Battle.CanSummon(card.Card));
 
@@ -706,18 +706,18 @@ public sealed class BattleScreenTests : SessionTest
     [Theory]
     [InlineData(0)]
     [InlineData(12)]
-    public void A_double_click_casts_one_spell(float aside)
+    public void A_double_click_casts_one_spell(float offset)
     {
-        MakeSpell(amount: 2);
+        CreateSpells(amount: 2);
         StartBattle();
-        Hand.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
-        var place = GetPixel(FindFreePlace());
-        Hand.Tap(place);
-        Hand.Rest(0.1f);
-        Hand.Tap(place + new Vector2(aside, 0));
+        Input.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        var position = GetPixel(FindFreePlace());
+        Input.Tap(position);
+        Input.Wait(0.1f);
+        Input.Tap(position + new Vector2(offset, 0));
         Step(0.5f);
         Assert.Single(Battle.GetUsedSpells());
-        Hand.Tap(place);
+        Input.Tap(position);
         Step(0.5f);
         Assert.Equal(2, Battle.GetUsedSpells().Count);
     }
@@ -727,15 +727,15 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Hand.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetPixel(FindFreePlace()));
         Step(0.5f);
-        var place = FindFreePlace() + new VectorFixedPoint2(-8, 8);
-        Hand.Press(GetPixel(place));
-        Hand.Rest(0.05f);
-        Hand.Move(GetPixel(place) + new Vector2(25, 0), 0);
-        Hand.Lift();
+        var position = FindFreePlace() + new VectorFixedPoint2(-8, 8);
+        Input.Press(GetPixel(position));
+        Input.Wait(0.05f);
+        Input.Move(GetPixel(position) + new Vector2(25, 0), 0);
+        Input.Release();
         Step(0.2f);
-        Assert.InRange((Assert.Single(UnitDragDropCardComponent.DroppedPoses).Value - place).SqrMagnitude.ToInt(), 0, 1);
+        Assert.InRange((Assert.Single(UnitDragDropCardComponent.DroppedPoses).Value - position).SqrMagnitude.ToInt(), 0, 1);
     }
 
     /// <summary>The platoon must be moved away from its target, not through the base to the other side.</summary>
@@ -744,43 +744,43 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Hand.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetPixel(FindFreePlace()));
         Step(0.5f);
         var row = Field.Map.GetXY(Field.Castle!.MapPosition).t2;
         var edge = Enumerable.Range(0, Field.EXPECTED_WIDTH).First(x => !Field.IsPlaceable(x, row));
-        var place = new VectorFixedPoint2(edge + 1, row);
-        Hand.Tap(GetPixel(place));
+        var position = new VectorFixedPoint2(edge + 1, row);
+        Input.Tap(GetPixel(position));
         var platoon = Assert.Single(UnitDragDropCardComponent.DroppedPoses).Value;
-        Assert.True(platoon.x.ToInt() <= edge && (platoon - place).SqrMagnitude < 9, $"{place} -> {platoon}");
+        Assert.True(platoon.x.ToInt() <= edge && (platoon - position).SqrMagnitude < 9, $"{position} -> {platoon}");
     }
 
     [Fact]
-    public void Platoon_is_placed_by_clicking_beside_the_camp_but_not_on_it()
+    public void Platoon_is_placed_by_clicking_beside_the_headquarters_but_not_on_them()
     {
         PrepareStage(101);
         Step(3);
-        var place = GetPixel(FindFreePlace());
-        Hand.Tap(place);
+        var position = GetPixel(FindFreePlace());
+        Input.Tap(position);
         var beside = GetPixel(Field.HQ!.Position + new VectorFixedPoint2(-2, 2));
         // The second of two quick clicks must not place a platoon, even if the pointer has moved a little.
-        Hand.Tap(beside);
+        Input.Tap(beside);
         Step(0.5f);
-        Hand.Tap(place);
+        Input.Tap(position);
         Assert.Empty(UnitDragDropCardComponent.DroppedPoses);
-        Hand.Tap(beside);
+        Input.Tap(beside);
         Assert.Single(UnitDragDropCardComponent.DroppedPoses);
     }
 
     [Fact]
-    public void Camp_can_be_dragged_immediately_after_it_is_placed()
+    public void Headquarters_can_be_dragged_immediately_after_they_are_placed()
     {
         PrepareStage(101);
         Step(3);
-        var place = GetPixel(FindFreePlace());
-        Hand.Tap(place);
-        var camp = Field.HQ!.Position;
-        Hand.Pull(place, GetPixel(camp + new VectorFixedPoint2(-8, 8)));
-        Assert.NotEqual(camp, Field.HQ.Position);
+        var position = GetPixel(FindFreePlace());
+        Input.Tap(position);
+        var headquarters = Field.HQ!.Position;
+        Input.Drag(position, GetPixel(headquarters + new VectorFixedPoint2(-8, 8)));
+        Assert.NotEqual(headquarters, Field.HQ.Position);
     }
 
     [Fact]
@@ -789,43 +789,43 @@ public sealed class BattleScreenTests : SessionTest
         PrepareStage(101);
         Step(3);
         var card = GetPixel(Find<BattleCardComponent>(static _ => true));
-        Hand.Tap(card);
-        Hand.Tap(GetPixel(FindFreePlace()));
-        Hand.Pull(card, GetPixel(Field.HQ!.Position + new VectorFixedPoint2(-8, 8)));
+        Input.Tap(card);
+        Input.Tap(GetPixel(FindFreePlace()));
+        Input.Drag(card, GetPixel(Field.HQ!.Position + new VectorFixedPoint2(-8, 8)));
         Assert.Single(UnitDragDropCardComponent.DroppedPoses);
     }
 
     [Fact]
-    public void Dragging_the_camp_does_not_move_the_platoon_beside_it()
+    public void Dragging_the_headquarters_does_not_move_the_platoon_beside_them()
     {
         PrepareStage(101);
         Step(3);
-        Hand.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetPixel(FindFreePlace()));
         Step(0.5f);
-        var camp = Field.HQ!.Position;
-        Hand.Tap(GetPixel(camp + new VectorFixedPoint2(-2, 2)));
+        var headquarters = Field.HQ!.Position;
+        Input.Tap(GetPixel(headquarters + new VectorFixedPoint2(-2, 2)));
         var platoon = Assert.Single(UnitDragDropCardComponent.DroppedPoses);
         Step(0.5f);
-        Hand.Pull(GetPixel(camp), GetPixel(camp + new VectorFixedPoint2(-8, 8)));
-        Assert.NotEqual(camp, Field.HQ.Position);
+        Input.Drag(GetPixel(headquarters), GetPixel(headquarters + new VectorFixedPoint2(-8, 8)));
+        Assert.NotEqual(headquarters, Field.HQ.Position);
         Assert.Equal(platoon, Assert.Single(UnitDragDropCardComponent.DroppedPoses));
     }
 
     [Fact]
-    public void Camp_dragged_from_beside_it_stays_at_the_displayed_position()
+    public void Headquarters_dragged_from_beside_them_stay_at_the_displayed_position()
     {
         PrepareStage(101);
         Step(3);
-        Hand.Tap(GetPixel(FindFreePlace()));
-        var (camp, stood) = (session.FieldObject!.GetComponentsInChildren<HQMapElementComponent>(includeInactive: true)[0], Field.HQ!.MapPosition);
+        Input.Tap(GetPixel(FindFreePlace()));
+        var (headquarters, originalCell) = (session.FieldObject!.GetComponentsInChildren<HQMapElementComponent>(includeInactive: true)[0], Field.HQ!.MapPosition);
         var beside = GetPixel(Field.HQ.Position + new VectorFixedPoint2(-2, 2));
-        Hand.Press(beside);
-        Hand.Move(beside + new Vector2(-30, 0), 0.1f);
-        Hand.Rest(0.1f);
-        var shown = camp.TemporaryPos;
-        Hand.Lift();
+        Input.Press(beside);
+        Input.Move(beside + new Vector2(-30, 0), 0.1f);
+        Input.Wait(0.1f);
+        var shown = headquarters.TemporaryPos;
+        Input.Release();
         Step(0.2f);
-        Assert.NotEqual(stood, shown);
+        Assert.NotEqual(originalCell, shown);
         Assert.Equal(shown, Field.HQ.MapPosition);
     }
 
@@ -835,7 +835,7 @@ public sealed class BattleScreenTests : SessionTest
         StartBattle();
         var card = Battle.Team.CardList[0];
         var element = Find<BattleCardComponent>(it => it.Card == card);
-        Hand.Pull(GetPixel(element), GetPixel(FindFreePlace()));
+        Input.Drag(GetPixel(element), GetPixel(FindFreePlace()));
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         var lights = new List<bool>();
         element.SceneObject.GetComponentInChildren<SkillGaugeComponent>(includeInactive: true)!.IsEnoughPowerChangedObservers += lights.Add;
@@ -872,7 +872,7 @@ public sealed class BattleScreenTests : SessionTest
         StartBattle();
         var card = Battle.Team.CardList[0];
         var element = Find<BattleCardComponent>(it => it.Card == card);
-        Hand.Pull(GetPixel(element), GetPixel(FindFreePlace()));
+        Input.Drag(GetPixel(element), GetPixel(FindFreePlace()));
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
         var arrow = element.SceneObject.FindInChildren("ReadyArrow", includeInactive: true)!;
@@ -888,13 +888,13 @@ public sealed class BattleScreenTests : SessionTest
     public void Tutorial_pointer_is_hidden_while_the_player_holds_a_card_for_its_skill()
     {
         StartBattle();
-        var (card, place) = SendPlatoon(0);
+        var (card, position) = SendPlatoon(0);
         TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_FLICK, Find<BattleCardComponent>(it => it.Card == card).SceneObject);
         var pointer = Scene.Find("Tutorial_UNIT_FLICK(Clone)")!;
-        Hand.Press(place);
+        Input.Press(position);
         Step(0.1f);
         Assert.False(pointer.ActiveSelf);
-        Hand.Lift();
+        Input.Release();
         Step(0.1f);
         Assert.True(pointer.ActiveSelf);
     }
@@ -904,12 +904,12 @@ public sealed class BattleScreenTests : SessionTest
     {
         StartBattle();
         var index = Battle.Team.CardList.FindIndex(card => Battle.GetSkill(card)!.Logic is { EffectFrame: > 500, IsPermanentEffect: false });
-        var (card, place) = SendPlatoon(index);
+        var (card, position) = SendPlatoon(index);
         Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
-        Hand.Flick(place, place + new Vector2(0, 100));
+        Input.Flick(position, position + new Vector2(0, 100));
         var element = Find<BattleCardComponent>(it => it.Card == card);
         var glow = element.SceneObject.GetComponentInChildren<AlphaTweenSyncComponent>(includeInactive: true)!;
-        WaitUntil(() => Battle.GetSkill(card)!.IsUsed && !BattlePause.IsOn);
+        WaitUntil(() => Battle.GetSkill(card)!.IsUsed && !BattlePause.IsActive);
         Step(0.5f);
         Assert.True(glow.IsRunning);
         WaitUntil(() =>
@@ -927,7 +927,7 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Hand.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetPixel(FindFreePlace()));
         var view = GUIView.CreatedViews.OfType<BattleScreenUIView>().Single();
         BeginLessons(view.RootObject!);
         Click("StartAssaultButton");
@@ -962,9 +962,9 @@ public sealed class BattleScreenTests : SessionTest
     {
         StartBattle();
         var card = Battle.Team.CardList[0];
-        Hand.Pull(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), GetPixel(FindFreePlace()));
+        Input.Drag(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), GetPixel(FindFreePlace()));
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
-        var reach = new SceneObject("held").AddComponent<SkillReachComponent>();
+        var reach = new SceneObject("held").AddComponent<SkillTargetMarksComponent>();
         reach.Skill = Battle.GetSkill(card);
         Step(0.1f);
         var field = GameEnvironment.GetFieldComponent()!;
@@ -980,10 +980,10 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Hand.Tap(GetPixel(FindFreePlace()));
-        Hand.Press(GetPixel(Find<BattleCardComponent>(static _ => true)));
-        Hand.Move(GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)), 0.2f);
-        Hand.Rest(0.1f);
+        Input.Tap(GetPixel(FindFreePlace()));
+        Input.Press(GetPixel(Find<BattleCardComponent>(static _ => true)));
+        Input.Move(GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)), 0.2f);
+        Input.Wait(0.1f);
         Assert.Equal<int>(VKSortingLayers.EFFECT, Assert.Single(FindTargetMarks()).GetComponentInChildren<SpriteRenderer>()!.SortingLayer);
     }
 
@@ -1020,14 +1020,14 @@ public sealed class BattleScreenTests : SessionTest
             new StopBattleButtonUIAction(GUIViewNGUI.GetFirstView<BattleScreenUIView>()!).Perform(null);
         BattlePause.Begin();
         Step(0.2f);
-        Hand.Press(start);
-        Hand.Move(start + new Vector2(0, 100), seconds);
+        Input.Press(start);
+        Input.Move(start + new Vector2(0, 100), seconds);
         if (comesBack)
-            Hand.Move(start, seconds);
-        Hand.Lift();
+            Input.Move(start, seconds);
+        Input.Release();
         Step(0.2f);
         // Another tap must not cancel the skill.
-        Hand.Tap(start);
+        Input.Tap(start);
         Assert.False(Battle.GetSkill(card)!.IsUsed);
         BattlePause.End();
         Step(0.5f);
@@ -1038,21 +1038,21 @@ public sealed class BattleScreenTests : SessionTest
     [Theory]
     [InlineData(20, 100)]
     [InlineData(100, 0)]
-    public void Flick_that_outlasts_an_animation_is_judged_by_its_end_position(int wayBefore, int way)
+    public void Flick_that_outlasts_an_animation_is_judged_by_its_end_position(int distanceDuringAnimation, int finalDistance)
     {
         StartBattle();
         var (card, start) = SendPlatoon(0);
         Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
         BattlePause.Begin();
         Step(0.2f);
-        Hand.Press(start);
-        Hand.Move(start + new Vector2(0, wayBefore), 0.1f);
+        Input.Press(start);
+        Input.Move(start + new Vector2(0, distanceDuringAnimation), 0.1f);
         BattlePause.End();
         Step(0.1f);
-        Hand.Move(start + new Vector2(0, way), 0.1f);
-        Hand.Lift();
+        Input.Move(start + new Vector2(0, finalDistance), 0.1f);
+        Input.Release();
         Step(0.5f);
-        Assert.Equal(way > 0, Battle.GetSkill(card)!.IsUsed);
+        Assert.Equal(finalDistance > 0, Battle.GetSkill(card)!.IsUsed);
     }
 
     [Theory]
@@ -1060,32 +1060,32 @@ public sealed class BattleScreenTests : SessionTest
     [InlineData(2, false)]
     [InlineData(1, true)]
     [InlineData(2, true)]
-    public void Two_skills_flicked_together_are_used_only_if_morale_suffices(int payable, bool usesBothHands)
+    public void Two_skills_flicked_together_are_used_only_if_morale_suffices(int affordableSkills, bool usesBothHands)
     {
         StartBattle();
         var platoons = new[] { SendPlatoon(0), SendPlatoon(1) };
-        Battle.SkillPower = payable * BattlePlayer.SKILL_POWER_VALUE;
+        Battle.SkillPower = affordableSkills * BattlePlayer.SKILL_POWER_VALUE;
         if (usesBothHands)
         {
-            Hand[] hands = [Hand, new Hand(World, static _ => { }) { Device = PointingDevice.Finger }];
-            foreach (var (hand, (_, place)) in hands.Zip(platoons))
-                hand.Press(place);
-            foreach (var (hand, (_, place)) in hands.Zip(platoons))
-                hand.Move(place + new Vector2(0, 100), 0.1f);
-            foreach (var hand in hands)
-                hand.Lift();
+            InputSimulator[] inputs = [Input, new InputSimulator(World, static _ => { }) { Device = PointingDevice.Finger }];
+            foreach (var (input, (_, position)) in inputs.Zip(platoons))
+                input.Press(position);
+            foreach (var (input, (_, position)) in inputs.Zip(platoons))
+                input.Move(position + new Vector2(0, 100), 0.1f);
+            foreach (var input in inputs)
+                input.Release();
         }
         else
         {
             BattlePause.Begin();
             Step(0.2f);
-            foreach (var (_, place) in platoons)
-                Hand.Flick(place, place + new Vector2(0, 100));
+            foreach (var (_, position) in platoons)
+                Input.Flick(position, position + new Vector2(0, 100));
             BattlePause.End();
         }
-        WaitUntil(() => !BattlePause.IsOn && Battle.SkillPower == 0);
+        WaitUntil(() => !BattlePause.IsActive && Battle.SkillPower == 0);
         Step(0.5f);
-        Assert.Equal(payable, Battle.EventRecorder.Events<SkillEvent>().Count());
+        Assert.Equal(affordableSkills, Battle.EventRecorder.Events<SkillEvent>().Count());
     }
 
     /// <summary>Automatic skills can start an animation at any moment.</summary>
@@ -1099,14 +1099,14 @@ public sealed class BattleScreenTests : SessionTest
         var card = Battle.Team.CardList[0];
         if (isPlaying)
             BattlePause.Begin();
-        Hand.Press(GetPixel(Find<BattleCardComponent>(it => it.Card == card)));
-        Hand.Move(GetPixel(FindFreePlace()), 0.3f);
+        Input.Press(GetPixel(Find<BattleCardComponent>(it => it.Card == card)));
+        Input.Move(GetPixel(FindFreePlace()), 0.3f);
         if (!isPlaying)
             BattlePause.Begin();
         Step(0.2f);
         BattlePause.End();
         Step(0.2f);
-        Hand.Lift();
+        Input.Release();
         Step(0.5f);
         Assert.Equal((false, Battle.MaxSkillPower), (Battle.GetSkill(card)!.IsUsed, Battle.SkillPower));
     }
@@ -1116,32 +1116,32 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Hand.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetPixel(FindFreePlace()));
         var bar = Battle.Team.CardList.Take(2).Select(card => GetPixel(Find<BattleCardComponent>(it => it.Card == card))).ToArray();
-        var (first, place, castle) = (Battle.Team.CardList[0], FindFreePlace(), GetPixel(Field.Castle!.Position));
+        var (first, position, castle) = (Battle.Team.CardList[0], FindFreePlace(), GetPixel(Field.Castle!.Position));
         // No platoon can be placed on the castle, so the same card stays selected.
-        Hand.Pull(bar[0], castle);
+        Input.Drag(bar[0], castle);
         Assert.Same(first, BattleElementComponent.SelectedElement);
-        Hand.Pull(bar[0], GetPixel(place));
-        var stand = UnitDragDropCardComponent.DroppedPoses[first.Id];
+        Input.Drag(bar[0], GetPixel(position));
+        var platoonPosition = UnitDragDropCardComponent.DroppedPoses[first.Id];
         // The platoon of this card is already placed, so dragging the card must have no effect. It must not even scroll the field.
-        Hand.Pull(bar[0], castle);
+        Input.Drag(bar[0], castle);
         Assert.Equal(castle, GetPixel(Field.Castle!.Position));
-        Hand.Pull(GetPixel(stand), castle);
-        Assert.Equal((stand, 1), (UnitDragDropCardComponent.DroppedPoses[first.Id], Battle.TotalSummonedCount));
+        Input.Drag(GetPixel(platoonPosition), castle);
+        Assert.Equal((platoonPosition, 1), (UnitDragDropCardComponent.DroppedPoses[first.Id], Battle.TotalSummonedCount));
         // Now the next card is selected. Otherwise a tap would move the placed platoon.
         Assert.Same(Battle.Team.CardList[1], BattleElementComponent.SelectedElement);
-        Hand.Pull(GetPixel(stand), bar[0]);
+        Input.Drag(GetPixel(platoonPosition), bar[0]);
         Assert.Equal((0, 0), (UnitDragDropCardComponent.DroppedPoses.Count, Battle.TotalSummonedCount));
 
-        Hand.Press(bar[1]);
-        Hand.Move(GetPixel(place), 0.3f);
+        Input.Press(bar[1]);
+        Input.Move(GetPixel(position), 0.3f);
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         Step(0.2f);
-        Hand.Lift();
+        Input.Release();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
         Assert.Equal(0, Battle.TotalSummonedCount);
-        Hand.Pull(bar[1], GetPixel(place));
+        Input.Drag(bar[1], GetPixel(position));
         Step(0.5f);
         Assert.True(Battle.GetSkill(Battle.Team.CardList[1])!.AnyAlive());
     }
@@ -1154,29 +1154,29 @@ public sealed class BattleScreenTests : SessionTest
         var card = Find<BattleCardComponent>(static _ => true);
         var top = card.SceneObject.GetComponent<Widget>()!.Max.Y - 5;
         var edge = ToPixel(GameEnvironment.GetNGUICamera()!, card.Transform.TransformPoint(new Vector3(0, top, 0)));
-        Hand.Press(edge);
-        Hand.Move(GetPixel(FindFreePlace()), 0.2f);
+        Input.Press(edge);
+        Input.Move(GetPixel(FindFreePlace()), 0.2f);
         Step(0.3f);
-        Hand.Move(edge, 0.2f);
-        Hand.Rest(0.1f);
-        Hand.Lift();
+        Input.Move(edge, 0.2f);
+        Input.Wait(0.1f);
+        Input.Release();
         Step(0.5f);
         Assert.True(Battle.CanSummon(card.Card));
     }
 
     /// <summary>All input events of the movement arrive within one frame.</summary>
     [Fact]
-    public void Camp_and_platoon_dragged_within_one_frame_are_placed_where_released()
+    public void Headquarters_and_platoon_dragged_within_one_frame_are_placed_where_released()
     {
         PrepareStage(101);
         Step(3);
-        Snatch(GetPixel(Find<HQDragDropCardComponent>(static _ => true)), GetPixel(FindFreePlace()));
+        DragWithinOneFrame(GetPixel(Find<HQDragDropCardComponent>(static _ => true)), GetPixel(FindFreePlace()));
         Assert.True(Field.IsHQPurchased(true));
-        var (card, place) = (Battle.Team.CardList[0], FindFreePlace());
-        Snatch(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), GetPixel(place));
-        Assert.InRange((UnitDragDropCardComponent.DroppedPoses[card.Id] - place).SqrMagnitude.ToInt(), 0, 1);
+        var (card, position) = (Battle.Team.CardList[0], FindFreePlace());
+        DragWithinOneFrame(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), GetPixel(position));
+        Assert.InRange((UnitDragDropCardComponent.DroppedPoses[card.Id] - position).SqrMagnitude.ToInt(), 0, 1);
 
-        void Snatch(Vector2 from, Vector2 to)
+        void DragWithinOneFrame(Vector2 from, Vector2 to)
         {
             var devices = World.Module<InputDevices>();
             devices.MoveMouse(from);
@@ -1190,17 +1190,17 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
-    public void The_lane_of_a_camp_leads_from_it_to_the_castle()
+    public void Straight_ability_area_reaches_from_the_headquarters_to_the_castle()
     {
-        const int LaneGeneral = 103;
+        const int GeneralWithStripAbility = 103;
         var player = Player.Instance!;
-        player.CreateGeneral(LaneGeneral, 1);
-        player.SelectedTeam.SetGeneral(LaneGeneral, player);
+        player.CreateGeneral(GeneralWithStripAbility, 1);
+        player.SelectedTeam.SetGeneral(GeneralWithStripAbility, player);
         Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater").GetComponent<EffectCreaterManager>()!.Initialize();
         StartBattle();
-        var lane = session.FieldObject!.GetComponentsInChildren<HQAbilityRectangleEffectComponent>().Single();
-        Vector3 PlaceOf(MapElement element) => session.FieldComponent!.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition());
-        Assert.InRange(Vector3.Distance((PlaceOf(Field.HQ!) + PlaceOf(Field.Castle!)) / 2, lane.Transform.Position), 0, 5);
+        var area = session.FieldObject!.GetComponentsInChildren<HQAbilityRectangleEffectComponent>().Single();
+        Vector3 GetWorldPosition(MapElement element) => session.FieldComponent!.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition());
+        Assert.InRange(Vector3.Distance((GetWorldPosition(Field.HQ!) + GetWorldPosition(Field.Castle!)) / 2, area.Transform.Position), 0, 5);
     }
 
     [Theory]
@@ -1237,7 +1237,7 @@ public sealed class BattleScreenTests : SessionTest
         Find<BattleCardComponent>(it => it.Card == card).Selected = true;
         var before = Battle.SummonCounters[card.Id] + 4;
 
-        Hand.Hold(GetPixel(FindFreePlace()), seconds);
+        Input.Hold(GetPixel(FindFreePlace()), seconds);
         Step(0.2f);
 
         Assert.Equal((before - summons, summons > 1), (Battle.SummonCounters[card.Id], TouchUnitBuilder.DidHoldSummon));
@@ -1250,22 +1250,22 @@ public sealed class BattleScreenTests : SessionTest
     public void Units_are_summoned_along_the_path_of_a_held_mouse_button(int button)
     {
         StartBattle();
-        var (card, devices, place) = (Battle.Team.CardList[0], World.Module<InputDevices>(), GetPixel(FindFreePlace()));
+        var (card, devices, position) = (Battle.Team.CardList[0], World.Module<InputDevices>(), GetPixel(FindFreePlace()));
         Battle.AddDummySummonCount(card, 8);
         Find<BattleCardComponent>(it => it.Card == card).Selected = true;
-        var places = new List<VectorFixedPoint2>();
-        Field.PlacedUnitObservers += unit => places.Add(unit.Position);
-        devices.MoveMouse(place);
+        var positions = new List<VectorFixedPoint2>();
+        Field.PlacedUnitObservers += unit => positions.Add(unit.Position);
+        devices.MoveMouse(position);
         devices.PressButton(button);
         Step(0.5f);
-        for (var way = 0; way <= 100; way += 10)
+        for (var distance = 0; distance <= 100; distance += 10)
         {
-            devices.MoveMouse(place - new Vector2(way, 0));
+            devices.MoveMouse(position - new Vector2(distance, 0));
             World.Step(0.05f);
         }
         devices.ReleaseButton(button);
         Step(0.2f);
-        Assert.Contains(places, it => GetPixel(it).X < place.X - 50);
+        Assert.Contains(positions, it => GetPixel(it).X < position.X - 50);
     }
 
     [Fact]
@@ -1275,12 +1275,12 @@ public sealed class BattleScreenTests : SessionTest
         var card = Battle.Team.CardList[0];
         Battle.AddDummySummonCount(card, 8);
         Find<BattleCardComponent>(it => it.Card == card).Selected = true;
-        Hand.Press(GetPixel(FindFreePlace()));
+        Input.Press(GetPixel(FindFreePlace()));
         Step(0.6f);
         var message = new MessageBoxUIAction("", "?");
         message.Perform();
         Step(0.1f);
-        Hand.Lift();
+        Input.Release();
         Step(0.5f);
         message.Close();
         Step(0.5f);
@@ -1293,11 +1293,11 @@ public sealed class BattleScreenTests : SessionTest
         StartBattle();
         var card = Battle.Team.CardList[0];
         Find<BattleCardComponent>(it => it.Card == card).Selected = true;
-        var (devices, place) = (World.Module<InputDevices>(), GetPixel(FindFreePlace()));
-        devices.PressFinger(0, place);
-        for (var way = 0; way <= 60; way += 15)
+        var (devices, position) = (World.Module<InputDevices>(), GetPixel(FindFreePlace()));
+        devices.PressFinger(0, position);
+        for (var distance = 0; distance <= 60; distance += 15)
         {
-            devices.MoveFinger(0, place + new Vector2(way, 0));
+            devices.MoveFinger(0, position + new Vector2(distance, 0));
             World.Step(0.05f);
         }
         devices.PressFinger(1, GetPixel(FindFreePlace()));
@@ -1310,50 +1310,50 @@ public sealed class BattleScreenTests : SessionTest
     [Fact]
     public void Quickly_dragged_platoon_targets_the_nearest_building_and_moves_no_other_platoon()
     {
-        new ItemSet.CardData(HeavyMen, 0, 0, null).Give(Player.Instance!, 1, ResourceChangeReason.CHEAT, "", -1);
+        new ItemSet.CardData(HeavySoldierCardId, 0, 0, null).Give(Player.Instance!, 1, ResourceChangeReason.CHEAT, "", -1);
         Player.Instance!.SelectedTeam.CardList.Add(Player.Instance.Cards[^1]);
         PrepareStage(101);
         Step(3);
-        Hand.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetPixel(FindFreePlace()));
         var (first, heavy) = (Battle.Team.CardList[0], Battle.Team.CardList[^1]);
         var placeholders = new List<DummyUnit>();
         session.FieldComponent!.SceneObject.GetComponent<UnitBuilder>()!.PutDummyUnitObservers += placeholders.Add;
 
         var bar = GetPixel(Find<BattleCardComponent>(it => it.Card == heavy));
-        var way = new Vector2(0, 120);
-        Hand.Pull(GetPixel(Find<BattleCardComponent>(it => it.Card == first)), bar + way);
+        var offset = new Vector2(0, 120);
+        Input.Drag(GetPixel(Find<BattleCardComponent>(it => it.Card == first)), bar + offset);
         var placed = UnitDragDropCardComponent.DroppedPoses[first.Id];
         var middle = new Vector2(Screen.Width, Screen.Height) / 2;
         for (var tries = 0; tries < 5 && Vector2.Distance(bar, GetPixel(placed)) > 20; tries++)
         {
-            Hand.Pull(middle, middle + bar - GetPixel(placed));
+            Input.Drag(middle, middle + bar - GetPixel(placed));
             Step(0.5f);
         }
         Assert.InRange(Vector2.Distance(bar, GetPixel(placed)), 0, 20);
 
         var last = Field.GetBuildingsByBuildingType(VKBuildingType.Cannon).MaxBy(static cannon => cannon.Position.SqrMagnitude)!;
         var beside = Field.FindEmptySpace(3, 3, last.MapPosition, (_, _, x, y) => Field.Map.IsOnMap(x, y) && Field.IsPlaceable(x, y));
-        Hand.Flick(bar, GetPixel(Field.Map.GetFixedPointPositionFromMapPosition(beside)));
+        Input.Flick(bar, GetPixel(Field.Map.GetFixedPointPositionFromMapPosition(beside)));
         Assert.Equal(placed, UnitDragDropCardComponent.DroppedPoses[first.Id]);
         Assert.Equal(last.Position, placeholders.Find(it => it.Card == heavy)!.TargetPos);
     }
 
     [Fact]
-    public void Destroyed_camp_shows_its_effects_and_leads_to_the_battle_result()
+    public void Destroyed_headquarters_show_their_effects_and_lead_to_the_battle_result()
     {
         StartBattle();
-        var camp = session.FieldObject!.GetComponentsInChildren<HQMapElementComponent>().Single();
+        var headquarters = session.FieldObject!.GetComponentsInChildren<HQMapElementComponent>().Single();
         Field.HQ!.TryAcceptDamage(1000000, null);
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is HQDestroyMessageUIView));
-        var remains = camp.SceneObject.GetComponentsInChildren<SpriteRenderer>().Where(it => it is { IsRunning: true, Sprite: not null });
+        var remains = headquarters.SceneObject.GetComponentsInChildren<SpriteRenderer>().Where(it => it is { IsRunning: true, Sprite: not null });
         Assert.StartsWith("Rubble", Assert.Single(remains).Sprite!.Name);
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is HQDestroyEffectUIView));
-        Assert.Equal(camp.Transform.Position, GUIView.CreatedViews.OfType<HQDestroyEffectUIView>().Single().RootObject!.Transform.Position);
+        Assert.Equal(headquarters.Transform.Position, GUIView.CreatedViews.OfType<HQDestroyEffectUIView>().Single().RootObject!.Transform.Position);
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
     }
 
     [Fact]
-    public void Assault_without_a_camp_shows_a_hint_until_the_camp_is_placed()
+    public void Assault_without_headquarters_shows_a_hint_until_they_are_placed()
     {
         PrepareStage(101);
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
@@ -1363,7 +1363,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.StartsWith("自陣がまだありません", hint.Text);
         Assert.StartsWith("自陣がなかった", BattleAdvice.Get(Battle));
 
-        Hand.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetPixel(FindFreePlace()));
         Step(2);
         Assert.NotNull(Field.HQ);
         Assert.False(hint.SceneObject.ActiveInHierarchy);
@@ -1413,16 +1413,16 @@ public sealed class BattleScreenTests : SessionTest
         StartBattle();
         var card = Battle.Team.CardList[0];
         var start = GetPixel(Find<BattleCardComponent>(it => it.Card == card));
-        Hand.Pull(start, GetPixel(FindFreePlace()));
+        Input.Drag(start, GetPixel(FindFreePlace()));
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         var text = Find<BattleElementDescriptionComponent>(static _ => true).SceneObject;
         var plate = text.GetComponent<Widget>()!;
         // The description isn't shown while the card is pressed: during a flick, it would only flash.
-        Hand.Press(start);
-        Hand.Rest(0.1f);
+        Input.Press(start);
+        Input.Wait(0.1f);
         Assert.False(plate.IsVisible);
-        Hand.Lift();
-        Hand.Rest(0.05f);
+        Input.Release();
+        Input.Wait(0.05f);
         Assert.True(plate.IsVisible);
         Step(1.7f);
         Assert.True(text.ActiveInHierarchy);
@@ -1446,11 +1446,11 @@ public sealed class BattleScreenTests : SessionTest
     {
         StartBattle();
         var clock = Find<BattleTimerUIViewComponent>(static _ => true).SceneObject.GetComponentInChildren<Label>(includeInactive: true)!;
-        var calm = clock.Color;
+        var normalColor = clock.Color;
         RunUntil(31);
-        Assert.Equal(calm, clock.Color);
+        Assert.Equal(normalColor, clock.Color);
         RunUntil(28);
-        Assert.NotEqual(calm, clock.Color);
+        Assert.NotEqual(normalColor, clock.Color);
     }
 
     [Theory]
@@ -1505,7 +1505,7 @@ public sealed class BattleScreenTests : SessionTest
         Battle.BattleStatus.EndBattleLate(BattleResult.BattleEndCauseType.STOP_BUTTON);
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
         Step(0.2f);
-        Hand.Tap(new Vector2(Screen.Width, Screen.Height) / 2);
+        Input.Tap(new Vector2(Screen.Width, Screen.Height) / 2);
         Step(0.2f);
         var result = Find<BattleResultComponent>(static _ => true).SceneObject;
         Assert.Equal((Battle.BattleResult.CurrentValue + "%", UIUtils.ToBattleTimeFrameString(Battle.BattleResult.BattleEndTime)),
@@ -1523,10 +1523,10 @@ public sealed class BattleScreenTests : SessionTest
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
         Step(0.2f);
         var team = Find<BattleResultComponent>(static _ => true).SceneObject.FindInChildren("TeamPage")!;
-        Hand.Tap(new Vector2(Screen.Width, Screen.Height) / 2, count, pause);
+        Input.Tap(new Vector2(Screen.Width, Screen.Height) / 2, count, pause);
         Step(0.5f);
         Assert.True(team.ActiveInHierarchy);
-        Hand.Tap(new Vector2(Screen.Width, Screen.Height) / 2);
+        Input.Tap(new Vector2(Screen.Width, Screen.Height) / 2);
         Step(0.5f);
         Assert.False(team.ActiveInHierarchy);
     }
@@ -1564,7 +1564,7 @@ public sealed class BattleScreenTests : SessionTest
         var wasShown = false;
         WaitUntil(() =>
         {
-            Hand.Tap(new Vector2(Screen.Width, Screen.Height) / 2);
+            Input.Tap(new Vector2(Screen.Width, Screen.Height) / 2);
             wasShown |= newCard.Exists() && newCard.IsActive();
             return !GUIView.CreatedViews.Any(view => view is BattleResultUIView);
         });
@@ -1608,8 +1608,8 @@ public sealed class BattleScreenTests : SessionTest
     private static Vector2 GetPixel(Component element)
         => ToPixel(GameEnvironment.GetNGUICamera()!, element.Transform.Position);
 
-    private Vector2 GetPixel(VectorFixedPoint2 place)
-        => ToPixel(Camera.Main!, session.FieldComponent!.GetWorldPositionFromFixedPointPosition(place));
+    private Vector2 GetPixel(VectorFixedPoint2 position)
+        => ToPixel(Camera.Main!, session.FieldComponent!.GetWorldPositionFromFixedPointPosition(position));
 
     private static Vector2 ToPixel(Camera camera, Vector3 position) => camera.WorldToScreen(position) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
 
@@ -1625,7 +1625,7 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(stageId);
         Step(3);
-        Hand.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetPixel(FindFreePlace()));
         Assert.True(Field.IsHQPurchased(true));
         GUIView.CreatedViews.OfType<BattleScreenUIView>().Single().StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
@@ -1635,10 +1635,10 @@ public sealed class BattleScreenTests : SessionTest
     private (Card Card, Vector2 Place) SendPlatoon(int index)
     {
         var card = Battle.Team.CardList[index];
-        var place = GetPixel(Find<BattleCardComponent>(it => it.Card == card));
-        Hand.Pull(place, GetPixel(FindFreePlace()));
+        var position = GetPixel(Find<BattleCardComponent>(it => it.Card == card));
+        Input.Drag(position, GetPixel(FindFreePlace()));
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
-        return (card, place);
+        return (card, position);
     }
 
     /// <summary>Returns a free position near the centre of the screen, where there is no button.</summary>
@@ -1649,7 +1649,7 @@ public sealed class BattleScreenTests : SessionTest
         return Field.Map.GetFixedPointPositionFromMapPosition(cell) + VectorFixedPoint2.ONE;
     }
 
-    private static void MakeSpell(int amount = 1)
+    private static void CreateSpells(int amount = 1)
     {
         var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, amount - 1, true, false, false)!;
         laboratory.RegisterSpell(Master<SpellType>.Get(101));
@@ -1664,11 +1664,11 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     /// <summary>Begins a gesture and cancels it, either with Escape or as if the player switched to another program.</summary>
-    private void GiveUp(Vector2 from, Vector2 to, bool pressesEscape)
+    private void CancelGesture(Vector2 from, Vector2 to, bool pressesEscape)
     {
-        Hand.Press(from);
-        Hand.Move(to, 0.2f);
-        Hand.Rest(0.05f);
+        Input.Press(from);
+        Input.Move(to, 0.2f);
+        Input.Wait(0.05f);
         if (pressesEscape)
         {
             World.Module<InputDevices>().PressKey(Key.Escape);
@@ -1678,7 +1678,7 @@ public sealed class BattleScreenTests : SessionTest
         else
             World.Module<InputDevices>().CancelButton(0);
         Step(0.5f);
-        Hand.Lift();
-        Hand.Rest(0.05f);
+        Input.Release();
+        Input.Wait(0.05f);
     }
 }

@@ -60,8 +60,8 @@ public sealed class BattleViewTests : SessionTest
             {
                 if (other.MapElement is not Building { IsAlive: true } building)
                     continue;
-                var way = ball.Position3d.ToVector2dRemoveY() - building.GetCenterPosition();
-                var distance = (way.x + way.y).ToFloat();
+                var offset = ball.Position3d.ToVector2dRemoveY() - building.GetCenterPosition();
+                var distance = (offset.x + offset.y).ToFloat();
                 // Skips small distances, because the drawing order is updated only when the boulder reaches another cell.
                 if (MathF.Abs(distance) < 1.5f)
                     continue;
@@ -171,13 +171,13 @@ public sealed class BattleViewTests : SessionTest
     {
         PrepareStage(101);
         BeginAssault();
-        var rig = GameEnvironment.GetMainCameraTransform()!.Parent!;
-        var (rest, side, swings) = (rig.LocalPosition.X, 0, 0);
+        var cameraParent = GameEnvironment.GetMainCameraTransform()!.Parent!;
+        var (restPosition, side, swings) = (cameraParent.LocalPosition.X, 0, 0);
         session.Field!.ShakeObservers.Execute(new ShakeOwnerFromSummonUnitSkill("SummonUnitSkill", 3 * Scheduler.FIXED_FPS, []));
         for (var i = 0; i < 300; i++)
         {
             Step(0.01f);
-            var now = Math.Sign(rig.LocalPosition.X - rest);
+            var now = Math.Sign(cameraParent.LocalPosition.X - restPosition);
             swings += now > 0 && side <= 0 ? 1 : 0;
             side = now;
         }
@@ -306,12 +306,12 @@ public sealed class BattleViewTests : SessionTest
         var field = session.Field!;
         var tower = BuildWeapon<AirDefenceTower>(MapType.AirDefenceTower, 3);
         var middle = tower.GetCenterPosition();
-        var foot = session.FieldComponent!.GetWorldPositionFromFixedPointPosition(middle);
-        foreach (var way in new VectorFixedPoint2[] { new(8, 0), new(1, 8), new(1, -8), new(-6, -5) })
+        var groundPosition = session.FieldComponent!.GetWorldPositionFromFixedPointPosition(middle);
+        foreach (var offset in new VectorFixedPoint2[] { new(8, 0), new(1, 8), new(1, -8), new(-6, -5) })
         {
-            var gust = Blow(way);
+            var gust = Blow(offset);
             var wind = Assert.Single(FindWinds()).Transform;
-            Assert.InRange(Vector3.Dot(wind.Position - foot, Camera.Main!.Transform.Up), 5, 12);
+            Assert.InRange(Vector3.Dot(wind.Position - groundPosition, Camera.Main!.Transform.Up), 5, 12);
             Assert.Equal(tower.MaxRange * FieldComponent.TILE_W / 10, wind.LocalScale.X, 0.01f);
             gust.Destroy();
         }
@@ -324,9 +324,9 @@ public sealed class BattleViewTests : SessionTest
         Step(0.2f);
         Assert.Empty(FindWinds());
 
-        ConeAreaOfEffect Blow(VectorFixedPoint2 way)
+        ConeAreaOfEffect Blow(VectorFixedPoint2 offset)
         {
-            var gust = new ConeAreaOfEffect(field, middle.ToVector3dAppendY(FixedPoint.Create(15)), middle + way, 4, 30, FixedPoint.ONE, tower.MaxRange, false, 15);
+            var gust = new ConeAreaOfEffect(field, middle.ToVector3dAppendY(FixedPoint.Create(15)), middle + offset, 4, 30, FixedPoint.ONE, tower.MaxRange, false, 15);
             tower.FireObservers.Execute(gust);
             return gust;
         }
@@ -389,8 +389,8 @@ public sealed class BattleViewTests : SessionTest
         {
             // Places units in all directions, because some weapons can only hit units in one direction.
             var (sin, cos) = MathF.SinCos(i % 8 * MathF.PI / 4);
-            var place = weapons[i / 8].GetCenterPosition() + new VectorFixedPoint2((int)MathF.Round(4 * cos), (int)MathF.Round(4 * sin));
-            field.PutUnit(new Unit(field, cards[^(1 + i % 13)], BattleSide.Attacker, place, true, false), true);
+            var position = weapons[i / 8].GetCenterPosition() + new VectorFixedPoint2((int)MathF.Round(4 * cos), (int)MathF.Round(4 * sin));
+            field.PutUnit(new Unit(field, cards[^(1 + i % 13)], BattleSide.Attacker, position, true, false), true);
         }
         Step(15);
         Assert.Empty(errors);

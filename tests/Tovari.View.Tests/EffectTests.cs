@@ -33,21 +33,21 @@ public sealed class EffectTests : IDisposable
 
     [Fact]
     public void Area_skills_have_an_effect_that_marks_their_targets()
-        => Assert.All(MastersOfContent().Where(static skill => skill is { EffectTarget: SkillTargetType.OwnAndOwnAround } or { SkillLogicType: SkillLogicType.RangeDamage }),
+        => Assert.All(LoadSkillTypes().Where(static skill => skill is { EffectTarget: SkillTargetType.OwnAndOwnAround } or { SkillLogicType: SkillLogicType.RangeDamage }),
             static skill => Assert.True(skill.SecondEffectCondition.HasEffect(SkillEffectType.Append), skill.Name));
 
     [Fact]
     public void Unit_animations_support_every_state_caused_by_skills()
     {
         var animations = world.Module<AssetStore>().Load<AnimatorDefinition>("FieldElements/Animations/Unit")!;
-        var states = MastersOfContent().SelectMany(static skill => skill.EffectConditions).Where(static condition => condition.HasDurationState());
+        var states = LoadSkillTypes().SelectMany(static skill => skill.EffectConditions).Where(static condition => condition.HasDurationState());
         Assert.All(states, condition => Assert.True(animations.FindParameter(condition.DurationStateName) >= 0, condition.DurationStateName));
     }
 
     [Fact]
     public void Stealth_effect_has_priority_over_all_other_lasting_effects()
     {
-        var lasting = MastersOfContent().SelectMany(static skill => skill.EffectConditions
+        var lasting = LoadSkillTypes().SelectMany(static skill => skill.EffectConditions
             .Where(static condition => condition.HasEffect(SkillEffectType.Duration))
             .Select(condition => (IsStealth: skill.SkillLogicType == SkillLogicType.Stealth, Priority: condition.GetPriority(SkillEffectType.Duration)))).ToArray();
         Assert.True(lasting.Where(static it => it.IsStealth).Min(static it => it.Priority) > lasting.Where(static it => !it.IsStealth).Max(static it => it.Priority));
@@ -89,7 +89,7 @@ public sealed class EffectTests : IDisposable
     [Fact]
     public void Fire_on_a_building_grows_with_its_damage()
     {
-        var cannon = new SampleBattle(SampleBattle.CreateCard(101)).Build(MapType.Cannon, 20, 20);
+        var cannon = new SampleBattle(SampleBattle.CreateCard(101)).AddElement(MapType.Cannon, 20, 20);
         var fire = FXPool.GetInstance(FXPrefabPaths.FIRE_BUILDING, new SceneObject("cannon").Transform);
         var flames = fire.GetComponentInNamedChild<ParticleEmitter>("Fire")!;
         var full = flames.StartSize.Max;
@@ -108,10 +108,10 @@ public sealed class EffectTests : IDisposable
     [Fact]
     public void Muzzle_position_of_a_cannon_is_looked_up_by_level()
     {
-        var cannon = new SampleBattle(SampleBattle.CreateCard(101)).Build(MapType.Cannon, 20, 20);
+        var cannon = new SampleBattle(SampleBattle.CreateCard(101)).AddElement(MapType.Cannon, 20, 20);
         using var log = new LogCapture();
         new SceneObject("effects").AddComponent<BuildingEffectCreater>().GetBuildingEffectPosition(cannon, BuildingEffectCreater.BuildingFXPositionType.Muzzle);
-        Assert.Contains(log.Complaints, static complaint => complaint.Contains("key:Cannon01Muzzle "));
+        Assert.Contains(log.Messages, static complaint => complaint.Contains("key:Cannon01Muzzle "));
     }
 
     [Fact]
@@ -126,7 +126,7 @@ public sealed class EffectTests : IDisposable
     [Fact]
     public void Only_the_state_effect_with_the_highest_priority_is_shown()
     {
-        var unit = new SampleBattle(SampleBattle.CreateCard(101)).Place(SampleBattle.CreateCard(201), 20, 20);
+        var unit = new SampleBattle(SampleBattle.CreateCard(101)).PlaceUnit(SampleBattle.CreateCard(201), 20, 20);
         var component = new SceneObject("unit").AddComponent<SkillEffectComponent>();
         component.Initialize(unit);
         var shown = new List<string>();
@@ -163,10 +163,10 @@ public sealed class EffectTests : IDisposable
     private static IEnumerable<string> FindNamedEffects() => typeof(FXPrefabPaths).GetFields().Select(static field => (string)field.GetRawConstantValue()!)
         .Where(static path => !path.EndsWith('/') && !path.EndsWith('_') && !path.Contains('{'));
 
-    private IEnumerable<string> FindSkillEffects() => MastersOfContent().SelectMany(static skill => skill.EffectConditions)
+    private IEnumerable<string> FindSkillEffects() => LoadSkillTypes().SelectMany(static skill => skill.EffectConditions)
         .SelectMany(static condition => condition.EffectIds.Values).Where(SkillEffectCondition.IsNormalEffectId).Select(SkillEffectComponent.GetSkillEffectPrefabPath);
 
-    private List<SkillType> MastersOfContent()
+    private List<SkillType> LoadSkillTypes()
     {
         var file = world.Module<AssetStore>().Load<TextAsset>(GameEnvironment.MasterPath)!;
         Masters.LoadAll(new MemoryStream(file.Bytes));

@@ -18,7 +18,7 @@ public sealed class FieldTouchTests : SessionTest
         // Waits until the camera has reached its initial position.
         Step(3);
         camera = Camera.Main!;
-        Hand.Device = PointingDevice.Finger;
+        Input.Device = PointingDevice.Finger;
     }
 
     private InputDevices Devices => World.Module<InputDevices>();
@@ -26,40 +26,40 @@ public sealed class FieldTouchTests : SessionTest
     [Fact]
     public void View_keeps_moving_after_a_flick_and_slows_down_exponentially()
     {
-        Hand.Flick(Middle, Middle + new Vector2(160, 0), 0.16f);
-        var first = MoveIn(8);
+        Input.Flick(Middle, Middle + new Vector2(160, 0), 0.16f);
+        var first = GetMovement(8);
         Assert.True(first > 1, $"The view moved by {first}");
-        Assert.Equal(0.5f, MoveIn(8) / first, 0.03f);
+        Assert.Equal(0.5f, GetMovement(8) / first, 0.03f);
         Step(3);
-        Assert.Equal(0, MoveIn(8));
+        Assert.Equal(0, GetMovement(8));
     }
 
     /// <summary>If the player drags a card after the flick, the field must not continue to move when he releases the card.</summary>
     [Fact]
     public void Locking_the_camera_stops_its_movement_after_a_flick()
     {
-        Hand.Flick(Middle, Middle + new Vector2(160, 0), 0.16f);
+        Input.Flick(Middle, Middle + new Vector2(160, 0), 0.16f);
         TouchSystem.Lock(this);
         World.Step(Frame);
         TouchSystem.Unlock(this);
-        Assert.Equal(0, MoveIn(8));
+        Assert.Equal(0, GetMovement(8));
     }
 
     [Theory]
     [InlineData(39, false)]
     [InlineData(90, true)]
-    public void Slow_finger_drags_the_view_only_beyond_the_tap_distance(float way, bool isPull)
+    public void Slow_finger_drags_the_view_only_beyond_the_tap_distance(float distance, bool isDrag)
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         var before = camera.Transform.Position;
         var pixel = FindPixel(castle) - new Vector2(20, 0);
-        Hand.Press(pixel);
-        Hand.Move(pixel + new Vector2(way, 0), way / 150);
-        Hand.Rest(Frame);
-        Assert.Equal(isPull, Vector3.Distance(before, camera.Transform.Position) > 1);
-        Hand.Lift();
-        Hand.Rest(2 * Frame);
-        Assert.Equal(!isPull, castle.IsSelected());
+        Input.Press(pixel);
+        Input.Move(pixel + new Vector2(distance, 0), distance / 150);
+        Input.Wait(Frame);
+        Assert.Equal(isDrag, Vector3.Distance(before, camera.Transform.Position) > 1);
+        Input.Release();
+        Input.Wait(2 * Frame);
+        Assert.Equal(!isDrag, castle.IsSelected());
     }
 
     /// <summary>On a slow machine, no frame runs between the taps.</summary>
@@ -67,14 +67,14 @@ public sealed class FieldTouchTests : SessionTest
     public void Two_quick_taps_select_one_building_after_the_other()
     {
         var view = session.FieldComponent!;
-        Hand.FrameTime = 0.1f;
+        Input.FrameTime = 0.1f;
         foreach (var type in new[] { VKBuildingType.Castle, VKBuildingType.GoldStorage })
         {
             var building = view.GetMapElementComponent(view.Field.GetBuildingByBuildingType(type)!)!;
-            Hand.Press(FindPixel(building));
-            Hand.Rest(0.07f);
-            Hand.Lift();
-            Hand.Rest(0.13f);
+            Input.Press(FindPixel(building));
+            Input.Wait(0.07f);
+            Input.Release();
+            Input.Wait(0.13f);
             Assert.Equal([building], view.SelectedMapElements);
         }
     }
@@ -84,15 +84,15 @@ public sealed class FieldTouchTests : SessionTest
     [InlineData(PointingDevice.Mouse, 35, true)]
     [InlineData(PointingDevice.Mouse, 60, false)]
     [InlineData(PointingDevice.Finger, 35, true)]
-    public void Tap_counts_although_the_pointer_moves_slightly_on_release(PointingDevice device, float way, bool isTap)
+    public void Tap_counts_although_the_pointer_moves_slightly_on_release(PointingDevice device, float distance, bool isTap)
     {
         var wall = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.MapElements.First(static it => it is Wall))!;
-        Hand.Device = device;
-        Hand.Press(FindPixel(wall));
-        Hand.Rest(2 * Frame);
-        Hand.Move(FindPixel(wall) + new Vector2(way, 0), 0);
-        Hand.Lift();
-        Hand.Rest(2 * Frame);
+        Input.Device = device;
+        Input.Press(FindPixel(wall));
+        Input.Wait(2 * Frame);
+        Input.Move(FindPixel(wall) + new Vector2(distance, 0), 0);
+        Input.Release();
+        Input.Wait(2 * Frame);
         Assert.Equal(isTap, wall.IsSelected());
     }
 
@@ -103,13 +103,13 @@ public sealed class FieldTouchTests : SessionTest
     public void Tap_with_movement_before_release_counts_at_every_frame_rate(int rate)
     {
         var wall = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.MapElements.First(static it => it is Wall))!;
-        Hand.FrameTime = 1f / rate;
-        Hand.Press(FindPixel(wall));
-        Hand.Rest(0.095f);
-        Hand.Move(FindPixel(wall) + new Vector2(35, 0), 0);
-        Hand.Rest(0.01f);
-        Hand.Lift();
-        Hand.Rest(0.1f);
+        Input.FrameTime = 1f / rate;
+        Input.Press(FindPixel(wall));
+        Input.Wait(0.095f);
+        Input.Move(FindPixel(wall) + new Vector2(35, 0), 0);
+        Input.Wait(0.01f);
+        Input.Release();
+        Input.Wait(0.1f);
         Assert.True(wall.IsSelected());
     }
 
@@ -118,19 +118,19 @@ public sealed class FieldTouchTests : SessionTest
     [InlineData(0, 0.3f)]
     public void View_follows_a_slowly_starting_drag_without_a_jump(float speed, float acceleration)
     {
-        var (place, finger, way, longestJump) = (camera.Transform.Position, Middle, 0f, 0f);
+        var (position, finger, distance, longestJump) = (camera.Transform.Position, Middle, 0f, 0f);
         Devices.PressFinger(0, finger);
         World.Step(Frame);
         for (var i = 0; i < 30; i++, speed += acceleration)
         {
-            var before = camera.WorldToScreen(place).X;
+            var before = camera.WorldToScreen(position).X;
             Devices.MoveFinger(0, finger += new Vector2(speed, 0));
             World.Step(Frame);
-            var step = camera.WorldToScreen(place).X - before;
-            (way, longestJump) = (way + step, Math.Max(longestJump, step - speed));
+            var step = camera.WorldToScreen(position).X - before;
+            (distance, longestJump) = (distance + step, Math.Max(longestJump, step - speed));
         }
         Assert.InRange(longestJump, -1, 1);
-        Assert.InRange(way, finger.X - Middle.X - 50, finger.X - Middle.X);
+        Assert.InRange(distance, finger.X - Middle.X - 50, finger.X - Middle.X);
     }
 
     /// <summary>On a slow machine, only the start and the end of such a movement are detected.</summary>
@@ -139,15 +139,15 @@ public sealed class FieldTouchTests : SessionTest
     [InlineData(PointingDevice.Mouse)]
     public void View_follows_a_drag_that_ends_between_two_frames(PointingDevice device)
     {
-        var place = camera.Transform.Position;
-        var before = camera.WorldToScreen(place).X;
-        (Hand.Device, Hand.FrameTime) = (device, 0.1f);
-        Hand.Press(Middle);
-        Hand.Rest(0.1f);
-        Hand.Move(Middle + new Vector2(200, 0), 0);
-        Hand.Lift();
-        Hand.Rest(2);
-        Assert.InRange(camera.WorldToScreen(place).X - before, 200, 450);
+        var position = camera.Transform.Position;
+        var before = camera.WorldToScreen(position).X;
+        (Input.Device, Input.FrameTime) = (device, 0.1f);
+        Input.Press(Middle);
+        Input.Wait(0.1f);
+        Input.Move(Middle + new Vector2(200, 0), 0);
+        Input.Release();
+        Input.Wait(2);
+        Assert.InRange(camera.WorldToScreen(position).X - before, 200, 450);
         Assert.Empty(session.FieldComponent!.SelectedMapElements);
     }
 
@@ -189,9 +189,9 @@ public sealed class FieldTouchTests : SessionTest
         pinch.ZoomTo(pinch.SoftMinZoom, null, 0.93f);
         for (var i = 0; i < 12; i++)
         {
-            var (place, size) = (camera.Transform.Position, camera.Size);
+            var (position, size) = (camera.Transform.Position, camera.Size);
             World.Step(1 / 60f);
-            Assert.True(place != camera.Transform.Position && size != camera.Size, $"The camera stands still in frame {i}");
+            Assert.True(position != camera.Transform.Position && size != camera.Size, $"The camera stands still in frame {i}");
         }
     }
 
@@ -205,17 +205,17 @@ public sealed class FieldTouchTests : SessionTest
         var end = Middle + new Vector2(x, y);
         for (var i = 0; i < 12; i++)
         {
-            Hand.Flick(Middle, end, 0.12f);
+            Input.Flick(Middle, end, 0.12f);
             Step(0.2f);
         }
         Step(2);
         var edge = camera.Transform.Position;
-        Hand.Press(Middle);
-        Hand.Move(end, 0.12f);
+        Input.Press(Middle);
+        Input.Move(end, 0.12f);
         Assert.Equal(0, Vector3.Distance(edge, camera.Transform.Position), 0.5f);
-        Hand.Lift();
-        Hand.Rest(2 * Frame);
-        Assert.Equal(0, MoveIn(8), 0.5f);
+        Input.Release();
+        Input.Wait(2 * Frame);
+        Assert.Equal(0, GetMovement(8), 0.5f);
     }
 
     /// <summary>
@@ -224,33 +224,33 @@ public sealed class FieldTouchTests : SessionTest
     [Fact]
     public void Flick_against_the_edge_does_not_move_the_view_along_it()
     {
-        var place = camera.Transform.Position;
+        var position = camera.Transform.Position;
         camera.Size = GameEnvironment.GetCameraPinch()!.SoftMaxZoom;
-        Hand.Flick(Middle, Middle + new Vector2(360, 0), 0.12f);
+        Input.Flick(Middle, Middle + new Vector2(360, 0), 0.12f);
         Step(1);
-        Assert.Equal(Middle.Y, camera.WorldToScreen(place).Y, 20f);
+        Assert.Equal(Middle.Y, camera.WorldToScreen(position).Y, 20f);
     }
 
     [Theory]
     [InlineData(1.3f, 15, 15.75f)]
     [InlineData(0.7f, 110, 104.5f)]
-    public void Pinch_zooms_around_its_centre_and_springs_back_from_the_limit(float factor, float hardest, float rest)
+    public void Pinch_zooms_around_its_centre_and_springs_back_from_the_limit(float factor, float limit, float finalSize)
     {
         var point = TouchSystem.ScreenToFixedPoint(Middle);
-        var way = 40 / MathF.Min(factor, 1);
-        Devices.PressFinger(0, Middle - new Vector2(way, 0));
-        Devices.PressFinger(1, Middle + new Vector2(way, 0));
+        var halfDistance = 40 / MathF.Min(factor, 1);
+        Devices.PressFinger(0, Middle - new Vector2(halfDistance, 0));
+        Devices.PressFinger(1, Middle + new Vector2(halfDistance, 0));
         World.Step(Frame);
-        MoveFingers(way *= factor);
+        MoveFingers(halfDistance *= factor);
         var now = TouchSystem.ScreenToFixedPoint(Middle);
         Assert.Equal(point.x.ToFloat(), now.x.ToFloat(), 0.1f);
         Assert.Equal(point.y.ToFloat(), now.y.ToFloat(), 0.1f);
         for (var i = 0; i < 12; i++)
-            MoveFingers(way *= factor);
-        Assert.Equal(hardest, camera.Size, 0.01f);
+            MoveFingers(halfDistance *= factor);
+        Assert.Equal(limit, camera.Size, 0.01f);
         LiftAll();
         Step(2);
-        Assert.Equal(rest, camera.Size, 0.1f);
+        Assert.Equal(finalSize, camera.Size, 0.1f);
 
         void MoveFingers(float distance)
         {
@@ -273,52 +273,52 @@ public sealed class FieldTouchTests : SessionTest
         Step(0.1f);
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         GameEnvironment.GetCameraSwipe()!.CenterOn(castle.Transform.Position);
-        Hand.Pinch(Middle, 30, to, seconds);
+        Input.Pinch(Middle, 30, to, seconds);
         Assert.Empty(session.FieldComponent.SelectedMapElements);
         castle.BuildModeSelect();
-        Hand.Pinch(Middle + new Vector2(0, 250), 30, to, seconds);
+        Input.Pinch(Middle + new Vector2(0, 250), 30, to, seconds);
         Assert.Equal([castle], session.FieldComponent.SelectedMapElements);
     }
 
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void Remaining_finger_drags_the_view_after_a_pinch(int left)
+    public void Remaining_finger_drags_the_view_after_a_pinch(int remainingFinger)
     {
         Devices.PressFinger(0, Middle);
         Devices.PressFinger(1, Middle + new Vector2(200, 0));
         Step(0.1f);
-        Devices.LiftFinger(1 - left);
+        Devices.LiftFinger(1 - remainingFinger);
         Step(0.1f);
-        var (place, from) = (camera.Transform.Position, Middle + new Vector2(200 * left, 0));
+        var (position, from) = (camera.Transform.Position, Middle + new Vector2(200 * remainingFinger, 0));
         for (var i = 1; i <= 6; i++)
         {
-            Devices.MoveFinger(left, from + new Vector2(20 * i, 0));
+            Devices.MoveFinger(remainingFinger, from + new Vector2(20 * i, 0));
             World.Step(Frame);
         }
-        Devices.LiftFinger(left);
+        Devices.LiftFinger(remainingFinger);
         World.Step(Frame);
-        Assert.Equal(120, camera.WorldToScreen(place).X - Screen.Width / 2f, 1f);
+        Assert.Equal(120, camera.WorldToScreen(position).X - Screen.Width / 2f, 1f);
     }
 
     [Fact]
     public void Each_of_seven_fingers_notifies_only_its_own_handlers()
     {
         var manager = GameEnvironment.GetTouchGameFieldManager()!;
-        var heard = new List<string>();
+        var calls = new List<string>();
         for (var id = 0; id < TouchSystem.MAX_TOUCH_COUNT; id++)
         {
-            var own = id;
-            manager.AddBeginTouchObservers(touch => heard.Add($"{own}+{touch.fingerId}"), id);
-            manager.AddEndTouchObservers(touch => heard.Add($"{own}-{touch.fingerId}"), id);
+            var handlerId = id;
+            manager.AddBeginTouchObservers(touch => calls.Add($"{handlerId}+{touch.fingerId}"), id);
+            manager.AddEndTouchObservers(touch => calls.Add($"{handlerId}-{touch.fingerId}"), id);
         }
         TouchAll();
-        Assert.Equal(Enumerable.Range(0, 7).Select(static id => $"{id}+{id}").Concat(Enumerable.Range(0, 7).Select(static id => $"{id}-{id}")), heard);
+        Assert.Equal(Enumerable.Range(0, 7).Select(static id => $"{id}+{id}").Concat(Enumerable.Range(0, 7).Select(static id => $"{id}-{id}")), calls);
 
-        heard.Clear();
+        calls.Clear();
         manager.CanTouch = false;
         TouchAll();
-        Assert.Empty(heard);
+        Assert.Empty(calls);
 
         // Touches free ground, because a building would claim the touch.
         void TouchAll()
@@ -335,13 +335,13 @@ public sealed class FieldTouchTests : SessionTest
     [InlineData(true, "first+ first- second- ")]
     public void Handler_that_claims_a_touch_is_the_last_to_receive_it(bool onlyItsBegin, string expected)
     {
-        var heard = "";
-        TouchSystem.AddBeginTouchObserver(TouchPriority.GameField, _ => heard += "second+ ", 3);
-        TouchSystem.AddEndTouchObserver(TouchPriority.GameField, _ => heard += "second- ", 3);
-        TouchSystem.AddEndTouchObserver(TouchPriority.Highest, _ => heard += "first- ", 3);
+        var calls = "";
+        TouchSystem.AddBeginTouchObserver(TouchPriority.GameField, _ => calls += "second+ ", 3);
+        TouchSystem.AddEndTouchObserver(TouchPriority.GameField, _ => calls += "second- ", 3);
+        TouchSystem.AddEndTouchObserver(TouchPriority.Highest, _ => calls += "first- ", 3);
         TouchSystem.AddBeginTouchObserver(TouchPriority.Highest, _ =>
         {
-            heard += "first+ ";
+            calls += "first+ ";
             if (onlyItsBegin)
                 TouchSystem.InvalidateCurrentPhase(3);
             else
@@ -350,7 +350,7 @@ public sealed class FieldTouchTests : SessionTest
         Devices.PressFinger(3, Middle);
         World.Step(Frame);
         LiftAll();
-        Assert.Equal(expected, heard);
+        Assert.Equal(expected, calls);
     }
 
     [Fact]
@@ -358,11 +358,11 @@ public sealed class FieldTouchTests : SessionTest
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         new CardMenuUIAction().Perform();
-        Hand.Device = PointingDevice.Mouse;
-        Hand.Press(FindPixel(castle));
-        Hand.Rest(2 * Frame);
+        Input.Device = PointingDevice.Mouse;
+        Input.Press(FindPixel(castle));
+        Input.Wait(2 * Frame);
         GUIStackableView.CloseAllWindows();
-        Hand.Lift();
+        Input.Release();
         Step(0.1f);
         Assert.Empty(session.FieldComponent.SelectedMapElements);
     }
@@ -373,16 +373,16 @@ public sealed class FieldTouchTests : SessionTest
     {
         var mine = session.FieldComponent!.GetMapElementComponent(Player.Instance!.Field.MapElements.OfType<ResourceProduceBuilding>().First(static it => it.ResType == ResourceType.Gold))!;
         var (pixel, gold) = (FindPixel(mine), Player.Instance.Resources.Gold!.Amount);
-        Hand.Press(pixel);
-        Hand.Rest(Frame);
+        Input.Press(pixel);
+        Input.Wait(Frame);
         new CardMenuUIAction().Perform();
         Step(0.2f);
-        Hand.Lift();
-        Hand.Rest(2 * Frame);
+        Input.Release();
+        Input.Wait(2 * Frame);
         Assert.Equal(gold, Player.Instance.Resources.Gold.Amount);
         GUIStackableView.CloseAllWindows();
         Step(1);
-        Hand.Tap(pixel);
+        Input.Tap(pixel);
         Assert.True(Player.Instance.Resources.Gold.Amount > gold);
     }
 
@@ -396,11 +396,11 @@ public sealed class FieldTouchTests : SessionTest
             : session.FieldComponent!.Field.Castle!;
         var gold = Player.Instance!.Resources.Gold!.Amount;
         GameEnvironment.GetCameraSwipe()!.CenterOn(session.FieldComponent!.GetMapElementComponent(element)!.Transform.Position);
-        Hand.Press(Middle);
-        Hand.Rest(Frame);
+        Input.Press(Middle);
+        Input.Wait(Frame);
         new MessageBoxUIAction("", "?").Perform();
         Step(0.1f);
-        Hand.Lift();
+        Input.Release();
         Step(0.1f);
         Assert.Equal((gold, 0), (Player.Instance.Resources.Gold.Amount, session.FieldComponent.SelectedMapElements.Count));
     }
@@ -409,20 +409,20 @@ public sealed class FieldTouchTests : SessionTest
     /// An answer of the server can open a message, which disables the button, between the press and the call of the field's handler.
     /// </summary>
     [Fact]
-    public void Dragging_from_a_button_as_a_message_opens_keeps_the_view_still()
+    public void Dragging_from_a_button_while_a_message_opens_does_not_move_the_view()
     {
-        var (place, button) = (camera.Transform.Position, GameEnvironment.GetNGUICamera()!.WorldToScreen(Scene.Find("AttackButton")!.Transform.Position));
+        var (position, button) = (camera.Transform.Position, GameEnvironment.GetNGUICamera()!.WorldToScreen(Scene.Find("AttackButton")!.Transform.Position));
         var message = new MessageBoxUIAction("", "?");
-        World.At(FrameStage.Start, () =>
+        World.AddToStage(FrameStage.Start, () =>
         {
             if (!message.View.IsCreated)
                 message.Perform();
         });
-        Hand.Press(new Vector2(button.X, button.Y));
-        Hand.Rest(Frame);
-        Hand.Move(Middle, 0.2f);
-        Hand.Rest(Frame);
-        Assert.Equal(place, camera.Transform.Position);
+        Input.Press(new Vector2(button.X, button.Y));
+        Input.Wait(Frame);
+        Input.Move(Middle, 0.2f);
+        Input.Wait(Frame);
+        Assert.Equal(position, camera.Transform.Position);
     }
 
     /// <summary>At the start, the camera zooms in on the home base, and players may tap before the zoom has ended.</summary>
@@ -457,11 +457,11 @@ public sealed class FieldTouchTests : SessionTest
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         GameEnvironment.GetCameraPinch()!.SetDefault(null, 0.95f);
         Step(0.5f);
-        Hand.Press(FindPixel(castle) + new Vector2(200, 0));
-        Hand.Move(FindPixel(castle) + new Vector2(100, 0), seconds);
-        Hand.Move(FindPixel(castle), 0);
-        Hand.Lift();
-        Hand.Rest(2 * Frame);
+        Input.Press(FindPixel(castle) + new Vector2(200, 0));
+        Input.Move(FindPixel(castle) + new Vector2(100, 0), seconds);
+        Input.Move(FindPixel(castle), 0);
+        Input.Release();
+        Input.Wait(2 * Frame);
         Assert.Empty(session.FieldComponent.SelectedMapElements);
     }
 
@@ -473,8 +473,8 @@ public sealed class FieldTouchTests : SessionTest
         DebugLog.Received += entry => errors.AddRange(entry.Kind is LogKind.Exception ? [entry] : []);
         GameEnvironment.GetCameraPinch()!.SetDefault(null, 0.95f);
         Step(0.5f);
-        Hand.Press(Middle);
-        Hand.Rest(2 * Frame);
+        Input.Press(Middle);
+        Input.Wait(2 * Frame);
         new CardMenuUIAction().Perform();
         Step(0.2f);
         Assert.Empty(errors);
@@ -485,27 +485,27 @@ public sealed class FieldTouchTests : SessionTest
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         var button = GameEnvironment.GetNGUICamera()!.WorldToScreen(Scene.Find("AttackButton")!.Transform.Position);
-        Hand.Press(FindPixel(castle));
-        Hand.Rest(Frame);
+        Input.Press(FindPixel(castle));
+        Input.Wait(Frame);
         camera.Transform.Position += castle.Transform.Position - camera.ScreenToWorld(camera.WorldToScreen(castle.Transform.Position) with { X = button.X, Y = button.Y });
-        Hand.Lift();
-        Hand.Rest(2 * Frame);
+        Input.Release();
+        Input.Wait(2 * Frame);
         Assert.Equal([castle], session.FieldComponent.SelectedMapElements);
     }
 
     [Fact]
     public void View_does_not_jump_back_when_a_second_finger_joins_a_drag()
     {
-        var place = camera.Transform.Position;
-        Hand.Press(Middle);
-        Hand.Rest(2 * Frame);
-        Hand.Move(Middle + new Vector2(100, 0), 0.1f);
+        var position = camera.Transform.Position;
+        Input.Press(Middle);
+        Input.Wait(2 * Frame);
+        Input.Move(Middle + new Vector2(100, 0), 0.1f);
         Devices.PressFinger(1, Middle + new Vector2(0, 200));
-        for (var way = 120; way <= 200; way += 20)
+        for (var distance = 120; distance <= 200; distance += 20)
         {
-            var before = camera.WorldToScreen(place).X;
-            Hand.Move(Middle + new Vector2(way, 0), Frame);
-            Assert.True(camera.WorldToScreen(place).X >= before - 0.1f);
+            var before = camera.WorldToScreen(position).X;
+            Input.Move(Middle + new Vector2(distance, 0), Frame);
+            Assert.True(camera.WorldToScreen(position).X >= before - 0.1f);
         }
     }
 
@@ -515,20 +515,20 @@ public sealed class FieldTouchTests : SessionTest
     [InlineData(PointingDevice.Mouse)]
     public void Quickly_dragged_building_stays_where_it_was_released(PointingDevice device)
     {
-        Hand.Device = device;
-        var (storage, pixel) = ChooseStorage();
-        var (stood, way) = (storage.Transform.Position, new Vector2(0, 150));
-        Hand.Press(pixel);
-        Hand.Rest(2 * Frame);
+        Input.Device = device;
+        var (storage, pixel) = SelectStorage();
+        var (originalPosition, offset) = (storage.Transform.Position, new Vector2(0, 150));
+        Input.Press(pixel);
+        Input.Wait(2 * Frame);
         Devices.PressButton(1);
-        Hand.Rest(2 * Frame);
+        Input.Wait(2 * Frame);
         Devices.ReleaseButton(1);
-        Hand.Rest(2 * Frame);
-        Hand.Move(pixel + way, 0);
-        Hand.Lift();
-        Hand.Rest(3 * Frame);
-        var moved = camera.WorldToScreen(storage.Transform.Position) - camera.WorldToScreen(stood);
-        Assert.InRange(Vector2.Distance(way, new Vector2(moved.X, moved.Y)), 0, 40);
+        Input.Wait(2 * Frame);
+        Input.Move(pixel + offset, 0);
+        Input.Release();
+        Input.Wait(3 * Frame);
+        var moved = camera.WorldToScreen(storage.Transform.Position) - camera.WorldToScreen(originalPosition);
+        Assert.InRange(Vector2.Distance(offset, new Vector2(moved.X, moved.Y)), 0, 40);
     }
 
     /// <summary>Drags the building to the next possible position, with a slightly inaccurate movement.</summary>
@@ -539,18 +539,18 @@ public sealed class FieldTouchTests : SessionTest
     [InlineData(0, -2)]
     public void Dragged_building_snaps_to_the_nearest_position(int x, int y)
     {
-        var (storage, pixel) = ChooseStorage();
-        var (field, stood) = (session.FieldComponent!, storage.MapElement!.Position);
-        var way = camera.WorldToScreen(field.GetWorldPositionFromFixedPointPosition(stood + new VectorFixedPoint2(x, y)))
-            - camera.WorldToScreen(field.GetWorldPositionFromFixedPointPosition(stood));
+        var (storage, pixel) = SelectStorage();
+        var (field, originalPosition) = (session.FieldComponent!, storage.MapElement!.Position);
+        var offset = camera.WorldToScreen(field.GetWorldPositionFromFixedPointPosition(originalPosition + new VectorFixedPoint2(x, y)))
+            - camera.WorldToScreen(field.GetWorldPositionFromFixedPointPosition(originalPosition));
         foreach (var tremor in (int[])[-4, 4])
         {
-            Hand.Press(pixel);
-            Hand.Move(pixel + new Vector2(way.X + tremor, way.Y), 2 * Frame);
+            Input.Press(pixel);
+            Input.Move(pixel + new Vector2(offset.X + tremor, offset.Y), 2 * Frame);
             Step(0.1f);
             Assert.Equal(storage.MapElement.MapPosition + x + y * field.Field.Map.Width, storage.TemporaryOrRealPos);
-            Hand.Move(pixel, 0);
-            Hand.Lift();
+            Input.Move(pixel, 0);
+            Input.Release();
             Step(0.2f);
         }
     }
@@ -558,8 +558,8 @@ public sealed class FieldTouchTests : SessionTest
     [Fact]
     public void Pinch_starting_on_a_selected_building_zooms_without_moving_it()
     {
-        var (storage, pixel) = ChooseStorage();
-        var (stood, size) = (storage.Transform.Position, camera.Size);
+        var (storage, pixel) = SelectStorage();
+        var (originalPosition, size) = (storage.Transform.Position, camera.Size);
         Devices.PressFinger(0, pixel);
         World.Step(Frame);
         Devices.PressFinger(1, pixel + new Vector2(100, 0));
@@ -569,7 +569,7 @@ public sealed class FieldTouchTests : SessionTest
             Devices.MoveFinger(0, pixel - new Vector2(15 * i, 0));
         }
         LiftAll();
-        Assert.Equal((stood, true), (storage.Transform.Position, storage.IsSelected()));
+        Assert.Equal((originalPosition, true), (storage.Transform.Position, storage.IsSelected()));
         Assert.True(camera.Size < size);
     }
 
@@ -577,39 +577,39 @@ public sealed class FieldTouchTests : SessionTest
     public void Dragging_keeps_the_selection_during_server_requests_or_with_a_locked_camera()
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
-        (Hand.Device, Hand.FrameTime) = (PointingDevice.Finger, 1 / 15f);
+        (Input.Device, Input.FrameTime) = (PointingDevice.Finger, 1 / 15f);
         var pixel = FindPixel(castle);
-        Hand.Press(pixel + new Vector2(0, 250));
-        Hand.Rest(0.05f);
+        Input.Press(pixel + new Vector2(0, 250));
+        Input.Wait(0.05f);
         Loader.AwaitedAnswers++;
-        Hand.Move(pixel, 0.2f);
+        Input.Move(pixel, 0.2f);
         Loader.AwaitedAnswers--;
-        Hand.Lift();
-        Hand.Rest(0.5f);
+        Input.Release();
+        Input.Wait(0.5f);
         Assert.Empty(session.FieldComponent.SelectedMapElements);
 
-        Hand.Tap(pixel);
+        Input.Tap(pixel);
         Step(0.5f);
-        Hand.Press(pixel + new Vector2(0, 250));
-        Hand.Rest(0.05f);
+        Input.Press(pixel + new Vector2(0, 250));
+        Input.Wait(0.05f);
         TouchSystem.Lock(this);
-        Hand.Move(pixel + new Vector2(200, 250), 0.2f);
-        Hand.Lift();
-        Hand.Rest(0.5f);
+        Input.Move(pixel + new Vector2(200, 250), 0.2f);
+        Input.Release();
+        Input.Wait(0.5f);
         Assert.Equal([castle], session.FieldComponent.SelectedMapElements);
     }
 
     [Fact]
     public void Selected_building_stays_selected_if_a_server_request_interrupts_the_touch()
     {
-        var (storage, pixel) = ChooseStorage();
-        Hand.Press(pixel);
-        Hand.Rest(2 * Frame);
+        var (storage, pixel) = SelectStorage();
+        Input.Press(pixel);
+        Input.Wait(2 * Frame);
         Loader.AwaitedAnswers++;
-        Hand.Move(pixel + new Vector2(200, 0), 0.2f);
+        Input.Move(pixel + new Vector2(200, 0), 0.2f);
         Loader.AwaitedAnswers--;
-        Hand.Lift();
-        Hand.Rest(0.1f);
+        Input.Release();
+        Input.Wait(0.1f);
         Assert.True(storage.IsSelected());
     }
 
@@ -618,11 +618,11 @@ public sealed class FieldTouchTests : SessionTest
     {
         var pixel = FindPixel(session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!);
         TouchSystem.Lock(this);
-        Hand.Press(pixel);
-        Hand.Move(pixel + new Vector2(200, 0), 0.2f);
-        Hand.Move(pixel, 0.2f);
-        Hand.Lift();
-        Hand.Rest(0.1f);
+        Input.Press(pixel);
+        Input.Move(pixel + new Vector2(200, 0), 0.2f);
+        Input.Move(pixel, 0.2f);
+        Input.Release();
+        Input.Wait(0.1f);
         Assert.Empty(session.FieldComponent.SelectedMapElements);
     }
 
@@ -630,10 +630,10 @@ public sealed class FieldTouchTests : SessionTest
     public void Click_right_after_zooming_with_the_wheel_selects_a_building()
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
-        Hand.Device = PointingDevice.Mouse;
+        Input.Device = PointingDevice.Mouse;
         var pixel = FindPixel(castle);
-        Hand.Wheel(pixel, 1);
-        Hand.Tap(pixel);
+        Input.Scroll(pixel, 1);
+        Input.Tap(pixel);
         Assert.Equal([castle], session.FieldComponent.SelectedMapElements);
     }
 
@@ -643,29 +643,29 @@ public sealed class FieldTouchTests : SessionTest
     public void Quick_repeated_clicks_on_a_building_keep_it_selected(bool isGuest)
     {
         if (isGuest)
-            Visit();
+            VisitOtherBase();
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         var pixel = FindPixel(castle);
         for (var click = 0; click < 3; click++)
         {
-            Hand.Tap(pixel);
+            Input.Tap(pixel);
             Step(0.1f);
             Assert.True(castle.IsSelected());
         }
         Step(0.5f);
-        Hand.Tap(pixel);
+        Input.Tap(pixel);
         Assert.False(castle.IsSelected());
     }
 
     [Fact]
     public void A_double_click_buys_one_wall()
     {
-        OfferWall();
+        StartPlacingWall();
         var walls = CountWalls();
-        Hand.Tap(FindPurchaseButton(), times: 2);
+        Input.Tap(FindPurchaseButton(), times: 2);
         Assert.Equal(walls + 1, CountWalls());
         Step(0.5f);
-        Hand.Tap(FindPurchaseButton());
+        Input.Tap(FindPurchaseButton());
         Assert.Equal(walls + 2, CountWalls());
     }
 
@@ -673,11 +673,11 @@ public sealed class FieldTouchTests : SessionTest
     [Fact]
     public void Continued_clicking_buys_one_wall_per_click()
     {
-        OfferWall();
+        StartPlacingWall();
         var walls = CountWalls();
         for (var i = 0; i < 4; i++)
         {
-            Hand.Tap(FindPurchaseButton(), times: 2, pause: 0.25f);
+            Input.Tap(FindPurchaseButton(), times: 2, pause: 0.25f);
             Step(0.25f);
         }
         Assert.Equal(walls + 8, CountWalls());
@@ -690,7 +690,7 @@ public sealed class FieldTouchTests : SessionTest
     [Fact]
     public void View_moves_only_as_far_as_needed_to_show_a_new_wall()
     {
-        OfferWall(TouchSystem.ScreenToFixedPoint(new Vector2(Screen.Width * 0.1f, Screen.Height * 0.2f)));
+        StartPlacingWall(TouchSystem.ScreenToFixedPoint(new Vector2(Screen.Width * 0.1f, Screen.Height * 0.2f)));
         var button = FindPurchaseButton();
         Assert.InRange(button.X / Screen.Width, 0.2f, 0.3f);
         Assert.InRange(button.Y / Screen.Height, 0.2f, 0.3f);
@@ -707,11 +707,11 @@ public sealed class FieldTouchTests : SessionTest
             item.ClearEvents();
             item.ClickEvent += _ => clicks++;
         }
-        Hand.Flick(Middle, Middle - new Vector2(150, 0), 0.12f);
-        Hand.Tap(Middle);
+        Input.Flick(Middle, Middle - new Vector2(150, 0), 0.12f);
+        Input.Tap(Middle);
         Assert.Equal(0, clicks);
         Step(0.5f);
-        Hand.Tap(Middle);
+        Input.Tap(Middle);
         Assert.Equal(1, clicks);
     }
 
@@ -721,11 +721,11 @@ public sealed class FieldTouchTests : SessionTest
         World.Module<Drawing>().Device = new NullDevice(2560, 1440, scale: 2);
         Step(0.1f);
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
-        Hand.Press(FindPixel(castle));
-        Hand.Move(FindPixel(castle) + new Vector2(20, 0), 2 * Frame);
-        Hand.Rest(Frame);
-        Hand.Lift();
-        Hand.Rest(2 * Frame);
+        Input.Press(FindPixel(castle));
+        Input.Move(FindPixel(castle) + new Vector2(20, 0), 2 * Frame);
+        Input.Wait(Frame);
+        Input.Release();
+        Input.Wait(2 * Frame);
         Assert.Equal([castle], session.FieldComponent.SelectedMapElements);
     }
 
@@ -734,7 +734,7 @@ public sealed class FieldTouchTests : SessionTest
     [InlineData(MapType.ResourceProduction)]
     public void Triple_click_on_a_building_does_not_press_the_buttons_that_appear(MapType type)
     {
-        Visit();
+        VisitOtherBase();
         var building = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.MapElements.First(it => it.MapType == type))!;
         building.BuildModeSelect();
         Step(1);
@@ -744,13 +744,13 @@ public sealed class FieldTouchTests : SessionTest
         Step(1);
         camera.Transform.Position += camera.ScreenToWorld(camera.WorldToScreen(building.Transform.Position)) - camera.ScreenToWorld(info);
         var pixel = new Vector2(info.X, info.Y);
-        Hand.Tap(pixel);
+        Input.Tap(pixel);
         Assert.True(building.IsSelected());
         Step(0.1f);
-        Hand.Tap(pixel, times: 2);
+        Input.Tap(pixel, times: 2);
         Assert.Empty(GUIView.CreatedViews.OfType<BuildingInfoUIView>());
         Step(0.5f);
-        Hand.Tap(pixel);
+        Input.Tap(pixel);
         Assert.Single(GUIView.CreatedViews.OfType<BuildingInfoUIView>());
     }
 
@@ -758,23 +758,23 @@ public sealed class FieldTouchTests : SessionTest
     [Theory]
     [InlineData(MapType.Obstacle)]
     [InlineData(MapType.Cannon)]
-    public void Tap_that_ends_as_building_work_completes_selects_no_removed_object(MapType type)
+    public void Tap_that_ends_when_a_construction_completes_selects_no_removed_object(MapType type)
     {
         var (view, field) = (session.FieldComponent!, Player.Instance!.Field);
-        var former = view.GetMapElementComponent(field.MapElements.First(it => it.MapType == type))!;
-        GameEnvironment.GetCameraSwipe()!.CenterOn(former.Transform.Position);
-        former.BuildModeSelect();
+        var oldView = view.GetMapElementComponent(field.MapElements.First(it => it.MapType == type))!;
+        GameEnvironment.GetCameraSwipe()!.CenterOn(oldView.Transform.Position);
+        oldView.BuildModeSelect();
         if (type == MapType.Obstacle)
-            PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(former, null);
+            PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(oldView, null);
         else
             UpgradeBuildingUIAction.UpgradeSelectedBuildings(null, static () => { }, false);
         view.Deselect();
         Step(1);
         var work = field.MapElements.First(static it => it.GetBuildingState() is BuildingState.UnderConstruction or BuildingState.Upgrading);
-        Hand.Press(FindPixel(view.GetMapElementComponent(work)!));
-        Hand.Rest(2 * Frame);
+        Input.Press(FindPixel(view.GetMapElementComponent(work)!));
+        Input.Wait(2 * Frame);
         work.SetBuildStartTime(DateTime.UnixEpoch);
-        Hand.Lift();
+        Input.Release();
         Step(6);
         Assert.DoesNotContain(view.SelectedMapElements, static it => !it.Exists());
     }
@@ -787,15 +787,15 @@ public sealed class FieldTouchTests : SessionTest
         view.GetMapElementComponent(storage)!.BuildModeSelect();
         UpgradeBuildingUIAction.UpgradeSelectedBuildings(null, static () => { }, false);
         Step(0.5f);
-        var held = Assert.Single(view.SelectedMapElements);
-        var pixel = FindPixel(held);
-        Hand.Press(pixel);
-        Hand.Move(pixel + new Vector2(0, 150), 0.2f);
-        held.MapElement!.InstantlyComplete(checkCompletion: false);
-        Hand.Move(pixel + new Vector2(0, 300), 0.2f);
-        Hand.Rest(Frame);
-        var target = held.TemporaryOrRealPos;
-        Hand.Lift();
+        var draggedView = Assert.Single(view.SelectedMapElements);
+        var pixel = FindPixel(draggedView);
+        Input.Press(pixel);
+        Input.Move(pixel + new Vector2(0, 150), 0.2f);
+        draggedView.MapElement!.InstantlyComplete(checkCompletion: false);
+        Input.Move(pixel + new Vector2(0, 300), 0.2f);
+        Input.Wait(Frame);
+        var target = draggedView.TemporaryOrRealPos;
+        Input.Release();
         Step(0.2f);
         var finished = field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
         Assert.NotEqual(storage.MapPosition, target);
@@ -806,14 +806,14 @@ public sealed class FieldTouchTests : SessionTest
     [InlineData(12, false, true)]
     [InlineData(16, false, false)]
     [InlineData(20, true, true)]
-    public void Tap_on_a_bubble_tolerates_slight_movement_like_one_on_the_field(float way, bool isLeaving, bool isTap)
+    public void Tap_on_a_bubble_tolerates_slight_movement_like_one_on_the_field(float distance, bool isLeaving, bool isTap)
     {
         var (bubble, amount) = (Scene.Find("CollectHoverButton")!, Player.Instance!.Resources.Gold!.Amount + Player.Instance.Resources.Wheat!.Amount);
-        Hand.Press(FindPixel(bubble.Transform));
-        Hand.Rest(2 * Frame);
-        Hand.Move(FindPixel(bubble.Transform) + new Vector2(way, 0), 0);
-        Hand.Rest(isLeaving ? 0 : 0.1f);
-        Hand.Lift();
+        Input.Press(FindPixel(bubble.Transform));
+        Input.Wait(2 * Frame);
+        Input.Move(FindPixel(bubble.Transform) + new Vector2(distance, 0), 0);
+        Input.Wait(isLeaving ? 0 : 0.1f);
+        Input.Release();
         Step(0.2f);
         Assert.Equal(isTap, Player.Instance.Resources.Gold.Amount + Player.Instance.Resources.Wheat!.Amount > amount);
     }
@@ -823,25 +823,25 @@ public sealed class FieldTouchTests : SessionTest
     {
         var (gold, wheat) = (Player.Instance!.Resources.Gold!.Amount, Player.Instance.Resources.Wheat!.Amount);
         var bubble = Scene.Find("CollectHoverButton")!.Transform;
-        var goal = FindPixel(bubble) - new Vector2(120, 0);
-        Hand.Pull(FindPixel(bubble), goal);
+        var target = FindPixel(bubble) - new Vector2(120, 0);
+        Input.Drag(FindPixel(bubble), target);
         // The field has moved with the finger, so the bubble is still under the finger.
-        Assert.Equal(0, Vector2.Distance(goal, FindPixel(bubble)), 1f);
+        Assert.Equal(0, Vector2.Distance(target, FindPixel(bubble)), 1f);
         Assert.Equal((gold, wheat), (Player.Instance.Resources.Gold.Amount, Player.Instance.Resources.Wheat.Amount));
         bubble.SceneObject.SetActive(false);
-        Hand.Tap(goal);
+        Input.Tap(target);
         Assert.Single(session.FieldComponent!.SelectedMapElements);
     }
 
     [Fact]
     public void Double_click_on_a_bubble_does_not_select_the_building_below_it()
     {
-        Hand.Device = PointingDevice.Mouse;
+        Input.Device = PointingDevice.Mouse;
         var pixel = FindPixel(Scene.Find("CollectHoverButton")!.Transform);
-        Hand.Tap(pixel, times: 2);
+        Input.Tap(pixel, times: 2);
         Assert.Empty(session.FieldComponent!.SelectedMapElements);
         Step(0.5f);
-        Hand.Tap(pixel);
+        Input.Tap(pixel);
         Assert.Single(session.FieldComponent.SelectedMapElements);
     }
 
@@ -849,9 +849,9 @@ public sealed class FieldTouchTests : SessionTest
     public void Field_can_be_dragged_immediately_from_where_a_bubble_was_collected()
     {
         var pixel = FindPixel(Scene.Find("CollectHoverButton")!.Transform);
-        Hand.Tap(pixel);
+        Input.Tap(pixel);
         var before = camera.Transform.Position;
-        Hand.Pull(pixel, pixel - new Vector2(120, 0), 0.16f);
+        Input.Drag(pixel, pixel - new Vector2(120, 0), 0.16f);
         Assert.True(Vector3.Distance(before, camera.Transform.Position) > 1);
     }
 
@@ -865,15 +865,15 @@ public sealed class FieldTouchTests : SessionTest
         below.Transform.Position = ok.Transform.Position;
         var clicks = 0;
         below.ClickEvent += _ => clicks++;
-        Hand.Device = PointingDevice.Mouse;
-        var pixel = GameEnvironment.GetNGUICamera()!.WorldToScreen(ok.Transform.Position) is var place ? new Vector2(place.X, place.Y) : default;
-        Hand.Tap(pixel);
+        Input.Device = PointingDevice.Mouse;
+        var pixel = GameEnvironment.GetNGUICamera()!.WorldToScreen(ok.Transform.Position) is var position ? new Vector2(position.X, position.Y) : default;
+        Input.Tap(pixel);
         Step(0.2f);
         Assert.False(ok.Exists());
-        Hand.Tap(pixel);
+        Input.Tap(pixel);
         Assert.Equal(0, clicks);
         Step(0.5f);
-        Hand.Tap(pixel);
+        Input.Tap(pixel);
         Assert.Equal(1, clicks);
     }
 
@@ -885,18 +885,18 @@ public sealed class FieldTouchTests : SessionTest
     [InlineData(0, -21, "")]
     public void Touch_limit_accepts_only_taps_inside_it_and_then_ends(float x, float y, string expected)
     {
-        var heard = "";
-        TouchSystem.AddEndTouchObserver(TouchPriority.Highest, _ => heard += "end ", 0);
-        TouchSystem.LimitTouchTo(camera.ScreenToWorld(new Vector3(Middle, 10)), false, new Vector3(20, 20, 0), () => heard += "done ");
+        var calls = "";
+        TouchSystem.AddEndTouchObserver(TouchPriority.Highest, _ => calls += "end ", 0);
+        TouchSystem.LimitTouchTo(camera.ScreenToWorld(new Vector3(Middle, 10)), false, new Vector3(20, 20, 0), () => calls += "done ");
         TouchSystem.DisableTouchLimit = true;
         Devices.PressFinger(0, Middle + new Vector2(x, y));
         World.Step(Frame);
         Assert.Equal((expected.Length == 0, false), (TouchSystem.IsTouchOutsideLimit(0), TouchSystem.SwipeEnabled));
         LiftAll();
-        Assert.Equal((expected, expected.Length > 0), (heard, TouchSystem.SwipeEnabled));
+        Assert.Equal((expected, expected.Length > 0), (calls, TouchSystem.SwipeEnabled));
     }
 
-    private (MapElementComponent Storage, Vector2 Pixel) ChooseStorage()
+    private (MapElementComponent Storage, Vector2 Pixel) SelectStorage()
     {
         var storage = session.FieldComponent!.GetMapElementComponent(Player.Instance!.Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!)!;
         storage.BuildModeSelect();
@@ -904,21 +904,21 @@ public sealed class FieldTouchTests : SessionTest
         return (storage, FindPixel(storage));
     }
 
-    private void OfferWall(VectorFixedPoint2? place = null)
+    private void StartPlacingWall(VectorFixedPoint2? position = null)
     {
         var type = Player.Instance!.Field.MapElementMasterType;
-        Assert.True(session.FieldComponent!.TryBuildMapElement(MapElementMasterGetter.Get((int)VKBuildingType.Wall, type), place));
+        Assert.True(session.FieldComponent!.TryBuildMapElement(MapElementMasterGetter.Get((int)VKBuildingType.Wall, type), position));
         Step(1);
     }
 
     private Vector2 FindPurchaseButton() => FindPixel(Scene.Find("PurchaseButton")!.Transform);
 
-    private Vector2 FindPixel(Component it) => camera.WorldToScreen(it.Transform.Position) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
+    private Vector2 FindPixel(Component component) => camera.WorldToScreen(component.Transform.Position) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
 
     private static int CountWalls() => Player.Instance!.Field.MapElements.Count(static it => it is Wall && !it.RequiresPurchase());
 
     /// <summary>Returns how far the view moves during the given number of frames.</summary>
-    private float MoveIn(int frames)
+    private float GetMovement(int frames)
     {
         var before = camera.Transform.Position;
         for (var i = 0; i < frames; i++)
@@ -927,7 +927,7 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     /// <summary>Visits the base of another player, in which nothing can be changed.</summary>
-    private void Visit()
+    private void VisitOtherBase()
     {
         session.TargetPlayer = session.ClonePlayer(Player.Instance!);
         session.TransitionToMode(GameMode.VISITOR, false, null, null, null, null);

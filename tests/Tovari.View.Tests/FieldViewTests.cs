@@ -26,12 +26,12 @@ public sealed class FieldViewTests : SessionTest
     {
         session.DestroyField(false);
         session.ResetAndInitialize(Player.Instance!);
-        var left = session.FieldComponent!;
-        session.StartCoroutine(left.CreateAllObjectsCoRoutine());
+        var abandonedView = session.FieldComponent!;
+        session.StartCoroutine(abandonedView.CreateAllObjectsCoRoutine());
         Assert.True(Loader.IsLoading);
         session.DestroyField(true);
         Step(1);
-        Assert.Equal((false, 0), (Loader.IsLoading, left.Progress));
+        Assert.Equal((false, 0), (Loader.IsLoading, abandonedView.Progress));
     }
 
     [Fact]
@@ -48,9 +48,9 @@ public sealed class FieldViewTests : SessionTest
     [Fact]
     public void Views_of_a_base_that_was_left_are_garbage_collected()
     {
-        var left = ShowTownForAMoment();
+        var references = ShowAndLeaveTown();
         Assets.ReleaseUnused();
-        Assert.DoesNotContain(left, static it => it.IsAlive);
+        Assert.DoesNotContain(references, static it => it.IsAlive);
     }
 
     [Theory]
@@ -90,9 +90,9 @@ public sealed class FieldViewTests : SessionTest
         var pairs = 0;
         foreach (var far in buildings)
         {
-            foreach (var near in buildings.Where(near => IsBefore(near, far) && Overlap(near, far)))
+            foreach (var near in buildings.Where(near => IsInFrontOf(near, far) && Overlap(near, far)))
             {
-                Assert.True(IsDrawnBefore(GetPicture(far), GetPicture(near)), $"{near} is hidden by {far}");
+                Assert.True(IsDrawnBelow(GetPicture(far), GetPicture(near)), $"{near} is hidden by {far}");
                 pairs++;
             }
         }
@@ -105,7 +105,7 @@ public sealed class FieldViewTests : SessionTest
         var (x, y) = Field.Map.GetXY(Field.FindEmptySpace(10, 10, Field.Castle!.MapPosition, Field.CheckEmptySpace));
         var statue = Build(MapType.Decoration, 0, x, y, (int)DecorationType.StatueKeldrin);
         var tower = Build(MapType.Cannon, 0, x + statue.Width, y + statue.Height);
-        Assert.True(Overlap(statue, tower) && IsDrawnBefore(GetPicture(tower), GetPicture(statue)));
+        Assert.True(Overlap(statue, tower) && IsDrawnBelow(GetPicture(tower), GetPicture(statue)));
     }
 
     [Fact]
@@ -126,10 +126,10 @@ public sealed class FieldViewTests : SessionTest
         var castle = Field.Castle!;
         var (card, size) = (Player.Instance!.SelectedTeam.CardList[0], FixedPoint.Create(castle.Width));
         var behind = Summon(castle.GetLeftTopPosition() + new VectorFixedPoint2(size, size));
-        var before = Summon(castle.GetLeftTopPosition() - new VectorFixedPoint2(FixedPoint.ONE, FixedPoint.ONE));
+        var inFront = Summon(castle.GetLeftTopPosition() - new VectorFixedPoint2(FixedPoint.ONE, FixedPoint.ONE));
 
-        Assert.True(IsDrawnBefore(behind, GetPicture(castle)), "The unit behind the castle is drawn over its roof");
-        Assert.True(IsDrawnBefore(GetPicture(castle), before), "The castle hides the unit in front of it");
+        Assert.True(IsDrawnBelow(behind, GetPicture(castle)), "The unit behind the castle is drawn over its roof");
+        Assert.True(IsDrawnBelow(GetPicture(castle), inFront), "The castle hides the unit in front of it");
 
         Renderer Summon(VectorFixedPoint2 position)
         {
@@ -179,8 +179,8 @@ public sealed class FieldViewTests : SessionTest
             var sprite = GetSprite(element);
             sprite.UpdateBuildingStateSprites(BuildingState.UnderConstruction);
             var floor = sprite.SceneObject.GetComponentInChildren<UnderConstructionSpriteComponent>()!.FloorSpriteRenderer;
-            var (shown, wanted) = (camera.WorldToScreen(floor.Transform.Position), camera.WorldToScreen(view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition())));
-            Assert.True(Vector2.Distance(new(shown.X, shown.Y), new(wanted.X, wanted.Y)) < 3, $"{element}: scaffolding at {shown} instead of {wanted}");
+            var (shown, expected) = (camera.WorldToScreen(floor.Transform.Position), camera.WorldToScreen(view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition())));
+            Assert.True(Vector2.Distance(new(shown.X, shown.Y), new(expected.X, expected.Y)) < 3, $"{element}: scaffolding at {shown} instead of {expected}");
         }
     }
 
@@ -192,8 +192,8 @@ public sealed class FieldViewTests : SessionTest
         {
             var element = MapElement.InstantiateFromMaster(Field, kind.Id, Field.Castle!.MapPosition, true, true, false, false)!;
             var floor = GetSprite(element).SceneObject.FindInChildren("Floor")!.GetComponent<SpriteRenderer>()!;
-            var way = floor.Transform.Position - view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition());
-            Assert.True(floor.Sprite?.Name == $"Yard_{element.Width:00}" && MathF.Abs(Vector3.Dot(way, camera.Transform.Up)) < 0.1f, element.ToString());
+            var offset = floor.Transform.Position - view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition());
+            Assert.True(floor.Sprite?.Name == $"Yard_{element.Width:00}" && MathF.Abs(Vector3.Dot(offset, camera.Transform.Up)) < 0.1f, element.ToString());
             element.Destroy();
         }
     }
@@ -204,8 +204,8 @@ public sealed class FieldViewTests : SessionTest
         foreach (var kind in MapElementMasterGetter.GetList(MapElementMasterType.Normal).Where(static it => it.BuildingType == (int)VKBuildingType.ObstacleType).ToList())
         {
             var element = MapElement.InstantiateFromMaster(Field, kind.Id, Field.Castle!.MapPosition, true, true, false, false)!;
-            var way = GetSprite(element).BuildingSpriteRenderer!.Transform.Position - view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition());
-            Assert.True(MathF.Abs(Vector3.Dot(way, camera.Transform.Up)) < 0.1f, element.ToString());
+            var offset = GetSprite(element).BuildingSpriteRenderer!.Transform.Position - view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition());
+            Assert.True(MathF.Abs(Vector3.Dot(offset, camera.Transform.Up)) < 0.1f, element.ToString());
         }
     }
 
@@ -282,25 +282,25 @@ public sealed class FieldViewTests : SessionTest
     [Fact]
     public void New_wall_is_placed_beside_a_tower_instead_of_behind_it()
     {
-        var behind = LookBehindTower(out var tower);
-        var wall = OfferWall();
+        var behind = ShowGroundBehindTower(out var tower);
+        var wall = StartPlacingWall();
         Assert.InRange((wall.Position - behind).Magnitude.ToFloat(), 0, 5);
         var pixel = camera.WorldToScreen(GetPicture(wall).Transform.Position);
-        Assert.False(GetSprite(tower).VisiblePicture!.ShowsAt(new Vector2(pixel.X, pixel.Y)));
+        Assert.False(GetSprite(tower).VisiblePicture!.IsVisibleAt(new Vector2(pixel.X, pixel.Y)));
     }
 
     [Fact]
     public void Row_of_walls_can_continue_behind_a_tower()
     {
-        var behind = LookBehindTower(out _);
-        Assert.Equal(behind, OfferWall(behind).GetLeftTopPosition());
+        var behind = ShowGroundBehindTower(out _);
+        Assert.Equal(behind, StartPlacingWall(behind).GetLeftTopPosition());
     }
 
     [Fact]
     public void Wall_can_be_bought_when_buildings_hide_all_free_cells()
     {
         Array.Fill(view.PotentialOverlapMap, [GetSprite(Field.Castle!)]);
-        Assert.Equal(MapType.Wall, OfferWall().MapType);
+        Assert.Equal(MapType.Wall, StartPlacingWall().MapType);
     }
 
     [Fact]
@@ -310,18 +310,18 @@ public sealed class FieldViewTests : SessionTest
         var from = storage.MapPosition;
         Tap(storage);
         Drag(storage, Field.Castle!.MapPosition);
-        var held = Assert.Single(view.SelectedMapElements);
-        Assert.Equal((from, Field.Castle.MapPosition), (storage.MapPosition, held.TemporaryOrRealPos));
+        var draggedView = Assert.Single(view.SelectedMapElements);
+        Assert.Equal((from, Field.Castle.MapPosition), (storage.MapPosition, draggedView.TemporaryOrRealPos));
 
-        held.EndMovement(true);
-        Assert.Equal((from, 0), (held.TemporaryOrRealPos, view.SelectedMapElements.Count));
+        draggedView.EndMovement(true);
+        Assert.Equal((from, 0), (draggedView.TemporaryOrRealPos, view.SelectedMapElements.Count));
         Assert.Equal(storage, Field.GetMapElement(from));
     }
 
     [Fact]
     public void Neighbouring_walls_can_be_selected_and_moved_together()
     {
-        var (first, second) = ChoosePair();
+        var (first, second) = SelectWallPair();
         var to = FindFreePlace(Field.Castle!);
         Drag(first, to);
         Assert.Equal((to, to + 2), (first.MapPosition, second.MapPosition));
@@ -330,16 +330,16 @@ public sealed class FieldViewTests : SessionTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Sound_of_two_dropped_walls_depends_on_whether_the_place_is_free(bool holdsSecond)
+    public void Sound_of_two_dropped_walls_depends_on_whether_the_place_is_free(bool dragsSecond)
     {
         SoundManager.Create();
         SoundManager.Load();
-        var (first, second) = ChoosePair();
-        var (held, to) = holdsSecond ? (second, FindFreePlace(Field.Castle!) + 2) : (first, FindFreePlace(Field.Castle!));
-        Drag(held, to);
+        var (first, second) = SelectWallPair();
+        var (draggedView, to) = dragsSecond ? (second, FindFreePlace(Field.Castle!) + 2) : (first, FindFreePlace(Field.Castle!));
+        Drag(draggedView, to);
         Assert.Equal((1, 0), (CountPlays("drop"), CountPlays("back")));
         SoundManager.SkipManager.ClearCounters();
-        Drag(held, Field.Castle!.MapPosition);
+        Drag(draggedView, Field.Castle!.MapPosition);
         Assert.Equal((0, 1), (CountPlays("drop"), CountPlays("back")));
     }
 
@@ -350,11 +350,11 @@ public sealed class FieldViewTests : SessionTest
         var from = wall.MapPosition;
         Tap(wall);
         Drag(wall, Field.Castle!.MapPosition);
-        var held = Assert.Single(view.SelectedMapElements);
-        Assert.Equal(Field.Castle.MapPosition, held.TemporaryOrRealPos);
+        var draggedView = Assert.Single(view.SelectedMapElements);
+        Assert.Equal(Field.Castle.MapPosition, draggedView.TemporaryOrRealPos);
 
         Tap(wall);
-        Assert.Equal((from, 0), (held.TemporaryOrRealPos, view.SelectedMapElements.Count));
+        Assert.Equal((from, 0), (draggedView.TemporaryOrRealPos, view.SelectedMapElements.Count));
     }
 
     [Fact]
@@ -380,7 +380,7 @@ public sealed class FieldViewTests : SessionTest
     {
         SoundManager.Create();
         SoundManager.Load();
-        var row = ChooseRow();
+        var row = SelectWallRow();
         Tap(row[2].MapElement!);
         Assert.Equal(row.Where(wall => wall != row[2]), view.SelectedMapElements);
         Assert.Equal(0, CountPlays("drop"));
@@ -389,9 +389,9 @@ public sealed class FieldViewTests : SessionTest
     [Fact]
     public void Walls_dragged_past_the_edge_stop_there_in_formation()
     {
-        var row = ChooseRow();
+        var row = SelectWallRow();
         var before = GetCells();
-        Hand.Pull(FindPixel(row[0].MapElement!), ToPixel(view.GetWorldPositionFromXY(-30, 20)));
+        Input.Drag(FindPixel(row[0].MapElement!), ToPixel(view.GetWorldPositionFromXY(-30, 20)));
         var after = GetCells();
         Assert.Equal(0, after.Min(static cell => cell.x));
         Assert.Equal(before.Select(cell => cell - before[0]), after.Select(cell => cell - after[0]));
@@ -433,8 +433,8 @@ public sealed class FieldViewTests : SessionTest
         Assert.Equal(upgrade, FindTouched(Vector3.Lerp(price.WorldCenter, (price.WorldCorners[1] + price.WorldCorners[2]) / 2, 0.9f)));
         Assert.NotNull(FindTouched((info.Transform.Position + upgrade.Transform.Position) / 2));
 
-        SceneObject? FindTouched(Vector3 place)
-            => GameEnvironment.GetNGUICamera()!.WorldToScreen(place) is var pixel ? World.Module<InterfaceTouchDispatcher>().Find(new Vector2(pixel.X, pixel.Y)) : null;
+        SceneObject? FindTouched(Vector3 position)
+            => GameEnvironment.GetNGUICamera()!.WorldToScreen(position) is var pixel ? World.Module<InterfaceTouchDispatcher>().Find(new Vector2(pixel.X, pixel.Y)) : null;
     }
 
     [Fact]
@@ -442,17 +442,17 @@ public sealed class FieldViewTests : SessionTest
     {
         using var clock = new TestClock(DateTime.UtcNow);
         var castle = Field.GetAnyMapElement<ReinforcementCastle>()!;
-        var it = (ReinforcementCastleComponent)castle.Component!;
+        var component = (ReinforcementCastleComponent)castle.Component!;
         Assert.Equal((true, false), (HasBubbleOnline(), HasGauge()));
 
         Tap(castle);
-        Assert.False(it.GroupButtonView!.RootObject!.FindInChildren("RequestUnitsButton", includeInactive: true)!.ActiveInHierarchy);
+        Assert.False(component.GroupButtonView!.RootObject!.FindInChildren("RequestUnitsButton", includeInactive: true)!.ActiveInHierarchy);
         session.VokSettings.UseNetWork = true;
         castle.LastRequestDate = TimeService.ConvertFromUtc(TimeService.UtcNow);
         session.VokSettings.UseNetWork = false;
         Step(0.2f);
         Assert.Equal((false, true), (HasBubbleOnline(), HasGauge()));
-        var price = it.GroupButtonView!.RootObject!.FindInChildren("FinishReloadCostLabel", includeInactive: true)!;
+        var price = component.GroupButtonView!.RootObject!.FindInChildren("FinishReloadCostLabel", includeInactive: true)!;
         Assert.True(price.ActiveInHierarchy);
         clock.UtcNow += ReinforcementCastle.REQUEST_SPAN;
         Step(0.2f);
@@ -462,24 +462,24 @@ public sealed class FieldViewTests : SessionTest
         castle.AddUnit(Player.Instance!.Cards[0], castle.MaxCapacity);
         session.VokSettings.UseNetWork = false;
         Step(0.2f);
-        Assert.NotEqual(true, it.GroupButtonView!.RootObject!.FindInChildren("RequestUnitsButton", includeInactive: true)?.ActiveInHierarchy);
+        Assert.NotEqual(true, component.GroupButtonView!.RootObject!.FindInChildren("RequestUnitsButton", includeInactive: true)?.ActiveInHierarchy);
         castle.ClearUnits();
 
-        it.EndMovement(true);
+        component.EndMovement(true);
         castle.LastRequestDate = TimeService.ConvertFromUtc(TimeService.UtcNow - ReinforcementCastle.REQUEST_SPAN);
         Step(0.2f);
         // Units can't be requested offline.
-        Assert.Equal((true, false), (it.isHidden, HasGauge()));
+        Assert.Equal((true, false), (component.isHidden, HasGauge()));
         Assert.True(HasBubbleOnline());
 
-        bool HasGauge() => it.SceneObject.FindInChildren("TimeProgressBar", includeInactive: true) != null;
+        bool HasGauge() => component.SceneObject.FindInChildren("TimeProgressBar", includeInactive: true) != null;
 
         bool HasBubbleOnline()
         {
             session.VokSettings.UseNetWork = true;
-            it.OnReinforcementAvailable();
+            component.OnReinforcementAvailable();
             session.VokSettings.UseNetWork = false;
-            return !it.isHidden;
+            return !component.isHidden;
         }
     }
 
@@ -545,9 +545,9 @@ public sealed class FieldViewTests : SessionTest
         gauge.Ratio = 0.1f;
         Step(1);
         var (frame, bar) = (Find("Back"), Find("Bar"));
-        var way = bar.Position - frame.Position;
-        Assert.Equal(0, Vector3.Dot(way, camera.Transform.Up), 0.01f);
-        Assert.InRange(Vector3.Dot(way, camera.Transform.Right), -1.875f, -1);
+        var offset = bar.Position - frame.Position;
+        Assert.Equal(0, Vector3.Dot(offset, camera.Transform.Up), 0.01f);
+        Assert.InRange(Vector3.Dot(offset, camera.Transform.Right), -1.875f, -1);
 
         Transform Find(string name) => gauge.SceneObject.FindInChildren(name, includeInactive: true)!.Transform;
     }
@@ -566,7 +566,7 @@ public sealed class FieldViewTests : SessionTest
 
     /// <summary>Shows a base that has buildings with effects, and leaves it. Not inlined, so that no reference stays on the stack.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
-    private WeakReference[] ShowTownForAMoment()
+    private WeakReference[] ShowAndLeaveTown()
     {
         session.DestroyField(false);
         Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater");
@@ -595,7 +595,7 @@ public sealed class FieldViewTests : SessionTest
         return 4 - Enumerable.Range(0, 4).Count(_ => SoundManager.SkipManager.TryAdd(info, clip));
     }
 
-    private (MapElement First, MapElement Second) ChoosePair()
+    private (MapElement First, MapElement Second) SelectWallPair()
     {
         var first = Field.MapElements.OfType<Wall>().First(wall => Field.GetMapElement(wall.MapPosition + 2) is Wall);
         var second = Field.GetMapElement(first.MapPosition + 2)!;
@@ -606,7 +606,7 @@ public sealed class FieldViewTests : SessionTest
         return (first, second);
     }
 
-    private MapElementComponent[] ChooseRow()
+    private MapElementComponent[] SelectWallRow()
     {
         var wall = Field.MapElements.OfType<Wall>().First(wall => Field.GetMapElement(wall.MapPosition + 2) is Wall);
         Tap(wall);
@@ -617,7 +617,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     /// <summary>Builds a tower, moves the camera to the free ground behind it, and returns the position of this ground.</summary>
-    private VectorFixedPoint2 LookBehindTower(out MapElement tower)
+    private VectorFixedPoint2 ShowGroundBehindTower(out MapElement tower)
     {
         var (x, y) = Field.Map.GetXY(Field.FindEmptySpace(14, 14, Field.Castle!.MapPosition, Field.CheckEmptySpace));
         tower = Build(MapType.AirDefenceTower, 5, x, y);
@@ -627,16 +627,16 @@ public sealed class FieldViewTests : SessionTest
         return behind;
     }
 
-    private MapElement OfferWall(VectorFixedPoint2? place = null)
+    private MapElement StartPlacingWall(VectorFixedPoint2? position = null)
     {
-        Assert.True(view.TryBuildMapElement(MapElementMasterGetter.Get((int)VKBuildingType.Wall, Field.MapElementMasterType), place));
+        Assert.True(view.TryBuildMapElement(MapElementMasterGetter.Get((int)VKBuildingType.Wall, Field.MapElementMasterType), position));
         return Assert.Single(view.SelectedMapElements).MapElement!;
     }
 
     private MapElement Build(MapType type, int level, int left, int top, int kind = 0)
         => MapElement.InstantiateFromMaster(Field, type, kind, level, Field.Map.GetPosFromXY(left, top), false, true, false, false)!;
 
-    private static bool IsBefore(MapElement near, MapElement far)
+    private static bool IsInFrontOf(MapElement near, MapElement far)
         => near.GetCenterPosition().x + near.GetCenterPosition().y < far.GetCenterPosition().x + far.GetCenterPosition().y;
 
     private static BaseBuildingSpriteComponent GetSprite(MapElement element) => ((MapElementComponent)element.Component!).SpriteComponent!;
@@ -647,23 +647,23 @@ public sealed class FieldViewTests : SessionTest
         => GetSprite(near).HitboxData!.Data!.Select(step => near.MapPosition + step)
             .Intersect(GetSprite(far).HitboxData!.Data!.Select(step => far.MapPosition + step)).Any();
 
-    private bool IsDrawnBefore(Renderer first, Renderer second)
+    private bool IsDrawnBelow(Renderer first, Renderer second)
     {
         var order = first.Key.CompareTo(second.Key);
         return order < 0 || order == 0 && GetDistance(first) > GetDistance(second);
     }
 
-    private float GetDistance(Renderer it) => camera.WorldToScreen(it.Transform.Position).Z;
+    private float GetDistance(Renderer renderer) => camera.WorldToScreen(renderer.Transform.Position).Z;
 
     private int FindFreePlace(MapElement element)
         => Field.FindEmptySpace(element.Width, element.Height, Field.Map.GetPosFromXY(42, 42), Field.CheckEmptySpace) & ~1;
 
-    private void Tap(MapElement element) => Hand.Tap(FindPixel(element));
+    private void Tap(MapElement element) => Input.Tap(FindPixel(element));
 
     private void Drag(MapElement element, int to)
-        => Hand.Pull(FindPixel(element), ToPixel(view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition(to))));
+        => Input.Drag(FindPixel(element), ToPixel(view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition(to))));
 
     private Vector2 FindPixel(MapElement element) => ToPixel(view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition()));
 
-    private Vector2 ToPixel(Vector3 place) => camera.WorldToScreen(place) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
+    private Vector2 ToPixel(Vector3 position) => camera.WorldToScreen(position) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
 }

@@ -18,22 +18,22 @@ public sealed class GachaDrawTests : OnlineTest
     }
 
     [Fact]
-    public void Draw_is_paid_on_the_servers_answer_and_cards_follow_the_animation()
+    public void Draw_is_paid_when_the_server_answers_and_cards_are_added_after_the_animation()
     {
         var (cards, other) = (Owner.Cards.Count, Master<CardType>.GetList().First(type => !Owner.IsGotCardType(type)));
         new PremiumGachaUIAction(-1, -1).Perform();
-        Answer<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = DateTime.MaxValue, BaseSettings = { [gacha.Id] = gacha } });
-        Ask();
-        Fail<PlayGachaCommand>();
+        Respond<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = DateTime.MaxValue, BaseSettings = { [gacha.Id] = gacha } });
+        RequestDraw();
+        RespondWithError<PlayGachaCommand>();
         Assert.Equal((100, cards), (Owner.Resources.Gems!.Amount, Owner.Cards.Count));
         // Closing the error message leads to the home screen.
         Click<MessageBoxUIView>("OkButton");
         Step(0.5f);
         WaitUntil(() => !Loader.IsLoading && session.IsCreatedField);
         new PremiumGachaUIAction(-1, -1).Perform();
-        Ask();
+        RequestDraw();
         Assert.Equal(100, Owner.Resources.Gems.Amount);
-        Answer<PlayGachaCommand>(new PlayGachaResult
+        Respond<PlayGachaCommand>(new PlayGachaResult
         {
             AddCardTypeIds = [Player.INITIAL_CARD_ID, Player.INITIAL_CARD_ID],
             NotAddCardTypeIds = [other.Id],
@@ -46,7 +46,7 @@ public sealed class GachaDrawTests : OnlineTest
         Assert.Equal((cards + 2, true), (Owner.Cards.Count, Owner.IsGotCardType(other)));
         Assert.Equal(3, GUIViewNGUI.GetFirstView<PremiumGachaResultUIView>()!.CardTypes.Count);
 
-        void Ask()
+        void RequestDraw()
         {
             Step(1);
             Click<PremiumGachaUIView>("PlayButton_5_7");
@@ -68,7 +68,7 @@ public sealed class GachaDrawTests : OnlineTest
             // The first click opens the door from which the cards come. Later clicks remove the previous card.
             Click<PremiumGachaEffectUIView>("FullScreen");
             Step(1.2f);
-            Assert.Equal((card.NickName, card.NameShort), (Text("NickNameLabel"), Text("CardNameLabel")));
+            Assert.Equal((card.NickName, card.NameShort), (GetText("NickNameLabel"), GetText("CardNameLabel")));
         }
         Click<PremiumGachaEffectUIView>("FullScreen");
         Step(0.5f);
@@ -83,9 +83,9 @@ public sealed class GachaDrawTests : OnlineTest
         Step(0.5f);
         Click<PremiumGachaEffectUIView>("FullScreen");
         Step(3.8f);
-        Assert.Equal(cards[0].NickName, Text("NickNameLabel"));
+        Assert.Equal(cards[0].NickName, GetText("NickNameLabel"));
         Step(1.5f);
-        Assert.Equal(cards[1].NickName, Text("NickNameLabel"));
+        Assert.Equal(cards[1].NickName, GetText("NickNameLabel"));
     }
 
     /// <summary>After a draw, the screen opens again behind the drawn cards and requests the offers, which may have changed.</summary>
@@ -95,7 +95,7 @@ public sealed class GachaDrawTests : OnlineTest
         new PremiumGachaUIAction(-1, -1).Perform();
         new PremiumGachaResultUIAction(Master<CardType>.GetList()[..2]).Perform();
         Step(0.5f);
-        Answer<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = DateTime.MaxValue, BaseSettings = { [gacha.Id] = gacha } });
+        Respond<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = DateTime.MaxValue, BaseSettings = { [gacha.Id] = gacha } });
         Assert.DoesNotContain(GUIView.CreatedViews, static view => view is MessageBoxUIView);
         GUIStackableView.BackWindow();
         Step(1);
@@ -112,7 +112,7 @@ public sealed class GachaDrawTests : OnlineTest
         var last = lineup.GetBaseSettingsByPriority()[^1];
         var screen = new PremiumGachaUIAction(last.Id, -1);
         screen.Perform();
-        Answer<GetGachaLineupCommand>(lineup);
+        Respond<GetGachaLineupCommand>(lineup);
         Step(2);
         Assert.Same(last, screen.BaseSettings[screen.View.Subview!.LastUpdatedIndex]);
     }
@@ -122,7 +122,7 @@ public sealed class GachaDrawTests : OnlineTest
     {
         var screen = new PremiumGachaUIAction(-1, -1);
         screen.Perform();
-        Answer<GetGachaLineupCommand>(new GachaLineup
+        Respond<GetGachaLineupCommand>(new GachaLineup
         {
             NextUpateTime = DateTime.MaxValue,
             BaseSettings = Enumerable.Range(1, 3).ToDictionary(static id => id, id => new GachaBaseSetting { Id = id, EndTimestamp = DateTime.MaxValue, PriceSettings = { [step.Id] = step } }),
@@ -135,14 +135,14 @@ public sealed class GachaDrawTests : OnlineTest
     public void Draw_is_not_requested_if_the_card_box_is_full()
     {
         new PremiumGachaUIAction(-1, -1).Perform();
-        Answer<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = DateTime.MaxValue, BaseSettings = { [gacha.Id] = gacha } });
+        Respond<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = DateTime.MaxValue, BaseSettings = { [gacha.Id] = gacha } });
         Step(1);
         Owner.InitialMaxCardCount = Owner.Cards.Count + step.Number - 1;
         Click<PremiumGachaUIView>("PlayButton_5_7");
         Step(0.5f);
         Click<MessageBoxUIView>("OkButton");
         Step(1);
-        Assert.DoesNotContain(Server.Heard, static command => command is PlayGachaCommand);
+        Assert.DoesNotContain(Server.ReceivedCommands, static command => command is PlayGachaCommand);
     }
 
     [Fact]
@@ -154,7 +154,7 @@ public sealed class GachaDrawTests : OnlineTest
         Owner.Field.OverwriteMapElement(Owner.Field.Castle!, 1, Owner.Field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
         Assert.False(isAdvised(Owner));
         NaviSystem.Instance.ProcessAction(NaviSystem.ActionType.NORMAL_GACHA)!(Owner, null);
-        Answer<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = DateTime.MaxValue, BaseSettings = { [gacha.Id] = gacha, [daily.Id] = daily } });
+        Respond<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = DateTime.MaxValue, BaseSettings = { [gacha.Id] = gacha, [daily.Id] = daily } });
         Step(1);
         Assert.Single(GUIView.CreatedViews.OfType<PremiumGachaUIView>());
         Assert.True(isAdvised(Owner));
@@ -168,9 +168,9 @@ public sealed class GachaDrawTests : OnlineTest
     {
         (step.RibbonName, step.DetailsTabText, gacha.DisplayRateMaps[step.Id]) = (null!, null!, []);
         new PremiumGachaUIAction(-1, -1).Perform();
-        Answer<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = DateTime.MaxValue, BaseSettings = { [gacha.Id] = gacha } });
+        Respond<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = DateTime.MaxValue, BaseSettings = { [gacha.Id] = gacha } });
         Step(1);
-        Assert.Equal("30", Text("GemsLabel"));
+        Assert.Equal("30", GetText("GemsLabel"));
         Click<PremiumGachaUIView>("DetailsButton");
         Step(0.5f);
         Assert.Equal("★別提供割合", GUICameraScrollSubview.VIEW_ROOT!.FindInChildren("TitleLabel")!.GetComponent<Label>()!.Text);
@@ -200,15 +200,15 @@ public sealed class GachaDrawTests : OnlineTest
             gacha.DisplayRateMaps[id] = [];
         }
         new PremiumGachaDetailsUIAction(gacha).Perform();
-        Assert.Equal(("7回目", false, true), Look());
+        Assert.Equal(("7回目", false, true), ReadPage());
         Click<PremiumGachaDetailsUIView>("RightArrowButton");
-        Assert.Equal(("8回目", true, true), Look());
+        Assert.Equal(("8回目", true, true), ReadPage());
         Click<PremiumGachaDetailsUIView>("RightArrowButton");
-        Assert.Equal(("9回目", true, false), Look());
+        Assert.Equal(("9回目", true, false), ReadPage());
         Click<PremiumGachaDetailsUIView>("LeftArrowButton");
-        Assert.Equal(("8回目", true, true), Look());
+        Assert.Equal(("8回目", true, true), ReadPage());
 
-        (string?, bool, bool) Look()
+        (string?, bool, bool) ReadPage()
         {
             Step(0.5f);
             return (GUICameraScrollSubview.VIEW_ROOT!.FindInChildren("TitleLabel")!.GetComponent<Label>()!.Text, IsShown("LeftArrowButton"), IsShown("RightArrowButton"));
@@ -222,33 +222,33 @@ public sealed class GachaDrawTests : OnlineTest
     {
         Owner.Resources.TournamentPrizeResource.SetAmount(50);
         var gold = Owner.Resources.Gold.Amount;
-        var shop = new PrizeShop { Id = 1, Menus = { [1] = Offer(1, 40, 1), [2] = Offer(2, 40, 0), [3] = Offer(3, 1, 2), [4] = Offer(4, 1, 0) } };
+        var shop = new PrizeShop { Id = 1, Menus = { [1] = CreateOffer(1, 40, 1), [2] = CreateOffer(2, 40, 0), [3] = CreateOffer(3, 1, 2), [4] = CreateOffer(4, 1, 0) } };
         shop.Menus[3].TradedCount = 2;
         // This offer contains a card that only a newer version of the game has.
         shop.Menus[4].Prize.ItemSet.Contents.Add(new(new ItemSet.CardData(987654, 0, 0, null), new(1)));
         new PrizeShopUIAction(1).Perform();
-        Answer<GetPrizeShopCommand>(new PrizeShopCache { ChangeDate = DateTime.MaxValue, PrizeShops = { [1] = shop } });
+        Respond<GetPrizeShopCommand>(new PrizeShopCache { ChangeDate = DateTime.MaxValue, PrizeShops = { [1] = shop } });
         Step(1);
-        Assert.Equal([(1, true), (2, true)], Rows());
+        Assert.Equal([(1, true), (2, true)], GetOffers());
         // Only the icons of cards can be clicked for details.
         Assert.False(GUICameraScrollSubview.VIEW_ROOT!.FindInChildren("IconButton")!.GetComponent<VKUIButtonComponent>()!.IsEnabled);
         GUIView.CreatedViews.OfType<PrizeShopUIView>().Single().CreateSubview(shop);
         Step(1);
-        Assert.Equal([(1, true), (2, true)], Rows());
+        Assert.Equal([(1, true), (2, true)], GetOffers());
 
         GUICameraScrollSubview.VIEW_ROOT!.FindInChildren("TradeButton")!.GetComponent<VKUIButtonComponent>()!.Click();
         Step(0.5f);
         Click<MessageBoxUIView>("OkButton");
-        Answer<TradePrizeCommand>(0);
+        Respond<TradePrizeCommand>(0);
         Step(1);
-        Assert.Equal([(2, false)], Rows());
+        Assert.Equal([(2, false)], GetOffers());
         Assert.Equal((10, gold + 5), (Owner.Resources.TournamentPrizeResource.Amount, Owner.Resources.Gold.Amount));
 
         // Returns the ids of the visible offers, and whether their buttons are enabled.
-        static IEnumerable<(int, bool)> Rows() => GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<PrizeShopItemComponent>(includeInactive: true)
+        static IEnumerable<(int, bool)> GetOffers() => GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<PrizeShopItemComponent>(includeInactive: true)
             .Select(static row => (row.Menu!.Id, row.buttonComp.IsEnabled));
 
-        static PrizeShopMenu Offer(int id, int cost, int limit) => new()
+        static PrizeShopMenu CreateOffer(int id, int cost, int limit) => new()
         {
             Id = id,
             LimitTradeCount = limit,
@@ -273,16 +273,16 @@ public sealed class GachaDrawTests : OnlineTest
     [Theory]
     [InlineData(1, 1)]
     [InlineData(-1, 2)]
-    public void Prize_shop_offers_are_requested_again_after_their_change_date(int hoursLeft, int questions)
+    public void Prize_shop_offers_are_requested_again_after_their_change_date(int hoursLeft, int requestCount)
     {
         new PrizeShopUIAction(1).Perform();
         Assert.Null(FindEmptyLabel());
-        Answer<GetPrizeShopCommand>(new PrizeShopCache { ChangeDate = TimeService.UtcNow.AddHours(hoursLeft) });
+        Respond<GetPrizeShopCommand>(new PrizeShopCache { ChangeDate = TimeService.UtcNow.AddHours(hoursLeft) });
         Assert.NotNull(FindEmptyLabel());
         Step(0.5f);
         GUIView.CreatedViews.OfType<PrizeShopUIView>().Single().SetMode(2);
         Step(0.5f);
-        Assert.Equal(questions, Server.Heard.OfType<GetPrizeShopCommand>().Count());
+        Assert.Equal(requestCount, Server.ReceivedCommands.OfType<GetPrizeShopCommand>().Count());
 
         static SceneObject? FindEmptyLabel() => GUIView.CreatedViews.OfType<PrizeShopUIView>().Single().RootObject!.FindInChildren("EmptyLabel");
     }
@@ -304,7 +304,7 @@ public sealed class GachaDrawTests : OnlineTest
         Click<GUISinglePopupView>("OkButton");
         Step(0.5f);
         Click<GUISinglePopupView>("OkButton");
-        Answer<SetBirthDateCommand>(new DateTime(1980, 4, 1, 0, 0, 0, DateTimeKind.Utc));
+        Respond<SetBirthDateCommand>(new DateTime(1980, 4, 1, 0, 0, 0, DateTimeKind.Utc));
         Assert.NotNull(GUIViewNGUI.GetFirstView<GemShopUIView>());
 
         void Write(string name, string text)

@@ -6,10 +6,10 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class GachaPageTests : OnlineTest
 {
-    private const int MostWays = 8;
+    private const int MaxButtons = 8;
 
     /// <summary>Minimum height of texts, in pixels.</summary>
-    private const float SmallestText = 16;
+    private const float MinTextHeight = 16;
 
     [Theory]
     [InlineData(1280, 720)]
@@ -18,23 +18,23 @@ public sealed class GachaPageTests : OnlineTest
     {
         World.Module<Drawing>().Device = new NullDevice(width, height);
         new PremiumGachaUIAction(-1, -1).Perform();
-        Answer<GetGachaLineupCommand>(new GachaLineup
+        Respond<GetGachaLineupCommand>(new GachaLineup
         {
-            NextUpateTime = DateTime.MaxValue, BaseSettings = Enumerable.Range(1, MostWays).ToDictionary(static ways => ways, CreateGacha),
+            NextUpateTime = DateTime.MaxValue, BaseSettings = Enumerable.Range(1, MaxButtons).ToDictionary(static ways => ways, CreateGacha),
         });
         Step(1);
         var pages = GUIViewNGUI.GetFirstView<PremiumGachaUIView>()!.RootObject!.GetComponentsInChildren<PremiumGachaScrollItemComponent>(includeInactive: true);
-        Assert.Equal(Enumerable.Range(1, MostWays), pages.Select(static page => GetWays(page).Count).Order());
-        Assert.Empty(pages.SelectMany(static page => FindFaults(page).Select(fault => $"{GetWays(page).Count} buttons: {fault}")));
+        Assert.Equal(Enumerable.Range(1, MaxButtons), pages.Select(static page => GetDrawButtons(page).Count).Order());
+        Assert.Empty(pages.SelectMany(static page => FindLayoutErrors(page).Select(fault => $"{GetDrawButtons(page).Count} buttons: {fault}")));
     }
 
-    private static GachaBaseSetting CreateGacha(int ways) => new()
+    private static GachaBaseSetting CreateGacha(int buttonCount) => new()
     {
-        Id = ways, EndTimestamp = DateTime.MaxValue, PriceSettings = Enumerable.Range(0, ways).ToDictionary(static id => id, CreateWay),
+        Id = buttonCount, EndTimestamp = DateTime.MaxValue, PriceSettings = Enumerable.Range(0, buttonCount).ToDictionary(static id => id, CreateOffer),
     };
 
     /// <summary>Creates an offer. In turn, offers cost many gems, cost a lot of gold, or were just used.</summary>
-    private static GachaPriceSetting CreateWay(int id) => new()
+    private static GachaPriceSetting CreateOffer(int id) => new()
     {
         Id = id,
         Resource = (id % 3) switch { 0 => ResourceType.Gems, 1 => ResourceType.Gold, _ => ResourceType.Time },
@@ -44,26 +44,26 @@ public sealed class GachaPageTests : OnlineTest
         Played = new() { IsCurrentStep = true, IsPlayed = true, LastPlayedTime = TimeService.UtcNow },
     };
 
-    private static List<Widget> GetWays(PremiumGachaScrollItemComponent page)
-        => [.. page.SceneObject.GetComponentsInChildren<PremiumGachaPlayButtonComponent>(includeInactive: true).Select(static way => way.SceneObject.GetComponent<Widget>()!)];
+    private static List<Widget> GetDrawButtons(PremiumGachaScrollItemComponent page)
+        => [.. page.SceneObject.GetComponentsInChildren<PremiumGachaPlayButtonComponent>(includeInactive: true).Select(static button => button.SceneObject.GetComponent<Widget>()!)];
 
-    private static IEnumerable<string> FindFaults(PremiumGachaScrollItemComponent page)
+    private static IEnumerable<string> FindLayoutErrors(PremiumGachaScrollItemComponent page)
     {
-        var ways = GetWays(page);
-        foreach (var fault in FindMisplaced(page.SceneObject.GetComponent<Widget>()!, ways))
+        var buttons = GetDrawButtons(page);
+        foreach (var fault in FindMisplacedParts(page.SceneObject.GetComponent<Widget>()!, buttons))
             yield return fault;
-        foreach (var way in ways)
+        foreach (var button in buttons)
         {
-            List<Widget> words = [.. way.SceneObject.GetComponentsInChildren<Widget>().Where(static it => it is Label || it.Name.StartsWith("LabelSprite"))];
-            foreach (var fault in FindMisplaced(way, words))
+            List<Widget> texts = [.. button.SceneObject.GetComponentsInChildren<Widget>().Where(static it => it is Label || it.Name.StartsWith("LabelSprite"))];
+            foreach (var fault in FindMisplacedParts(button, texts))
                 yield return fault;
-            foreach (var word in words.Where(static word => GetBox(word) is var (min, max) && max.Y - min.Y < SmallestText))
-                yield return $"{word.Name} is too small";
+            foreach (var text in texts.Where(static text => GetBox(text) is var (min, max) && max.Y - min.Y < MinTextHeight))
+                yield return $"{text.Name} is too small";
         }
     }
 
     /// <summary>Returns a message for each part that extends beyond the whole widget or overlaps another part.</summary>
-    private static IEnumerable<string> FindMisplaced(Widget whole, List<Widget> parts)
+    private static IEnumerable<string> FindMisplacedParts(Widget whole, List<Widget> parts)
     {
         var (low, high) = GetBox(whole);
         for (var i = 0; i < parts.Count; i++)
@@ -81,9 +81,9 @@ public sealed class GachaPageTests : OnlineTest
         }
     }
 
-    private static (Vector2 Min, Vector2 Max) GetBox(Widget it)
+    private static (Vector2 Min, Vector2 Max) GetBox(Widget widget)
     {
-        var corners = it.WorldCorners.Select(static corner => GameEnvironment.GetNGUICamera()!.WorldToScreen(corner)).Select(static corner => new Vector2(corner.X, corner.Y));
+        var corners = widget.WorldCorners.Select(static corner => GameEnvironment.GetNGUICamera()!.WorldToScreen(corner)).Select(static corner => new Vector2(corner.X, corner.Y));
         return (corners.Aggregate(Vector2.Min), corners.Aggregate(Vector2.Max));
     }
 }

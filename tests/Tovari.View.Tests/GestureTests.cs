@@ -11,7 +11,7 @@ public sealed partial class GestureTests : SessionTest
     /// player makes this gesture there on purpose. A moving tap is one during which the pointer already moves on. In the column "free ground", a
     /// building beside the pointer is selected.
     /// </summary>
-    private const string Meanings = """
+    private const string ExpectedEffects = """
                    | building | selected building | free ground | headquarters | card    | position for a card | position for a spell | row           | page  | button
         tap        | selects  | deselects         | deselects   |              | selects | places              | casts                | clicks        |       | clicks
         moving tap | selects  | deselects         | deselects   |              | selects | places              | casts                | scrolls       | ?     | clicks
@@ -25,24 +25,24 @@ public sealed partial class GestureTests : SessionTest
         """;
 
     /// <summary>Duration of each gesture in seconds, and its implementation.</summary>
-    private static readonly Dictionary<string, (float Time, Action<Hand, Vector2, Vector2> Make)> Gestures = new()
+    private static readonly Dictionary<string, (float Time, Action<InputSimulator, Vector2, Vector2> Make)> Gestures = new()
     {
-        ["tap"] = (0.07f, static (hand, at, _) => hand.Tap(at)),
+        ["tap"] = (0.07f, static (input, at, _) => input.Tap(at)),
         // The pointer already moves on before it is released.
-        ["moving tap"] = (0.07f, static (hand, at, way) => hand.Flick(at, at + Vector2.Normalize(way) * 30, 0.02f, rest: 0.07f)),
-        ["double tap"] = (0.26f, static (hand, at, _) => hand.Tap(at, times: 2)),
-        ["hold"] = (0.6f, static (hand, at, _) => hand.Hold(at, 0.6f)),
-        ["slow drag"] = (1, static (hand, at, way) => hand.Pull(at, at + way, 1)),
-        ["quick drag"] = (0.15f, static (hand, at, way) => hand.Pull(at, at + way, 0.15f)),
-        ["flick"] = (0.08f, static (hand, at, way) => hand.Flick(at, at + way, 0.08f)),
-        ["pinch"] = (0.4f, static (hand, at, _) => hand.Pinch(at, 60, 120, 0.4f)),
-        ["wheel"] = (0.15f, static (hand, at, _) => hand.Wheel(at, -3)),
+        ["moving tap"] = (0.07f, static (input, at, offset) => input.Flick(at, at + Vector2.Normalize(offset) * 30, 0.02f, delayBeforeMovement: 0.07f)),
+        ["double tap"] = (0.26f, static (input, at, _) => input.Tap(at, times: 2)),
+        ["hold"] = (0.6f, static (input, at, _) => input.Hold(at, 0.6f)),
+        ["slow drag"] = (1, static (input, at, offset) => input.Drag(at, at + offset, 1)),
+        ["quick drag"] = (0.15f, static (input, at, offset) => input.Drag(at, at + offset, 0.15f)),
+        ["flick"] = (0.08f, static (input, at, offset) => input.Flick(at, at + offset, 0.08f)),
+        ["pinch"] = (0.4f, static (input, at, _) => input.Pinch(at, 60, 120, 0.4f)),
+        ["wheel"] = (0.15f, static (input, at, _) => input.Scroll(at, -3)),
     };
 
     /// <summary>Frames per second, and the time for which a frame is delayed in the middle of the gesture, in seconds.</summary>
-    private static readonly (int Rate, float Stall)[] Machines = [(10, 0), (60, 0), (240, 0), (60, 0.3f)];
+    private static readonly (int Rate, float Stall)[] FrameRates = [(10, 0), (60, 0), (240, 0), (60, 0.3f)];
 
-    private static readonly string[][] Table = [.. Meanings.Split('\n').Select(static line => line.Split('|', StringSplitOptions.TrimEntries))];
+    private static readonly string[][] Table = [.. ExpectedEffects.Split('\n').Select(static line => line.Split('|', StringSplitOptions.TrimEntries))];
 
     public static TheoryData<string> Places => [.. Table[0][1..]];
 
@@ -50,24 +50,24 @@ public sealed partial class GestureTests : SessionTest
     [MemberData(nameof(Places))]
     public void Gestures_have_the_same_effect_with_every_input_device_and_frame_rate(string place)
     {
-        var (it, column, wrong) = (Open(place), Array.IndexOf(Table[0], place), new List<string>());
+        var (openedPlace, column, errors) = (OpenPlace(place), Array.IndexOf(Table[0], place), new List<string>());
         foreach (var row in Table[1..].Where(row => row[column] != "?"))
         {
-            var (gesture, meaning) = (row[0], row[column]);
-            foreach (var (device, (rate, stall), trembles) in HandsFor(gesture))
+            var (gesture, expectedEffect) = (row[0], row[column]);
+            foreach (var (device, (rate, stall), trembles) in GetInputs(gesture))
             {
-                it.Clear();
-                (Hand.Device, Hand.FrameTime, Hand.Trembles) = (device, 1f / rate, trembles);
-                Hand.Stall(stall, after: Gestures[gesture].Time / 2);
-                Gestures[gesture].Make(Hand, it.Spot(), it.Way);
+                openedPlace.Clear();
+                (Input.Device, Input.FrameTime, Input.Trembles) = (device, 1f / rate, trembles);
+                Input.DelayFrame(stall, after: Gestures[gesture].Time / 2);
+                Gestures[gesture].Make(Input, openedPlace.Start(), openedPlace.Offset);
                 Step(0.3f);
-                if (it.Read() is var result && result != meaning)
-                    wrong.Add($"{gesture} by {device} at {rate} frames{(stall > 0 ? " and a stall" : "")}{(trembles ? ", trembling" : "")}: {Tell(result)} instead of {Tell(meaning)}");
+                if (openedPlace.ReadEffects() is var result && result != expectedEffect)
+                    errors.Add($"{gesture} by {device} at {rate} frames{(stall > 0 ? " and a stall" : "")}{(trembles ? ", trembling" : "")}: {Describe(result)} instead of {Describe(expectedEffect)}");
             }
         }
-        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
+        Assert.True(errors.Count == 0, string.Join('\n', errors));
 
-        static string Tell(string meaning) => meaning.Length > 0 ? meaning : "nothing";
+        static string Describe(string expectedEffect) => expectedEffect.Length > 0 ? expectedEffect : "nothing";
     }
 
     /// <summary>A button shrinks while it is pressed, but the area that can be clicked must not shrink.</summary>
@@ -76,12 +76,12 @@ public sealed partial class GestureTests : SessionTest
     [InlineData(-1, 0)]
     [InlineData(0, 1)]
     [InlineData(0, -1)]
-    public void A_button_can_be_clicked_up_to_its_rim(int x, int y)
+    public void A_button_can_be_clicked_up_to_its_edge(int x, int y)
     {
-        var it = Open("button");
-        it.Clear();
-        Hand.Tap(FindRim(it.Spot(), new Vector2(x, y)));
-        Assert.Equal("clicks", it.Read());
+        var button = OpenPlace("button");
+        button.Clear();
+        Input.Tap(FindEdge(button.Start(), new Vector2(x, y)));
+        Assert.Equal("clicks", button.ReadEffects());
     }
 
     /// <summary>
@@ -93,28 +93,28 @@ public sealed partial class GestureTests : SessionTest
     [InlineData(-1, 0)]
     public void Pressed_button_does_not_flicker_while_the_pointer_rests_at_its_edge(int x, int y)
     {
-        var (it, touches, way) = (Open("button"), World.Module<InterfaceTouchDispatcher>(), new Vector2(x, y));
-        Hand.Press(it.Spot());
-        Hand.Move(FindRim(it.Spot(), Vector2.Normalize(way)) + way, 0.1f);
-        Hand.Rest(0.3f);
+        var (button, touches, direction) = (OpenPlace("button"), World.Module<InterfaceTouchDispatcher>(), new Vector2(x, y));
+        Input.Press(button.Start());
+        Input.Move(FindEdge(button.Start(), Vector2.Normalize(direction)) + direction, 0.1f);
+        Input.Wait(0.3f);
         var over = touches.Current.Over;
         for (var i = 0; i < 20; i++)
         {
-            Hand.Rest(0.02f);
+            Input.Wait(0.02f);
             Assert.Equal(over, touches.Current.Over);
         }
     }
 
-    /// <summary>Returns the last pixel of the button in the direction <paramref name="way"/>.</summary>
-    private Vector2 FindRim(Vector2 from, Vector2 way)
+    /// <summary>Returns the last pixel of the button in the direction <paramref name="direction"/>.</summary>
+    private Vector2 FindEdge(Vector2 from, Vector2 direction)
     {
         var touches = World.Module<InterfaceTouchDispatcher>();
-        for (var button = touches.Find(from); touches.Find(from + way) == button;)
-            from += way;
+        for (var button = touches.Find(from); touches.Find(from + direction) == button;)
+            from += direction;
         return from;
     }
 
-    private static IEnumerable<(PointingDevice Device, (int Rate, float Stall) Machine, bool Trembles)> HandsFor(string gesture)
+    private static IEnumerable<(PointingDevice Device, (int Rate, float Stall) Machine, bool Trembles)> GetInputs(string gesture)
     {
         PointingDevice[] devices = gesture switch
         {
@@ -122,6 +122,6 @@ public sealed partial class GestureTests : SessionTest
             "wheel" => [PointingDevice.Mouse, PointingDevice.Touchpad],
             _ => [PointingDevice.Mouse, PointingDevice.Finger, PointingDevice.Pen],
         };
-        return from device in devices from machine in Machines from trembles in new[] { false, true } select (device, machine, trembles);
+        return from device in devices from machine in FrameRates from trembles in new[] { false, true } select (device, machine, trembles);
     }
 }

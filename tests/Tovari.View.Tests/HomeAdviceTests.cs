@@ -26,27 +26,27 @@ public sealed class HomeAdviceTests : SessionTest
     public void Home_advice_matches_the_currently_possible_actions()
     {
         // There is no advice about the free team slot yet, because all other cards have the same type as one in the team.
-        Assert.Contains("城を改良できます", Ask());
+        Assert.Contains("城を改良できます", GetAdvice());
         Player.AddCard(new Card(Player.Id, Master<CardType>.Get(NEWCOMER), 0, 0, null, 0), ResourceChangeReason.INITIALIZE, "", -1);
-        Assert.Contains("部隊に空き", Ask());
+        Assert.Contains("部隊に空き", GetAdvice());
         NaviSystem.Instance.IsOpenedEditTeam = true;
-        Assert.Contains("城を改良できます", Ask());
+        Assert.Contains("城を改良できます", GetAdvice());
         // The advice returns for another player, who hasn't opened his team yet.
-        NaviSystem.Instance.Follow(new Player(Player.Id + 1, "", fillField: false));
-        Assert.Contains("部隊に空き", Ask());
+        NaviSystem.Instance.ObserveNewCards(new Player(Player.Id + 1, "", fillField: false));
+        Assert.Contains("部隊に空き", GetAdvice());
         NaviSystem.Instance.IsOpenedEditTeam = true;
         // Without a free builder, the advice is to fight.
         Player.Resources.Builders.SetAmount(0);
-        Assert.Contains("次の戦い", Ask());
+        Assert.Contains("次の戦い", GetAdvice());
 
         // After the first chapter, daily quests come before the next stage.
         var stages = SinglePlayerData.Instance.Areas.SelectMany(static area => area.Stages).TakeWhile(static stage => stage.id != OPEN_STAGE);
         foreach (var stage in stages)
             Player.StageResults.Overwrite(stage.id, new(3, null));
         Player.NotPlaySingleStageId = OPEN_STAGE;
-        Assert.Contains("今日の任務", Ask());
+        Assert.Contains("今日の任務", GetAdvice());
         Player.QuestData.Update(QuestConditionType.Tweet, []);
-        Assert.Contains("新しい戦い", Ask());
+        Assert.Contains("新しい戦い", GetAdvice());
     }
 
     [Fact]
@@ -103,7 +103,7 @@ public sealed class HomeAdviceTests : SessionTest
         Player.Resources.Builders.SetAmount(0);
         var stock = ((ResourceProduceBuilding)Player.Field.GetBuildingByBuildingType(VKBuildingType.GoldMine)!).StoredResource;
         stock.SetAmount(hasButton ? 0 : stock.MaxAmount);
-        Assert.Contains(hasButton ? "次の戦い" : "吹き出し", Ask());
+        Assert.Contains(hasButton ? "次の戦い" : "吹き出し", GetAdvice());
         var (text, button) = (Find<Label>("NavigationMessage"), Find<Widget>("NavigationDestinationButton"));
         Assert.Equal((hasButton, 2), (button.SceneObject.ActiveSelf, text.Layout.Lines.Count));
         var end = text.WorldCorners.Max(static corner => corner.X);
@@ -118,7 +118,7 @@ public sealed class HomeAdviceTests : SessionTest
     {
         // The gold suffices for a tower, which comes first in the shop, but not for upgrading the castle.
         Player.Resources.Gold.SetAmount(300);
-        Assert.Contains("商店を建てませんか", Ask());
+        Assert.Contains("商店を建てませんか", GetAdvice());
     }
 
     [Fact]
@@ -131,7 +131,7 @@ public sealed class HomeAdviceTests : SessionTest
             Player.StageResults.UpdateResult(stage, new(3, null), TimeService.UtcNow);
         // The gold doesn't suffice for the next level of the castle.
         Player.Resources.Gold.SetAmount(40000);
-        Assert.Contains("次の戦いへ進むには、\n迫撃砲が要ります", Ask());
+        Assert.Contains("次の戦いへ進むには、\n迫撃砲が要ります", GetAdvice());
         home.CurrentNaviCache!.ExecuteAction(Player, home.RootObject);
         Step(0.5f);
         Assert.IsType<DefenceBuildingShopUIView>(GUIStackableView.LastViewStack());
@@ -173,19 +173,19 @@ public sealed class HomeAdviceTests : SessionTest
         Assert.Empty(town.SelectedMapElements);
         Assert.True(town.SelectBuilding(Player.Field.Castle!, null));
         Step(0.5f);
-        var anew = GUIViewNGUI.GetFirstView<BuildMainUIView>()!;
-        Assert.NotSame(home, anew);
+        var reloadedHome = GUIViewNGUI.GetFirstView<BuildMainUIView>()!;
+        Assert.NotSame(home, reloadedHome);
         // The game does the same when a window is closed.
-        anew.Show();
+        reloadedHome.Show();
         Step(0.5f);
-        Assert.False(anew.RootObject!.FindInChildren(BuildMainUIView.NAVIGATION_NAME, includeInactive: true)!.ActiveSelf);
+        Assert.False(reloadedHome.RootObject!.FindInChildren(BuildMainUIView.NAVIGATION_NAME, includeInactive: true)!.ActiveSelf);
     }
 
     [Fact]
     public void Advice_button_selects_its_building_and_hides_the_advice_until_deselected()
     {
         NaviSystem.Instance.IsOpenedEditTeam = true;
-        Ask();
+        GetAdvice();
         home.CurrentNaviCache!.ExecuteAction(Player, home.RootObject);
         Step(0.5f);
         Assert.Same(Player.Field.Castle, Assert.Single(session.FieldComponent!.SelectedMapElements).MapElement);
@@ -200,7 +200,7 @@ public sealed class HomeAdviceTests : SessionTest
     public void Returning_from_the_team_opened_by_advice_leads_to_the_card_menu()
     {
         Player.AddCard(new Card(Player.Id, Master<CardType>.Get(NEWCOMER), 0, 0, null, 0), ResourceChangeReason.INITIALIZE, "", -1);
-        Ask();
+        GetAdvice();
         home.CurrentNaviCache!.ExecuteAction(Player, home.RootObject);
         Step(0.5f);
         Assert.IsType<EditTeamUIView>(GUIStackableView.LastViewStack());
@@ -208,7 +208,7 @@ public sealed class HomeAdviceTests : SessionTest
         Assert.IsType<CardMenuUIView>(GUIStackableView.LastViewStack());
     }
 
-    private string Ask()
+    private string GetAdvice()
     {
         home.OpenNavigationContents();
         return home.CurrentNaviCache!.GetMessage(Player);

@@ -79,16 +79,16 @@ public sealed class HomeScreenTests : SessionTest
         new NotificationLabelUIAction("news", Color.White).Perform();
         Step(0.2f);
         var news = GUIView.CreatedViews.OfType<NotificationLabelUIView>().Single().RootObject!.GetComponentInChildren<Label>()!.Transform;
-        var place = news.LocalPosition.Y;
+        var height = news.LocalPosition.Y;
         var question = new MessageBoxUIAction("question", "?", null, null, MessageBoxType.YesNo);
         question.Perform();
         new NotificationLabelUIAction("warning", UIUtils.WARNING_COLOR).Perform();
         Step(0.2f);
-        Assert.True(news.LocalPosition.Y > place + 100);
+        Assert.True(news.LocalPosition.Y > height + 100);
         question.View.Close();
         Step(0.2f);
         Assert.Single(GUIView.CreatedViews.OfType<NotificationLabelUIView>());
-        Assert.Equal(place, news.LocalPosition.Y);
+        Assert.Equal(height, news.LocalPosition.Y);
     }
 
     [Fact]
@@ -128,11 +128,11 @@ public sealed class HomeScreenTests : SessionTest
     [InlineData(0)]
     [InlineData(20)]
     [InlineData(100)]
-    public void Side_menu_opens_whether_its_button_is_clicked_or_dragged(float way)
+    public void Side_menu_opens_whether_its_button_is_clicked_or_dragged(float distance)
     {
         var menu = home.RootObject!.GetComponentInChildren<BuildSubMenuComponent>()!;
         var pixel = GameEnvironment.GetNGUICamera()!.WorldToScreen(menu.toggleButton!.Transform.Position);
-        Hand.Pull(new Vector2(pixel.X, pixel.Y), new Vector2(pixel.X - way, pixel.Y));
+        Input.Drag(new Vector2(pixel.X, pixel.Y), new Vector2(pixel.X - distance, pixel.Y));
         Step(0.5f);
         Assert.Equal(menu.basePosition, menu.tweenTarget.Transform.LocalPosition);
     }
@@ -181,9 +181,9 @@ public sealed class HomeScreenTests : SessionTest
         var wheat = Player.Instance!.Resources.Wheat;
         wheat.Initialize(9000, 0);
         wheat.SetAmount(5000);
-        var purse = new SceneObject("Purse");
-        var label = purse.AddComponent<Label>();
-        var amount = purse.AddComponent<ResourceAmountComponent>();
+        var resourceObject = new SceneObject("Purse");
+        var label = resourceObject.AddComponent<Label>();
+        var amount = resourceObject.AddComponent<ResourceAmountComponent>();
         (amount.type, amount.label) = (ResourceType.Wheat, label);
         Step(0.1f);
         Assert.Equal("5,000", label.Text);
@@ -198,7 +198,7 @@ public sealed class HomeScreenTests : SessionTest
     public void Resource_label_shows_its_amount_immediately_after_creation()
     {
         Player.Instance!.Resources.Wheat.SetAmount(50);
-        var purse = Scene.Instantiate(Template.Parse("""<Label name="Purse" text="0"><_ResourceAmountComponent type="Wheat" label="#Purse"/></Label>""", "Purse.xml"));
-        Assert.Equal("50", purse.GetComponent<Label>()!.Text);
+        var resourceObject = Scene.Instantiate(Template.Parse("""<Label name="Purse" text="0"><_ResourceAmountComponent type="Wheat" label="#Purse"/></Label>""", "Purse.xml"));
+        Assert.Equal("50", resourceObject.GetComponent<Label>()!.Text);
     }
 }

@@ -25,9 +25,9 @@ public sealed class LandTests : SessionTest
         camera.Size = GameEnvironment.GetCameraPinch()!.SoftMaxZoom;
         camera.Transform.Position += camera.Transform.Right * 500 + camera.Transform.Up * 500;
         Step(0.1f);
-        var place = camera.Transform.Position;
+        var position = camera.Transform.Position;
         Step(0.1f);
-        Assert.Equal(0, Vector3.Distance(place, camera.Transform.Position), 0.01f);
+        Assert.Equal(0, Vector3.Distance(position, camera.Transform.Position), 0.01f);
         var middle = camera.WorldToViewport(session.FieldComponent!.GetWorldPositionFromXY(Field.EXPECTED_WIDTH / 2, Field.EXPECTED_WIDTH / 2));
         Assert.True(middle is { X: > 0.2f and < 0.8f, Y: > 0.2f and < 0.8f }, $"The centre of the field is at {middle}");
     }
@@ -47,12 +47,12 @@ public sealed class LandTests : SessionTest
             camera.Size = zoom;
             Step(0.1f);
             var pixelsPerUnit = Screen.Height / (2 * zoom);
-            var places = bubbles.ConvertAll(bubble => camera.WorldToScreen(bubble.RootObject!.Transform.Position));
+            var positions = bubbles.ConvertAll(bubble => camera.WorldToScreen(bubble.RootObject!.Transform.Position));
             var width = 100 * bubbles[0].RootObject!.Transform.WorldScale.X * pixelsPerUnit;
             foreach (var (a, b) in new[] { (0, 1), (0, 2), (1, 2) })
             {
-                var way = Vector3.Abs(places[a] - places[b]);
-                Assert.True(MathF.Max(way.X, way.Y) > width * 0.9f, $"Two bubbles of {width} pixels are {way} apart");
+                var offset = Vector3.Abs(positions[a] - positions[b]);
+                Assert.True(MathF.Max(offset.X, offset.Y) > width * 0.9f, $"Two bubbles of {width} pixels are {offset} apart");
             }
             return width;
         }
@@ -74,11 +74,11 @@ public sealed class LandTests : SessionTest
     [Fact]
     public void Every_building_in_the_winter_stages_has_a_winter_image()
     {
-        var bare = Enumerable.Range(301, 5).SelectMany(stage => session.LoadStagePlayer(stage)!.Field.MapElements)
+        var missingPictures = Enumerable.Range(301, 5).SelectMany(stage => session.LoadStagePlayer(stage)!.Field.MapElements)
             .Where(static it => it is not (Wall or Obstacle) && !MapElementExtensions.IsTrap(it))
             .Select(static it => FindPicture(it.GetPrefabBaseName(), it.GetModelLevel())).Append("HQ_01")
             .Where(static name => !Has("Winter", name)).Distinct();
-        Assert.Empty(bare);
+        Assert.Empty(missingPictures);
         var walls = Enumerable.Range(301, 5).SelectMany(stage => session.LoadStagePlayer(stage)!.Field.MapElements).OfType<Wall>().Max(static wall => wall.GetModelLevel());
         Assert.NotNull(World.Module<AssetStore>().Load<SpriteAtlas>("FieldElements/Winter/Wall")!.Find($"Wall_{walls:00}_3"));
 

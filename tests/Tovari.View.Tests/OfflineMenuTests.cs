@@ -9,10 +9,10 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class OfflineMenuTests : SessionTest
 {
-    private const int MOST_STEPS = 3;
+    private const int MAX_STEPS = 3;
 
     /// <summary>Buttons that start an action or go back instead of opening a menu. They are skipped.</summary>
-    private static readonly string[] NoDoors = ["BackButton", "CloseButton", "Start_Button", "OkButton"];
+    private static readonly string[] SkippedButtons = ["BackButton", "CloseButton", "Start_Button", "OkButton"];
 
     [Theory]
     [InlineData(1)]
@@ -24,63 +24,63 @@ public sealed class OfflineMenuTests : SessionTest
         WaitUntil(static () => !Loader.IsLoading);
         var field = Player.Instance!.Field;
         field.OverwriteMapElement(field.Castle!, castle - 1, field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
-        var (faults, seen, ways) = (new List<string>(), new HashSet<string>(), new Queue<string[]>([[]]));
-        while (ways.TryDequeue(out var way))
+        var (faults, seen, pendingMenus) = (new List<string>(), new HashSet<string>(), new Queue<string[]>([[]]));
+        while (pendingMenus.TryDequeue(out var buttonNames))
         {
-            Follow(way);
-            faults.AddRange(FindWronglyOrderedDoors(Top));
-            foreach (var name in Doors(Top).Select(static door => door.SceneObject.Name).Distinct().ToList())
+            OpenMenu(buttonNames);
+            faults.AddRange(FindWronglyOrderedButtons(Top));
+            foreach (var name in GetMenuButtons(Top).Select(static button => button.SceneObject.Name).Distinct().ToList())
             {
-                Follow(way);
-                var door = Find(name);
-                var isOpen = door.IsEnabled;
-                Press(door);
-                var (path, refuses) = (string.Join('/', way.Append(name)), GUIView.CreatedViews.OfType<NotificationLabelUIView>().Any());
-                if (!isOpen && !refuses && door.CallDisableButtonEvent)
+                OpenMenu(buttonNames);
+                var button = Find(name);
+                var isOpen = button.IsEnabled;
+                Press(button);
+                var (path, showsReason) = (string.Join('/', buttonNames.Append(name)), GUIView.CreatedViews.OfType<NotificationLabelUIView>().Any());
+                if (!isOpen && !showsReason && button.CallDisableButtonEvent)
                     faults.Add(path + " is disabled, but gives no reason");
-                if (isOpen && (refuses || IsDeadEnd(Top)))
+                if (isOpen && (showsReason || RequiresOtherPlayers(Top)))
                     faults.Add(path + " looks enabled, but is unavailable");
-                if (isOpen && way.Length < MOST_STEPS - 1 && Top is GUIStackableView && seen.Add(Describe(Top)))
-                    ways.Enqueue([.. way, name]);
+                if (isOpen && buttonNames.Length < MAX_STEPS - 1 && Top is GUIStackableView && seen.Add(Describe(Top)))
+                    pendingMenus.Enqueue([.. buttonNames, name]);
             }
         }
         Assert.Empty(faults);
         Assert.True(seen.Count > 25, "Too few menus were opened");
     }
 
-    private static string Describe(GUIView view) => $"{view.GetType().Name} {string.Join(' ', Doors(view).Select(static door => door.SceneObject.Name))}";
+    private static string Describe(GUIView view) => $"{view.GetType().Name} {string.Join(' ', GetMenuButtons(view).Select(static button => button.SceneObject.Name))}";
 
     private static GUIView Top => GUIView.CreatedViews.Last(static view => view is not NotificationLabelUIView && view.Visible);
 
-    private static IEnumerable<VKUIButtonComponent> Doors(GUIView view)
-        => view.RootObject!.GetComponentsInChildren<VKUIButtonComponent>().Where(static button => !NoDoors.Contains(button.SceneObject.Name));
+    private static IEnumerable<VKUIButtonComponent> GetMenuButtons(GUIView view)
+        => view.RootObject!.GetComponentsInChildren<VKUIButtonComponent>().Where(static button => !SkippedButtons.Contains(button.SceneObject.Name));
 
     /// <summary>Returns whether the view requires other players. The label of a single button doesn't count.</summary>
-    private static bool IsDeadEnd(GUIView view) => view.RootObject!.GetComponentsInChildren<Label>()
-        .Exists(static label => label.Text?.Contains(OnlineFeatures.Reason) == true && label.SceneObject.Name != "RemainingTime");
+    private static bool RequiresOtherPlayers(GUIView view) => view.RootObject!.GetComponentsInChildren<Label>()
+        .Exists(static label => label.Text?.Contains(OnlineFeatures.OfflineMessage) == true && label.SceneObject.Name != "RemainingTime");
 
-    private static IEnumerable<string> FindWronglyOrderedDoors(GUIView view)
+    private static IEnumerable<string> FindWronglyOrderedButtons(GUIView view)
     {
         foreach (var grid in view.RootObject!.GetComponentsInChildren<UISortedGrid>())
         {
-            var doors = grid.GetChildren().Select(static it => it.SceneObject.GetComponentInChildren<VKUIButtonComponent>()).OfType<VKUIButtonComponent>();
-            if (doors.SkipWhile(static door => door.IsEnabled).Any(static door => door.IsEnabled))
+            var buttons = grid.GetChildren().Select(static it => it.SceneObject.GetComponentInChildren<VKUIButtonComponent>()).OfType<VKUIButtonComponent>();
+            if (buttons.SkipWhile(static button => button.IsEnabled).Any(static button => button.IsEnabled))
                 yield return $"{grid.SceneObject.Name} has a disabled button before an enabled one: {Describe(view)}";
         }
-        foreach (var group in Doors(view).GroupBy(static door => door.Transform.Parent))
+        foreach (var group in GetMenuButtons(view).GroupBy(static button => button.Transform.Parent))
         {
-            foreach (var closed in group.Where(static door => !door.IsEnabled))
+            foreach (var disabledButton in group.Where(static button => !button.IsEnabled))
             {
-                var place = closed.Transform.LocalPosition;
-                if (group.FirstOrDefault(door => door.IsEnabled && IsBefore(place, door.Transform.LocalPosition)) is { } open)
-                    yield return $"{view.GetType().Name} has the disabled {closed.SceneObject.Name} before {open.SceneObject.Name}";
+                var position = disabledButton.Transform.LocalPosition;
+                if (group.FirstOrDefault(button => button.IsEnabled && IsBefore(position, button.Transform.LocalPosition)) is { } enabledButton)
+                    yield return $"{view.GetType().Name} has the disabled {disabledButton.SceneObject.Name} before {enabledButton.SceneObject.Name}";
             }
         }
 
         static bool IsBefore(Vector3 a, Vector3 b) => a.X <= b.X && a.Y >= b.Y;
     }
 
-    private void Follow(string[] way)
+    private void OpenMenu(string[] buttonNames)
     {
         GUIView.CloseAll(true);
         if (!session.IsCreatedField)
@@ -89,15 +89,15 @@ public sealed class OfflineMenuTests : SessionTest
         BuildMainUIAction.CreateUI(null, GameMode.BUILD);
         Step(0.1f);
         Press(Find("MenuButton"));
-        foreach (var name in way)
+        foreach (var name in buttonNames)
             Press(Find(name));
     }
 
     private static VKUIButtonComponent Find(string name) => Top.RootObject!.FindInChildren(name)!.GetComponent<VKUIButtonComponent>()!;
 
-    private void Press(VKUIButtonComponent door)
+    private void Press(VKUIButtonComponent button)
     {
-        door.Click();
+        button.Click();
         Step(0.2f);
         // Skips the story scene with which an event begins.
         WaitUntil(static () =>

@@ -29,7 +29,7 @@ public sealed class OnlineHomeTests : OnlineTest
     [InlineData(false)]
     public void Shield_label_shows_whether_the_base_is_shielded(bool isShielded)
     {
-        Answer<CheckShieldCommand>(new ShieldStatus { IsShielded = isShielded, ShieldEndDate = TimeService.UtcNow.AddHours(isShielded ? 3 : -3) });
+        Respond<CheckShieldCommand>(new ShieldStatus { IsShielded = isShielded, ShieldEndDate = TimeService.UtcNow.AddHours(isShielded ? 3 : -3) });
         Assert.Equal(isShielded, session.IsShielded);
         home.UpdateProperties([ViewInfoFactory.Visible("Progress Bar(Shield)", true)]);
         Step(0.1f);
@@ -41,34 +41,34 @@ public sealed class OnlineHomeTests : OnlineTest
     public void Home_advice_waits_for_the_servers_answers()
     {
         Assert.True(NaviSystem.Instance.IsWaitingCallback);
-        Answer<GetSummaryTournamentDataCommand>(new TournamentSummaryData { PendingWinCount = 2 });
-        Answer<GetEvolutionMaterialTypesCommand>(new SelectEvolutionMaterialTypes());
+        Respond<GetSummaryTournamentDataCommand>(new TournamentSummaryData { PendingWinCount = 2 });
+        Respond<GetEvolutionMaterialTypesCommand>(new SelectEvolutionMaterialTypes());
         Assert.Null(home.CurrentNaviCache);
-        Answer<GetGachaLineupCommand>(CreateLineup());
+        Respond<GetGachaLineupCommand>(CreateLineup());
         Assert.NotNull(home.CurrentNaviCache);
         Assert.False(NaviSystem.Instance.IsWaitingCallback);
 
         home.CurrentNaviCache.ExecuteAction(Player.Instance!, home.RootObject);
-        Assert.Contains(Server.Waiting, static future => future.Command is ClickedNavigationActionCommand);
+        Assert.Contains(Server.PendingRequests, static future => future.Command is ClickedNavigationActionCommand);
     }
 
     [Fact]
     public void Home_advice_can_be_requested_again_after_a_server_error()
     {
-        Fail<GetSummaryTournamentDataCommand>();
+        RespondWithError<GetSummaryTournamentDataCommand>();
         home.ToggleNaviMessage();
-        Answer<GetSummaryTournamentDataCommand>(new TournamentSummaryData());
-        Fail<GetEvolutionMaterialTypesCommand>();
-        Answer<GetGachaLineupCommand>(CreateLineup());
+        Respond<GetSummaryTournamentDataCommand>(new TournamentSummaryData());
+        RespondWithError<GetEvolutionMaterialTypesCommand>();
+        Respond<GetGachaLineupCommand>(CreateLineup());
         Assert.NotNull(home.CurrentNaviCache);
     }
 
     [Fact]
     public void Banners_rotate_through_events_and_available_draws()
     {
-        Answer<GetSummaryTournamentDataCommand>(new TournamentSummaryData());
-        Answer<GetEvolutionMaterialTypesCommand>(new SelectEvolutionMaterialTypes());
-        Answer<GetGachaLineupCommand>(CreateLineup(
+        Respond<GetSummaryTournamentDataCommand>(new TournamentSummaryData());
+        Respond<GetEvolutionMaterialTypesCommand>(new SelectEvolutionMaterialTypes());
+        Respond<GetGachaLineupCommand>(CreateLineup(
             CreateGacha(1, 5),
             CreateGacha(2, 9),
             // These offers have no banner: one without a picture, one that was already used today, and one that is only shown while another is
@@ -92,13 +92,13 @@ public sealed class OnlineHomeTests : OnlineTest
     [Fact]
     public void Visitor_can_view_building_details_in_several_bases()
     {
-        Server.Answers[typeof(GetServerDateTimeCommand)] = DateTime.UtcNow;
+        Server.Responses[typeof(GetServerDateTimeCommand)] = DateTime.UtcNow;
         Assert.NotNull(Scene.Find("CollectHoverButton"));
         foreach (var id in (long[])[7, 8])
         {
             var host = session.ClonePlayer(Player.Instance!);
             VisitMainUIAction.Visit(id);
-            Answer<RequestVisitStartCommand>(host);
+            Respond<RequestVisitStartCommand>(host);
             WaitUntil(() => session is { currentMode: GameMode.VISITOR, IsCreatedField: true } && session.Field == host.Field && !Loader.IsLoading);
             // Visitors can't collect resources.
             Assert.Null(Scene.Find("CollectHoverButton"));

@@ -10,5 +10,5 @@ public class TurningWeaponTests
     [InlineData(7, 16, -1)]
     [InlineData(15, 16, 1)]
     public void Idle_weapons_turn_outwards_in_the_shorter_direction(int away, int directions, int step)
-        => Assert.Equal(step, RotatingSpriteComponent.ChooseStep(away, directions, chance: 0.5f));
+        => Assert.Equal(step, RotatingSpriteComponent.ChooseStep(away, directions, randomValue: 0.5f));
 }

@@ -18,7 +18,7 @@ public class FlickerDetectorTests
     [InlineData("XXXXX---", "hole 5-5")]
     [InlineData("~~~~~XXX", "shade 5-5")]
     public void Brief_flashes_are_reported_but_fades_are_not(string shown, string? found)
-        => Assert.Equal(found, Judge(shown.Select(static it => it switch
+        => Assert.Equal(found, FindFault(shown.Select(static it => it switch
         {
             '-' => new uint[Width * Height],
             '~' => Array.ConvertAll(Paint(10, 100), static pixel => pixel / 0x010101 / 2 * 0x010101),
@@ -30,11 +30,11 @@ public class FlickerDetectorTests
     [InlineData(2)]
     [InlineData(20)]
     public void A_window_that_slides_across_the_screen_is_no_flash(int pixels)
-        => Assert.Null(Judge(Enumerable.Range(0, Width / pixels).Select(i => Paint(10, i * pixels))));
+        => Assert.Null(FindFault(Enumerable.Range(0, Width / pixels).Select(i => Paint(10, i * pixels))));
 
     /// <summary>The player closes the window immediately after opening it.</summary>
     [Fact]
-    public void A_window_closed_by_the_player_is_no_flash() => Assert.Null(Judge("000XXX000".Select(static it => Paint(it == 'X' ? 10 : 0, 100)), touched: 6));
+    public void A_window_closed_by_the_player_is_no_flash() => Assert.Null(FindFault("000XXX000".Select(static it => Paint(it == 'X' ? 10 : 0, 100)), touched: 6));
 
     /// <summary>Each digit is the position of the field in one frame.</summary>
     [Theory]
@@ -43,17 +43,17 @@ public class FlickerDetectorTests
     [InlineData("0123345678", null)]
     [InlineData("012334567789", "stutter 9-9")]
     public void A_scrolling_field_that_stops_repeatedly_is_reported_as_stutter(string places, string? found)
-        => Assert.Equal(found, Judge(places.Select(static place => PaintField((place - '0') * 2))));
+        => Assert.Equal(found, FindFault(places.Select(static place => PaintField((place - '0') * 2))));
 
-    private static string? Judge(IEnumerable<uint[]> pictures, int touched = -1)
+    private static string? FindFault(IEnumerable<uint[]> pictures, int touched = -1)
     {
         var judge = new FlickerDetector();
         Frame? last = null;
-        var found = new List<Finding?>();
+        var found = new List<VisualFault?>();
         foreach (var (i, picture) in pictures.Index())
-            found.Add(judge.Look(last = new Frame(i, picture, Width, last) { IsTouched = i == touched }));
-        found.Add(judge.TakeLast());
-        return found.OfType<Finding>().SingleOrDefault() is { } only ? $"{only.Kind} {only.First.Number}-{only.Last.Number}" : null;
+            found.Add(judge.AddFrame(last = new Frame(i, picture, Width, last) { IsTouched = i == touched }));
+        found.Add(judge.TakePendingFault());
+        return found.OfType<VisualFault>().SingleOrDefault() is { } only ? $"{only.Kind} {only.First.Number}-{only.Last.Number}" : null;
     }
 
     private static uint[] Paint(int tenths, int left)

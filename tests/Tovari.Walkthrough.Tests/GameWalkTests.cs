@@ -16,7 +16,7 @@ public class GameWalkTests
     {
         var walk = Walk.Read(Path.Combine(WalkTheoryAttribute.Folder, file));
         if (walk.Steps.Any(static step => step.IsMemory))
-            WalkProcess.PlayAlone(walk.File);
+            WalkProcess.PlayInNewProcess(walk.File);
         else
             WalkProcess.Play(walk.File);
     }
@@ -99,7 +99,7 @@ public class GameWalkTests
         try
         {
             using var game = Start("Tovari.Walkthrough.dll", [walk, "--pictures", folder], new() { ["DISPLAY"] = display, ["WAYLAND_DISPLAY"] = "", ["TOVARI_DATA"] = folder });
-            using var watch = new HangWatch(game);
+            using var watch = new HangDetector(game);
             while (!game.HasExited && !File.Exists(Path.Combine(folder, "town.png")))
                 Thread.Sleep(10);
             desktop.Kill();
@@ -122,7 +122,7 @@ public class GameWalkTests
         try
         {
             using var game = Start("Tovari.Desktop.dll", [], new() { ["DISPLAY"] = display, ["WAYLAND_DISPLAY"] = "", ["TOVARI_DATA"] = folder });
-            using var watch = new HangWatch(game);
+            using var watch = new HangDetector(game);
             // The program saves its sound settings in the first frames, and handles signals by then. SIGHUP never arrives if the tests run under
             // nohup.
             while (!game.HasExited && !File.Exists(Path.Combine(folder, "ss.dat")))
@@ -173,8 +173,8 @@ public class GameWalkTests
     {
         using var process = Start(program, arguments, environment);
         var (output, errors) = (process.StandardOutput.ReadToEndAsync(), process.StandardError.ReadToEndAsync());
-        using var watch = new HangWatch(process);
+        using var watch = new HangDetector(process);
         process.WaitForExit();
-        return (process.ExitCode, output.Result, watch.Verdict + errors.Result);
+        return (process.ExitCode, output.Result, watch.KillReason + errors.Result);
     }
 }

@@ -96,14 +96,14 @@ public sealed class ShopWalkTests : IDisposable
     private string Play(string steps, Action? onFrame = null)
     {
         using var world = new World();
-        world.At(FrameStage.EndOfFrame, onFrame ?? (static () => { }));
+        world.AddToStage(FrameStage.EndOfFrame, onFrame ?? (static () => { }));
         using var window = new GameWindow(world, "Shop");
         var shop = Scene.Instantiate(Template.Parse(Shop, "Shop.xml"));
         var told = shop.FindInChildren("Told")!.GetComponent<Label>()!;
         foreach (var button in shop.GetComponentsInChildren<PlainButton>())
             button.Clicked += it => told.Text = it.Name != "Broken" ? it.Name : throw new InvalidOperationException("out of order");
         var output = new StringWriter();
-        using var game = new WalkGame(world, window, pictures, output) { Patience = 0.3f };
+        using var game = new WalkGame(world, window, pictures, output) { DefaultTimeout = 0.3f };
         Walk.Parse(steps, "shop.walk").Run(game);
         return output.ToString();
     }

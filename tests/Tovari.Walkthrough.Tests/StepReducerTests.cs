@@ -7,8 +7,8 @@ public class StepReducerTests
     {
         var steps = Enumerable.Range(0, 300).Select(static i => i % 8 == 0 ? $"luck {i}" : $"tap {i}").ToList();
         (steps[20], steps[201]) = ("hand Finger", "hand Pen");
-        Assert.Equal(["hand Pen", "tap 230", "tap 290"], new StepReducer(LeadsThere).Find(steps));
-        Assert.Null(new StepReducer(static _ => false).Find(steps));
+        Assert.Equal(["hand Pen", "tap 230", "tap 290"], new StepReducer(LeadsThere).FindFewest(steps));
+        Assert.Null(new StepReducer(static _ => false).FindFewest(steps));
 
         static bool LeadsThere(List<string> way)
             => way.FindLast(static it => it.StartsWith("hand", StringComparison.Ordinal)) == "hand Pen" && way.Contains("tap 230") && way.Contains("tap 290");

@@ -7,13 +7,13 @@ namespace Tovari.Walkthrough.Tests;
 /// <summary>Runs walks in a separate process of the real program and reuses it, because its start takes longer than many walks.</summary>
 internal sealed class WalkProcess
 {
-    private static readonly ConcurrentBag<WalkProcess> Idle = [];
+    private static readonly ConcurrentBag<WalkProcess> idleProcesses = [];
 
     /// <summary>
     /// Environment variables that keep the memory of decoded pictures in the process for the next walk. This saves a sixth of the work, but
     /// costs more than a gigabyte per process, so it is only done on machines with enough memory.
     /// </summary>
-    private static readonly Dictionary<string, string> KeepMemory = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes < 8L << 30 ? [] : new()
+    private static readonly Dictionary<string, string> memoryVariables = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes < 8L << 30 ? [] : new()
     {
         ["MALLOC_MMAP_MAX_"] = "0", ["MALLOC_TRIM_THRESHOLD_"] = "4000000000", ["MALLOC_TOP_PAD_"] = "67108864",
     };
@@ -29,14 +29,14 @@ internal sealed class WalkProcess
 
     public static void Play(string file)
     {
-        var player = Idle.TryTake(out var idle) ? idle : new WalkProcess(KeepMemory);
+        var player = idleProcesses.TryTake(out var idle) ? idle : new WalkProcess(memoryVariables);
         player.PlayNext(file);
         // Only reached after a success: a failed walk ends the process.
-        Idle.Add(player);
+        idleProcesses.Add(player);
     }
 
     /// <summary>Runs a walk in a new process, because it checks the memory use, to which earlier walks would add.</summary>
-    public static void PlayAlone(string file)
+    public static void PlayInNewProcess(string file)
     {
         var player = new WalkProcess([]);
         player.PlayNext(file);
@@ -47,18 +47,18 @@ internal sealed class WalkProcess
     {
         process.StandardInput.WriteLine(file);
         process.StandardInput.Flush();
-        using var watch = new HangWatch(process);
+        using var watch = new HangDetector(process);
         var output = new StringBuilder();
         string? line;
-        while ((line = process.StandardOutput.ReadLine()) != null && line != WalkQueue.Done)
+        while ((line = process.StandardOutput.ReadLine()) != null && line != WalkQueue.SuccessMark)
         {
-            if (line.StartsWith(WalkQueue.At, StringComparison.Ordinal))
-                watch.Hear(line[1..]);
+            if (line.StartsWith(WalkQueue.ProgressMark, StringComparison.Ordinal))
+                watch.ReportStep(line[1..]);
             else
                 output.AppendLine(line);
         }
         // The process has ended, so its error output is complete.
         if (line == null)
-            Assert.Fail(watch.Verdict + errors.Result + output);
+            Assert.Fail(watch.KillReason + errors.Result + output);
     }
 }

@@ -7,29 +7,29 @@ internal interface IWalkServer
     Exception? TakeError();
 
     /// <summary>Adds the gift to the server's record of the player, after the game has added it to its own.</summary>
-    void Give(Gift gift);
+    void AddGift(Gift gift);
 
-    bool IsCut { get; }
+    bool IsDisconnected { get; }
 
     /// <summary>Whether several games of the walk use the server, so that a restart would affect them all.</summary>
     bool IsShared { get; }
 
     /// <summary>Whether the answers arrive before the next frame, so that the game needn't wait for them in real time.</summary>
-    bool AnswersAtOnce => false;
+    bool AnswersBeforeNextFrame => false;
 
-    void Cut(TimeSpan span);
+    void Disconnect(TimeSpan duration);
 
     /// <summary>Wakes the player's machine after it has slept. The connection ends if it slept for too long.</summary>
-    void Wake(TimeSpan slept, Action wake);
+    void WakeClient(TimeSpan slept, Action wake);
 
     /// <summary>Restarts the server with its saved data.</summary>
     /// <param name="isKilled">Whether the server ends without saving first.</param>
     void Restart(bool isKilled);
 
     /// <summary>Connects a game to the server. To be called before the game's first frame.</summary>
-    void Join();
+    void ConnectGame();
 
-    void PassFrame();
+    void RunFrame();
 
     /// <summary>Returns a difference between the player's records on the server and in the game; null if they are equal.</summary>
     string? FindDifference();

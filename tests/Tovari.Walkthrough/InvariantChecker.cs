@@ -9,19 +9,19 @@ namespace Tovari.Walkthrough;
 internal sealed partial class InvariantChecker
 {
     /// <summary>Number of actions on the same screen after which it counts as one that can't be left.</summary>
-    private const int MostOnOneScreen = 250;
+    private const int MaxActionsPerScreen = 250;
 
     /// <summary>Factor by which the number of objects in the home town may grow in one session. New buildings alone don't reach it.</summary>
-    private const int MostGrowth = 2;
+    private const int MaxObjectGrowth = 2;
 
     /// <summary>Overlap of two texts that is still allowed, in pixels.</summary>
-    private const float LeastCollision = 6;
+    private const float MaxTextOverlap = 6;
 
     private readonly Dictionary<string, int> visits = [];
-    private string[] screens = [];
-    private int actionsHere;
-    private byte[]? left;
-    private int? objectsAtFirst;
+    private string[] lastScreens = [];
+    private int actionsOnScreen;
+    private byte[]? recordBeforeClosing;
+    private int? initialObjectCount;
 
     /// <summary>How often each screen was opened, by the name of its type.</summary>
     public IReadOnlyDictionary<string, int> Visits => visits;
@@ -33,98 +33,98 @@ internal sealed partial class InvariantChecker
             : null;
 
     /// <param name="touchable">Number of objects that take touches, for the message.</param>
-    /// <param name="wait">Runs a few frames, so that the screen can finish its changes.</param>
-    public void Look(int touchable, Action wait)
+    /// <param name="runFrames">Runs a few frames, so that the screen can finish its changes.</param>
+    public void Check(int touchable, Action runFrames)
     {
         var visibility = new VisibilityChecker(World.Current);
-        if (visibility.FindTexts().FirstOrDefault(static text => Slip().IsMatch(text)) is { } slip)
-            throw new StepException($"The player sees an error message or a placeholder: \"{slip}\"");
-        if (FindCollision(World.Current.RootTransforms, visibility) is var (one, other))
+        if (visibility.FindTexts().FirstOrDefault(static text => InvalidText().IsMatch(text)) is { } invalidText)
+            throw new StepException($"The player sees an error message or a placeholder: \"{invalidText}\"");
+        if (FindOverlap(World.Current.RootTransforms, visibility) is var (one, other))
             throw new StepException($"\"{one}\" and \"{other}\" overlap");
-        if (Player.Instance?.Resources.GetBaseResources().FirstOrDefault(static it => it.Amount < 0 || it.Amount > it.MaxAmount) is { } odd)
-            throw new StepException($"The player has {odd.Amount} {odd.Type} , but only 0 to {odd.MaxAmount} are allowed");
+        if (Player.Instance?.Resources.GetBaseResources().FirstOrDefault(static it => it.Amount < 0 || it.Amount > it.MaxAmount) is { } invalidAmount)
+            throw new StepException($"The player has {invalidAmount.Amount} {invalidAmount.Type} , but only 0 to {invalidAmount.MaxAmount} are allowed");
 
-        string[] now = [.. GUIView.CreatedViews.Select(static view => view.GetType().Name).Order(StringComparer.Ordinal)];
-        if (now.SequenceEqual(screens))
+        string[] openScreens = [.. GUIView.CreatedViews.Select(static view => view.GetType().Name).Order(StringComparer.Ordinal)];
+        if (openScreens.SequenceEqual(lastScreens))
         {
-            if (++actionsHere == MostOnOneScreen)
-                throw new StepException($"The player can't leave {string.Join(", ", now)}, although {touchable} objects take touches");
+            if (++actionsOnScreen == MaxActionsPerScreen)
+                throw new StepException($"The player can't leave {string.Join(", ", openScreens)}, although {touchable} objects take touches");
             return;
         }
         // Different messages may be open together, for example if one comes while the player opens another.
         if (GUIView.CreatedViews.Where(static view => view is not NotificationLabelUIView)
             .GroupBy(static view => view is MessageBoxUIView ? view.LogName : view.GetType().Name).FirstOrDefault(static it => it.Count() > 1) is { } twice)
             throw new StepException($"{twice.Key} is open twice");
-        foreach (var name in now.Except(screens))
+        foreach (var name in openScreens.Except(lastScreens))
             visits[name] = visits.GetValueOrDefault(name) + 1;
-        (screens, actionsHere) = (now, 0);
-        if (now is [nameof(BuildMainUIView)] && PlayerAtHome != null)
-            LookAtHome(visibility, wait);
+        (lastScreens, actionsOnScreen) = (openScreens, 0);
+        if (openScreens is [nameof(BuildMainUIView)] && PlayerAtHome != null)
+            CheckHome(visibility, runFrames);
     }
 
     /// <summary>
     /// Remembers the player's record before the game closes. Not with a server, which keeps the record, nor during a battle, because closing the game
     /// gives it up.
     /// </summary>
-    public void Leave()
+    public void RememberRecord()
     {
         // The game does the same before it saves, because changed settings enter the record only when their popup closes.
         GUIView.CloseByType(typeof(UserSettingsUIView), destroyImmediate: true);
-        left = PlayerAtHome is { } player && !GameEnvironment.GetGameLogicComponent()!.UseNetwork() ? SerializeUtils.GetByteArray(player) : null;
+        recordBeforeClosing = PlayerAtHome is { } player && !GameEnvironment.GetGameLogicComponent()!.UseNetwork() ? SerializeUtils.GetByteArray(player) : null;
     }
 
-    /// <summary>Compares the saved record with the one from <see cref="Leave"/>. To be called directly after the game has reopened.</summary>
-    public void Return()
+    /// <summary>Compares the saved record with the one from <see cref="RememberRecord"/>. To be called directly after the game has reopened.</summary>
+    public void CompareRecord()
     {
-        objectsAtFirst = null;
-        if (left == null)
+        initialObjectCount = null;
+        if (recordBeforeClosing == null)
             return;
         var saved = FileUtils.LoadLatestFile(GameLogicComponent.userFilenames) ?? throw new StepException("The game didn't save the player's record");
-        if (RecordComparison.FindDifference(left, saved) is { } difference)
+        if (RecordComparison.FindDifference(recordBeforeClosing, saved) is { } difference)
             throw new StepException("The saved record differs from the player's record before the restart: " + difference);
     }
 
-    private void LookAtHome(VisibilityChecker visibility, Action wait)
+    private void CheckHome(VisibilityChecker visibility, Action runFrames)
     {
         // A strip of banners is empty for one frame while its banners are replaced.
-        if (FindUnseen(visibility) != null)
-            wait();
-        if (FindUnseen(visibility) is { } unseen)
-            throw new StepException($"{unseen.Name} is invisible, but takes touches meant for the town");
+        if (FindInvisibleTouchTarget(visibility) != null)
+            runFrames();
+        if (FindInvisibleTouchTarget(visibility) is { } invisible)
+            throw new StepException($"{invisible.Name} is invisible, but takes touches meant for the town");
         var objects = CountObjects(World.Current.RootTransforms);
-        objectsAtFirst ??= objects;
-        if (objects > MostGrowth * objectsAtFirst)
-            throw new StepException($"Objects accumulate in the home town: there are {objects}, but at first there were {objectsAtFirst}");
+        initialObjectCount ??= objects;
+        if (objects > MaxObjectGrowth * initialObjectCount)
+            throw new StepException($"Objects accumulate in the home town: there are {objects}, but at first there were {initialObjectCount}");
     }
 
-    private static SceneObject? FindUnseen(VisibilityChecker visibility)
+    private static SceneObject? FindInvisibleTouchTarget(VisibilityChecker visibility)
     {
         const int points = 8;
         for (var i = 0; i < points * points; i++)
         {
             var point = new Vector2(Screen.Width * (i % points + 0.5f), Screen.Height * (i / points + 0.5f)) / points;
-            if (World.Current.Module<InterfaceTouchDispatcher>().Find(point) is { } it && visibility.Look(it).Hidden != null)
+            if (World.Current.Module<InterfaceTouchDispatcher>().Find(point) is { } it && visibility.GetVisibility(it).Hidden != null)
                 return it;
         }
         return null;
     }
 
     /// <summary>Returns two overlapping texts with the same parent, such as a caption and its value; null if there are none.</summary>
-    private static (string, string)? FindCollision(IReadOnlyList<Transform> all, VisibilityChecker visibility)
+    private static (string, string)? FindOverlap(IReadOnlyList<Transform> all, VisibilityChecker visibility)
     {
         var texts = new List<(Label Label, PixelBox Letters)>();
         foreach (var it in all.Where(static it => it.SceneObject.ActiveSelf))
         {
-            if (FindCollision(it.Children, visibility) is { } below)
+            if (FindOverlap(it.Children, visibility) is { } below)
                 return below;
-            if (it.SceneObject.GetComponent<Label>() is not { Text.Length: > 0 } label || visibility.Look(it.SceneObject) is not { Hidden: null } seen)
+            if (it.SceneObject.GetComponent<Label>() is not { Text.Length: > 0 } label || visibility.GetVisibility(it.SceneObject) is not { Hidden: null } seen)
                 continue;
             var size = seen.Box.Size * Vector2.Min(label.NaturalSize / label.Size, Vector2.One);
             var corner = seen.Box.Min + (seen.Box.Size - size) * (label.Alignment ?? label.Pivot).ToFraction();
             var letters = new PixelBox(corner, corner + size);
             foreach (var (other, place) in texts)
             {
-                if (letters.Cut(place).Size is { X: > LeastCollision, Y: > LeastCollision })
+                if (letters.Intersect(place).Size is { X: > MaxTextOverlap, Y: > MaxTextOverlap })
                     return (VisibilityChecker.TextOf(other), VisibilityChecker.TextOf(label));
             }
             texts.Add((label, letters));
@@ -136,5 +136,5 @@ internal sealed partial class InvariantChecker
 
     /// <summary>Matches texts that players must never see: exception messages, unfilled placeholders and NaN.</summary>
     [GeneratedRegex(@"Exception|Object reference|Parameter '|\{\d+\}|\bNaN\b")]
-    private static partial Regex Slip();
+    private static partial Regex InvalidText();
 }

@@ -9,8 +9,8 @@ namespace Tovari.Walkthrough;
 /// </summary>
 internal sealed class PlayerProcess : IDisposable
 {
-    private static readonly TimeSpan Frame = TimeSpan.FromSeconds(1.0 / 60);
-    private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan FrameDuration = TimeSpan.FromSeconds(1.0 / 60);
+    private static readonly TimeSpan ExitTimeout = TimeSpan.FromSeconds(10);
 
     private readonly int number;
     private readonly WalkServer server;
@@ -30,47 +30,47 @@ internal sealed class PlayerProcess : IDisposable
     /// <summary>Starts all other players at the beginning, so that their games load while the first one plays.</summary>
     public static List<PlayerProcess> StartAll(Walk walk, string pictures, bool isWatched, WalkServer? server)
     {
-        var numbers = walk.Steps.Select(static step => step.By).Where(static by => by > 1).Distinct().ToList();
+        var numbers = walk.Steps.Select(static step => step.PlayerNumber).Where(static by => by > 1).Distinct().ToList();
         if (numbers.Count > 0 && server == null)
             throw new WalkException($"{walk.File}: Several players need a server. Add a \"server\" step");
         return numbers.ConvertAll(by => new PlayerProcess(by, walk, pictures, isWatched, server!));
     }
 
     /// <summary>Runs the step in this player's process if it is his. Runs frames of the first player's game until the step is done.</summary>
-    public void Do(Step step, WalkGame first)
+    public void RunStep(Step step, WalkGame firstGame)
     {
-        if (step.By != number && !step.ConcernsAll)
+        if (step.PlayerNumber != number && !step.AffectsAllPlayers)
             return;
-        Tell($"{step.Line} {first.Clock.Ticks}");
+        SendLine($"{step.Line} {firstGame.Clock.Ticks}");
         while (true)
         {
-            var reading = process.StandardOutput.ReadLineAsync();
-            while (!reading.Wait(Frame))
-                first.Step();
-            if (reading.Result is not { } line)
+            var lineTask = process.StandardOutput.ReadLineAsync();
+            while (!lineTask.Wait(FrameDuration))
+                firstGame.Step();
+            if (lineTask.Result is not { } line)
                 throw new StepException($"The game of player {number} has exited before the end of the walk");
-            if (!line.StartsWith(RemoteStepRunner.Mark))
+            if (!line.StartsWith(RemoteStepRunner.MessageMark))
             {
-                first.Output.WriteLine(line);
+                firstGame.Output.WriteLine(line);
                 continue;
             }
             var words = line[1..].Split(' ', 3);
             switch (words[0])
             {
                 case RemoteStepRunner.Done:
-                    first.Clock.CatchUp(long.Parse(words[1]));
+                    firstGame.Clock.CatchUp(long.Parse(words[1]));
                     return;
-                case RemoteStepRunner.Passed:
-                    first.Clock.CatchUp(long.Parse(words[1]));
+                case RemoteStepRunner.TimeReport:
+                    firstGame.Clock.CatchUp(long.Parse(words[1]));
                     break;
                 case RemoteStepRunner.Failed:
-                    throw new WalkException($"Player {number}: {RemoteStepRunner.Unfold(line[(RemoteStepRunner.Failed.Length + 2)..])}");
-                case RemoteStepRunner.Compare:
-                    Tell(server.FindDifference(long.Parse(words[1]), Convert.FromBase64String(words[2])) ?? "");
+                    throw new WalkException($"Player {number}: {RemoteStepRunner.RestoreLineBreaks(line[(RemoteStepRunner.Failed.Length + 2)..])}");
+                case RemoteStepRunner.CompareRequest:
+                    SendLine(server.FindDifference(long.Parse(words[1]), Convert.FromBase64String(words[2])) ?? "");
                     break;
                 case RemoteStepRunner.Give:
-                    server.Give(Gift.Read(words[2]), long.Parse(words[1]));
-                    Tell("");
+                    server.AddGift(Gift.Parse(words[2]), long.Parse(words[1]));
+                    SendLine("");
                     break;
             }
         }
@@ -80,12 +80,12 @@ internal sealed class PlayerProcess : IDisposable
     {
         // The process exits when its input ends.
         process.StandardInput.Close();
-        if (!process.WaitForExit(Farewell))
+        if (!process.WaitForExit(ExitTimeout))
             process.Kill();
         process.Dispose();
     }
 
-    private void Tell(string line)
+    private void SendLine(string line)
     {
         process.StandardInput.WriteLine(line);
         process.StandardInput.Flush();

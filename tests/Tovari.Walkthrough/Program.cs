@@ -18,7 +18,7 @@ public static class Program
         ReliableUDPClient.Time = new StallTolerantTimeProvider();
         if (args is [WalkQueue.Option, var folder])
         {
-            new WalkQueue(folder).Serve();
+            new WalkQueue(folder).PlayAll();
             return 0;
         }
         SeedRunner? seedRunner = null;
@@ -32,23 +32,23 @@ public static class Program
         var pictures = args.Length >= 3 ? args[2] : Path.Combine("artifacts", "pictures");
         return Try(() =>
         {
-            using var screen = VirtualScreen.StartWhereNeeded();
+            using var screen = VirtualScreen.StartIfNeeded();
             using var data = new TemporaryData();
             if (seedRunner != null)
                 seedRunner.Play(args[0], pictures, data);
             else if (args.Length == 5)
-                Follow(Walk.Read(args[0]), pictures, bool.Parse(args[4]));
+                RunRequestedSteps(Walk.Read(args[0]), pictures, bool.Parse(args[4]));
             else
                 StepReducer.Play(Walk.Read(args[0]), pictures, isWatched: screen == null, data);
         }) ? 0 : 1;
     }
 
     /// <summary>Returns whether the action succeeded. Writes the message of an expected exception to the error output.</summary>
-    internal static bool Try(Action walk)
+    internal static bool Try(Action action)
     {
         try
         {
-            walk();
+            action();
             return true;
         }
         catch (Exception error) when (error is WalkException or StepException or PlatformNotSupportedException or IOException or InvalidDataException or UnauthorizedAccessException)
@@ -60,42 +60,42 @@ public static class Program
 
     internal static void Run(Walk walk, string pictures, bool isWatched, TextWriter output)
     {
-        FrameMonitor.Forget(walk, pictures);
+        FrameMonitor.DeletePictures(walk, pictures);
         var clock = new WalkClock();
-        using var server = WalkServer.StartIfWanted(walk, clock);
+        using var server = WalkServer.StartIfNeeded(walk, clock);
         var others = PlayerProcess.StartAll(walk, pictures, isWatched, server);
         try
         {
             foreach (var steps in walk.Games)
-                Play(walk, pictures, isWatched, clock, server, output, game => walk.Run(game, steps, others));
+                RunGame(walk, pictures, isWatched, clock, server, output, game => walk.Run(game, steps, others));
         }
         finally
         {
             others.ForEach(static other => other.Dispose());
         }
-        FrameMonitor.Judge(walk, pictures);
+        FrameMonitor.ThrowIfFaultsFound(walk, pictures);
         output.WriteLine($"{walk.File}: all {walk.Steps.Count} steps succeeded");
     }
 
     /// <summary>Runs the steps that the first player's process requests.</summary>
-    private static void Follow(Walk walk, string pictures, bool isWatched)
+    private static void RunRequestedSteps(Walk walk, string pictures, bool isWatched)
     {
         var clock = new WalkClock();
-        var follower = new RemoteStepRunner(walk, clock);
-        for (var goesOn = true; goesOn;)
-            Play(walk, pictures, isWatched, clock, follower, Console.Out, game => goesOn = follower.Play(game));
+        var stepRunner = new RemoteStepRunner(walk, clock);
+        for (var hasNextGame = true; hasNextGame;)
+            RunGame(walk, pictures, isWatched, clock, stepRunner, Console.Out, game => hasNextGame = stepRunner.RunSteps(game));
     }
 
-    private static void Play(Walk walk, string pictures, bool isWatched, WalkClock clock, IWalkServer? server, TextWriter output, Action<WalkGame> play)
+    private static void RunGame(Walk walk, string pictures, bool isWatched, WalkClock clock, IWalkServer? server, TextWriter output, Action<WalkGame> play)
     {
         TimeService.Clock = clock;
         using var desktop = new DesktopGame();
-        using var monitor = FrameMonitor.IsOpen ? new FrameMonitor(desktop.World, desktop.Window, walk, pictures) : null;
+        using var monitor = FrameMonitor.IsEnabled ? new FrameMonitor(desktop.World, desktop.Window, walk, pictures) : null;
         using var game = new WalkGame(desktop.World, desktop.Window, pictures, output, isWatched && monitor == null, clock, server) { FrameMonitor = monitor };
         GameEnvironment.GetVokSettings().IsSkipTutorial = !walk.PlaysTutorial;
         // Nothing listens on this port. At the default address, any web server of this machine could send news to the game.
         ServerInfo.Settings.StaticServer = "http://localhost:9";
-        game.HoldsPictures = walk.Steps.Any(static step => step.IsMemory);
+        game.LoadsAllTextures = walk.Steps.Any(static step => step.IsMemory);
         // Walks expect certain results of their battles, so these need a fixed seed.
         GameEnvironment.GetVokSettings().BattleSeed = 7;
         play(game);

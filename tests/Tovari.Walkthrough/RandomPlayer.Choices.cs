@@ -7,24 +7,24 @@ namespace Tovari.Walkthrough;
 internal sealed partial class RandomPlayer
 {
     /// <summary>Shortest distance between the start and the end of a gesture, in pixels.</summary>
-    private const float LeastWay = 80;
+    private const float MinGestureLength = 80;
 
     /// <summary>Returns an object that the player has rarely used so far; null if the list is empty.</summary>
-    private TappableObject? FindLeast(List<TappableObject> touchable)
+    private TappableObject? FindRarelyUsed(List<TappableObject> touchable)
     {
         return touchable.MinBy(it => (uses.GetValueOrDefault(it.Name) + 1) * GetWeight(it.Name) + 3 * random.NextDouble());
 
-        static int GetWeight(string name) => Retreat().IsMatch(name) ? 50 : WayBack().IsMatch(name) ? 5 : 1;
+        static int GetWeight(string name) => RetreatButton().IsMatch(name) ? 50 : CloseButton().IsMatch(name) ? 5 : 1;
     }
 
     /// <summary>Picks a step other than a gesture, such as typing, resizing the window or losing the connection.</summary>
-    private string PickErrand(WalkGame game) => random.Next(5) switch
+    private string PickOtherStep(WalkGame game) => random.Next(5) switch
     {
         < 2 => $"type \"{(random.Next(2) == 0 ? "あ a1" : new string('長', 40))}\"",
         2 => $"window {random.Next(16, 40) * 40}x{random.Next(15, 28) * 40}",
         // No gifts with a server: the records could differ if a request is still on its way.
-        _ when game.HasServer => PickTrouble(game),
-        _ when InvariantChecker.PlayerAtHome is { } player => RandomGifts.Draw(random, player),
+        _ when game.HasServer => PickServerProblem(game),
+        _ when InvariantChecker.PlayerAtHome is { } player => RandomGifts.PickStep(random, player),
         _ => Invariant($"later {random.NextDouble() * 2:F2}"),
     };
 
@@ -32,7 +32,7 @@ internal sealed partial class RandomPlayer
     /// Picks an event that happens during the gestures. Hours pass only without a server, because a server reports their results only at the next
     /// login.
     /// </summary>
-    private string PickHappening(WalkGame game)
+    private string PickEvent(WalkGame game)
     {
         if (!game.HasServer && random.Next(4) == 0 && GameEnvironment.GetGameLogicComponent() is { IsBuildMode: true })
             return Invariant($"later {random.NextDouble() * 12:F2}");
@@ -43,7 +43,7 @@ internal sealed partial class RandomPlayer
     }
 
     /// <summary>Picks a problem with the server. If other players use it, too, only the connection may fail.</summary>
-    private string PickTrouble(WalkGame game) => random.Next(game.Server.IsShared ? 2 : 6) switch
+    private string PickServerProblem(WalkGame game) => random.Next(game.Server.IsShared ? 2 : 6) switch
     {
         < 2 => $"cut {random.Next(2, 60)}",
         // At most half a minute, which the connection survives.
@@ -63,13 +63,13 @@ internal sealed partial class RandomPlayer
         for (var tries = 0; tries < 20; tries++)
         {
             point = new Vector2(random.Next(Screen.Width), random.Next(1, Screen.Height));
-            if (GameEnvironment.GetGameLogicComponent() is not { Field: { BattlePlayer: not null } field } || CanStandAt(point, field))
+            if (GameEnvironment.GetGameLogicComponent() is not { Field: { BattlePlayer: not null } field } || CanPlaceAt(point, field))
                 break;
         }
         return point;
     }
 
-    private static bool CanStandAt(Vector2 point, Field field)
+    private static bool CanPlaceAt(Vector2 point, Field field)
     {
         var place = TouchSystem.ScreenToFixedPoint(point);
         return field.Map.IsFixedPointOnMap(place) && field.IsPlaceable(place.x.ToInt(), place.y.ToInt())
@@ -77,18 +77,18 @@ internal sealed partial class RandomPlayer
     }
 
     /// <summary>Picks the second point of a gesture. It isn't near the first one, because a short movement may count as a tap.</summary>
-    private Vector2 PickEnd(Vector2 from, List<TappableObject> touchable)
+    private Vector2 PickEndPoint(Vector2 from, List<TappableObject> touchable)
     {
         while (true)
         {
             var to = random.Next(3) switch
             {
                 0 => PickPoint(),
-                1 when touchable.Count > 0 => Pick(touchable).Place,
+                1 when touchable.Count > 0 => Pick(touchable).Position,
                 _ => from + new Vector2(random.Next(-200, 200), random.Next(-200, 200)),
             };
             to = Vector2.Clamp(to, Vector2.One, new Vector2(Screen.Width - 1, Screen.Height - 1));
-            if (Vector2.Distance(from, to) > LeastWay)
+            if (Vector2.Distance(from, to) > MinGestureLength)
                 return to;
         }
     }
@@ -97,17 +97,17 @@ internal sealed partial class RandomPlayer
 
     /// <summary>Matches objects that are dragged to the battlefield: the camp, platoons and spells.</summary>
     [GeneratedRegex(@"/(PutHQButton|Card\(|Spell:)")]
-    private static partial Regex Carried();
+    private static partial Regex DraggedToField();
 
     /// <summary>Matches the button that confirms the retreat from a battle.</summary>
     [GeneratedRegex("StopBattleButtonUIView/OkButton")]
-    private static partial Regex Retreat();
+    private static partial Regex RetreatButton();
 
     /// <summary>Matches buttons that show a replay of a battle.</summary>
     [GeneratedRegex("Replay")]
-    private static partial Regex Replay();
+    private static partial Regex ReplayButton();
 
     /// <summary>Matches buttons that close or cancel something. The player uses them less often, so that he gets further.</summary>
     [GeneratedRegex("/(Back|Cancel|Close|StopBattle|SkipTutorial)Button")]
-    private static partial Regex WayBack();
+    private static partial Regex CloseButton();
 }

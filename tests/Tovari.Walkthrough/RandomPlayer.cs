@@ -13,9 +13,9 @@ internal sealed partial class RandomPlayer(int seed)
     public const string Usage = "roam SEED ACTIONS";
 
     /// <summary>Number of steps that a fault's message lists. The cause of most faults is among them.</summary>
-    private const int StepsTold = 30;
+    private const int StepsInMessage = 30;
 
-    private const int ActionsToComparison = 40;
+    private const int ActionsPerComparison = 40;
 
     private static readonly TimeSpan LongestPause = TimeSpan.FromHours(12);
 
@@ -27,10 +27,10 @@ internal sealed partial class RandomPlayer(int seed)
 
     private readonly Random random = new(seed);
     private readonly Dictionary<string, int> uses = [];
-    private readonly List<string> told = [];
-    private readonly InvariantChecker finder = new();
-    private (int Width, int Height)? window;
-    private string? error;
+    private readonly List<string> recordedSteps = [];
+    private readonly InvariantChecker invariants = new();
+    private (int Width, int Height)? lastWindowSize;
+    private string? loggedError;
     private int actions;
     private int gestures;
     private int gesturesInBattle;
@@ -38,121 +38,121 @@ internal sealed partial class RandomPlayer(int seed)
     private static bool IsInBattle => GameEnvironment.GetGameLogicComponent() is { IsPrebattleMode: true } or { IsBattleMode: true };
 
     /// <summary>Splits a "roam" step into several parts, between which the game restarts.</summary>
-    public static IEnumerable<Step> Read(Step step)
+    public static IEnumerable<Step> ParseStep(Step step)
     {
         var words = new StepWords(step.Text);
         words.Expect(Step.Roam);
-        var (seed, left) = (words.Whole("The seed"), words.Whole("The number of actions"));
-        var (player, cuts) = (new RandomPlayer(seed), new Random(seed));
-        while (cuts.Next(150, 600) is var part && part < left)
+        var (seed, actionsLeft) = (words.ReadInteger("The seed"), words.ReadInteger("The number of actions"));
+        var (player, restartRandom) = (new RandomPlayer(seed), new Random(seed));
+        while (restartRandom.Next(150, 600) is var partLength && partLength < actionsLeft)
         {
-            yield return step with { Do = game => player.Play(game, part, isLast: false) };
+            yield return step with { Run = game => player.Play(game, partLength, isLast: false) };
             yield return step with { Text = Step.Restart };
-            left -= part;
+            actionsLeft -= partLength;
         }
-        yield return step with { Do = game => player.Play(game, left, isLast: true) };
+        yield return step with { Run = game => player.Play(game, actionsLeft, isLast: true) };
     }
 
     private void Play(WalkGame game, int count, bool isLast)
     {
-        DebugLog.Received += Note;
+        DebugLog.Received += OnLogged;
         try
         {
-            finder.Return();
-            if (window is var (width, height) && (width, height) != (Screen.Width, Screen.Height))
-                Do(game, $"window {width}x{height}");
+            invariants.CompareRecord();
+            if (lastWindowSize is var (width, height) && (width, height) != (Screen.Width, Screen.Height))
+                RunStep(game, $"window {width}x{height}");
             for (var end = actions + count; actions < end; actions++)
-                Act(game);
-            Compare(game);
+                PlayAction(game);
+            CompareRecords(game);
             if (!isLast)
-                Do(game, Invariant($"later {random.NextDouble() * LongestPause.TotalHours:F2}"));
-            finder.Leave();
-            window = (Screen.Width, Screen.Height);
+                RunStep(game, Invariant($"later {random.NextDouble() * LongestPause.TotalHours:F2}"));
+            invariants.RememberRecord();
+            lastWindowSize = (Screen.Width, Screen.Height);
         }
         catch (StepException fault)
         {
-            var last = string.Join("\n    ", told.TakeLast(StepsTold));
-            throw new StepException($"{fault.Message}\n  After {actions} actions. The last steps:\n    {last}") { Way = fault.Way };
+            var last = string.Join("\n    ", recordedSteps.TakeLast(StepsInMessage));
+            throw new StepException($"{fault.Message}\n  After {actions} actions. The last steps:\n    {last}") { StepsToFault = fault.StepsToFault };
         }
         finally
         {
-            DebugLog.Received -= Note;
-            var visits = finder.Visits.OrderBy(static it => it.Key, StringComparer.Ordinal).Select(static it => $"# {it.Key} {it.Value}");
-            File.WriteAllLines(game.NameFile($"roam-{seed}.steps"), [.. told, .. visits]);
+            DebugLog.Received -= OnLogged;
+            var visits = invariants.Visits.OrderBy(static it => it.Key, StringComparer.Ordinal).Select(static it => $"# {it.Key} {it.Value}");
+            File.WriteAllLines(game.GetPicturePath($"roam-{seed}.steps"), [.. recordedSteps, .. visits]);
         }
-        told.Add(Step.Restart);
+        recordedSteps.Add(Step.Restart);
         if (isLast)
         {
             game.Output.WriteLine($"Random player {seed}: {actions} actions with {gestures} gestures, {gesturesInBattle} of them in battles, "
-                + $"on {uses.Count} objects of {finder.Visits.Count} screens");
+                + $"on {uses.Count} objects of {invariants.Visits.Count} screens");
         }
     }
 
-    private void Act(WalkGame game)
+    private void PlayAction(WalkGame game)
     {
         // Sets the seed of the game's random numbers, so that the recorded steps can be repeated. Before each action, because new sessions reset it.
-        Do(game, $"luck {random.Next()}");
-        var touchable = TappableObject.FindAll().FindAll(it => !givesMorale || !Replay().IsMatch(it.Name));
+        RunStep(game, $"luck {random.Next()}");
+        var touchable = TappableObject.FindAll().FindAll(it => !givesMorale || !ReplayButton().IsMatch(it.Name));
         // Closes the question whether to quit, because a tap on its OK button would end the game.
         if (game.WhyHidden(new Target.ShownText("ゲームを終了しますか")) == null)
-            Do(game, "press Escape");
+            RunStep(game, "press Escape");
         else if (random.Next(100) < 5)
-            Do(game, PickErrand(game));
+            RunStep(game, PickOtherStep(game));
         else
             Play(game, touchable);
         if (random.Next(3) > 0)
-            Do(game, Invariant($"wait {PickPause():F2}"));
-        finder.Look(touchable.Count, () => Do(game, "wait 3 frames"));
-        if (actions % ActionsToComparison == 0)
-            Compare(game);
+            RunStep(game, Invariant($"wait {PickPause():F2}"));
+        invariants.Check(touchable.Count, () => RunStep(game, "wait 3 frames"));
+        if (actions % ActionsPerComparison == 0)
+            CompareRecords(game);
     }
 
     /// <summary>Makes some gestures without waiting for the game, sometimes while an event happens, and checks what they have changed.</summary>
     private void Play(WalkGame game, List<TappableObject> touchable)
     {
         if (random.Next(12) == 0)
-            Do(game, $"hand {Pick(Enum.GetValues<PointingDevice>())}{(random.Next(4) == 0 ? " trembling" : "")}");
+            RunStep(game, $"hand {Pick(Enum.GetValues<PointingDevice>())}{(random.Next(4) == 0 ? " trembling" : "")}");
         if (random.Next(12) == 0)
-            Do(game, $"speed {Pick(speeds)}");
-        Do(game, "watch");
-        var comes = random.Next(3) == 0 ? PickHappening(game) : "";
-        if (comes.Length > 0)
-            Do(game, Invariant($"soon {random.NextDouble() * 0.5:F2} {comes}"));
+            RunStep(game, $"speed {Pick(speeds)}");
+        RunStep(game, "watch");
+        var interruption = random.Next(3) == 0 ? PickEvent(game) : "";
+        if (interruption.Length > 0)
+            RunStep(game, Invariant($"soon {random.NextDouble() * 0.5:F2} {interruption}"));
         for (var left = random.Next(3) == 0 ? random.Next(2, 5) : 1; left > 0; left--)
         {
-            var thing = FindLeast(touchable);
+            var tapped = FindRarelyUsed(touchable);
             // In battles, every second gesture uses a card, because those matter most.
-            if (IsInBattle && random.Next(2) == 0 && touchable.FindAll(static it => Carried().IsMatch(it.Name)) is { Count: > 0 } cards)
-                thing = Pick(cards);
+            if (IsInBattle && random.Next(2) == 0 && touchable.FindAll(static it => DraggedToField().IsMatch(it.Name)) is { Count: > 0 } cards)
+                tapped = Pick(cards);
             if (random.Next(8) == 0)
-                thing = null;
-            else if (thing != null)
-                uses[thing.Name] = uses.GetValueOrDefault(thing.Name) + 1;
-            var from = thing?.Place ?? PickPoint();
-            var to = PickEnd(from, touchable);
-            var gesture = random.Next(2) == 0 || thing == null ? Pick(Gesture.All) : Carried().IsMatch(thing.Name) ? Gesture.Pull : Gesture.Tap;
+                tapped = null;
+            else if (tapped != null)
+                uses[tapped.Name] = uses.GetValueOrDefault(tapped.Name) + 1;
+            var from = tapped?.Position ?? PickPoint();
+            var to = PickEndPoint(from, touchable);
+            var gesture = random.Next(2) == 0 || tapped == null ? Pick(Gesture.All) : DraggedToField().IsMatch(tapped.Name) ? Gesture.Pull : Gesture.Tap;
             // Escape would end most battles before they begin, and could close a window that has just opened by itself.
-            if (gesture.IsRetreat && (comes.Length > 0 || GameEnvironment.GetGameLogicComponent() is { IsPrebattleMode: true } && random.Next(20) > 0))
+            if (gesture.IsRetreat && (interruption.Length > 0 || GameEnvironment.GetGameLogicComponent() is { IsPrebattleMode: true } && random.Next(20) > 0))
                 gesture = Gesture.Tap;
-            var line = Invariant($"gesture {gesture.Name} {Write(from)} to {Write(to)} {0.05 + random.NextDouble() * 0.4:F2}  # {thing?.Name}");
-            Do(game, line);
+            var line = Invariant($"gesture {gesture.Name} {FormatPoint(from)} to {FormatPoint(to)} {0.05 + random.NextDouble() * 0.4:F2}  # {tapped?.Name}");
+            RunStep(game, line);
             // Repeats the gesture immediately, because many players double-click where one click is enough.
             if (random.Next(4) == 0)
             {
-                Do(game, Invariant($"wait {random.NextDouble() * 0.15:F2}"));
-                Do(game, line);
+                RunStep(game, Invariant($"wait {random.NextDouble() * 0.15:F2}"));
+                RunStep(game, line);
             }
             // Escape may open the question whether to quit, and the next gesture could confirm it.
             if (gesture.IsRetreat)
                 break;
         }
-        Do(game, "nothing else");
+        RunStep(game, "nothing else");
     }
 
     /// <summary>Runs and records a step. The player acts only in such steps, so that a walk with the recorded steps repeats everything.</summary>
-    private void Do(WalkGame game, string line)
+    private void RunStep(WalkGame game, string line)
     {
-        told.Add(line);
+        recordedSteps.Add(line);
         if (line.StartsWith("gesture ", StringComparison.Ordinal))
         {
             gestures++;
@@ -160,27 +160,27 @@ internal sealed partial class RandomPlayer(int seed)
         }
         try
         {
-            StepKinds.Read(new StepWords(line))(game);
+            StepKinds.Parse(new StepWords(line))(game);
         }
         catch (StepException fault)
         {
-            throw new StepException(fault.Message) { Way = told };
+            throw new StepException(fault.Message) { StepsToFault = recordedSteps };
         }
-        if (error != null)
-            throw new StepException($"The game logged an error: {error}");
+        if (loggedError != null)
+            throw new StepException($"The game logged an error: {loggedError}");
     }
 
-    private static string Write(Vector2 pixel)
+    private static string FormatPoint(Vector2 pixel)
         => Invariant($"{Math.Clamp((int)pixel.X, 0, Screen.Width - 1)},{Math.Clamp((int)(Screen.Height - pixel.Y), 0, Screen.Height - 1)}");
 
     /// <summary>
     /// Waits until the player's records on the server and in the game are equal. Requests may still be on their way, and the server's clock is a
     /// little ahead after each login and sleep, so that it may complete a quest earlier.
     /// </summary>
-    private static void Compare(WalkGame game)
+    private static void CompareRecords(WalkGame game)
     {
         if (game.HasServer && Player.Instance != null && GameEnvironment.GetGameLogicComponent() is { IsBuildMode: true } session)
-            game.WaitUntilFree(60, () => MayDiffer(session) ? null : game.Server.FindDifference());
+            game.WaitUntilPossible(60, () => MayDiffer(session) ? null : game.Server.FindDifference());
     }
 
     /// <summary>
@@ -190,10 +190,10 @@ internal sealed partial class RandomPlayer(int seed)
     private static bool MayDiffer(GameLogicComponent session)
         => session.IsVisibledRestartDialog || GUIViewNGUI.GetFirstView<PremiumGachaEffectUIView>() != null;
 
-    private void Note(LogEntry entry)
+    private void OnLogged(LogEntry entry)
     {
         if (entry.Kind is LogKind.Error or LogKind.Exception)
-            error ??= entry.Text;
+            loggedError ??= entry.Text;
     }
 
     private static string Invariant(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);

@@ -14,30 +14,30 @@ internal sealed class SoundChecker(World world)
     /// Sounds that may start several times in one frame, such as those of falling soldiers, finished buildings and won stars. The column
     /// PlayLimit of the sound tables limits how many of them play.
     /// </summary>
-    private static readonly string[] Shared = ["built", "card", "crash_stone", "crash_wood", "energy", "fall", "star"];
+    private static readonly string[] RepeatableSounds = ["built", "card", "crash_stone", "crash_wood", "energy", "fall", "star"];
 
     private readonly AudioMixer mixer = world.Module<Sound>().Mixer;
-    private List<Voice> known = [];
+    private List<Voice> lastSounding = [];
     private float overlap;
 
     /// <param name="seconds">Time since the last frame.</param>
-    public void Listen(float seconds)
+    public void Check(float seconds)
     {
         var sounding = mixer.FindSounding();
         var heard = sounding.FindAll(static voice => voice.Source.Gain > 0);
         var session = GameEnvironment.GetGameLogicComponent();
         // Two fingers can press two buttons in the same frame.
         var fingers = Math.Max(1, Input.Touches.Count(static it => it.Phase is TouchPhase.Began or TouchPhase.Ended));
-        var begun = heard.Except(known).Where(voice => voice.IsOneShot && !IsShared(voice, session)).GroupBy(static voice => voice.Clip);
-        if (begun.FirstOrDefault(it => it.Count() > fingers) is { } twice)
-            throw new StepException($"The sound \"{twice.Key.Name}\" starts twice in one frame");
-        known = sounding;
+        var started = heard.Except(lastSounding).Where(voice => voice.IsOneShot && !MayRepeat(voice, session)).GroupBy(static voice => voice.Clip);
+        if (started.FirstOrDefault(it => it.Count() > fingers) is { } doubled)
+            throw new StepException($"The sound \"{doubled.Key.Name}\" starts twice in one frame");
+        lastSounding = sounding;
 
         // Apart from music and ambience, only weapons have looping sounds.
         if (session is not { IsBattleMode: true } || session.LogicSpeed == FixedPoint.ZERO)
         {
-            if (heard.Find(static voice => !voice.IsOneShot && voice.Source is { Loop: true, Group.Name: not ("Music" or "Ambience") }) is { } left)
-                throw new StepException($"The sound \"{left.Clip.Name}\" still loops, although no battle is running");
+            if (heard.Find(static voice => !voice.IsOneShot && voice.Source is { Loop: true, Group.Name: not ("Music" or "Ambience") }) is { } endlessLoop)
+                throw new StepException($"The sound \"{endlessLoop.Clip.Name}\" still loops, although no battle is running");
         }
 
         // Ignores music that is only scheduled to follow: its position is still 0.
@@ -48,6 +48,6 @@ internal sealed class SoundChecker(World world)
     }
 
     /// <summary>Whether the sound may start several times in one frame. In a battle most may, because many units act at the same time.</summary>
-    private static bool IsShared(Voice voice, GameLogicComponent? session)
-        => Shared.Contains(voice.Clip.Name) || session?.Field?.BattlePlayer != null && voice.Source.Group?.Name is "Effects" or "Voices";
+    private static bool MayRepeat(Voice voice, GameLogicComponent? session)
+        => RepeatableSounds.Contains(voice.Clip.Name) || session?.Field?.BattlePlayer != null && voice.Source.Group?.Name is "Effects" or "Voices";
 }

@@ -3,21 +3,21 @@ namespace Tovari.Walkthrough;
 /// <summary>
 /// Reduces the steps of a random player to a few that still cause the same fault, because its cause is hard to find among hundreds.
 /// </summary>
-/// <param name="leadsThere">Runs the steps and returns whether they cause the same fault.</param>
-internal sealed class StepReducer(Predicate<List<string>> leadsThere)
+/// <param name="causesFault">Runs the steps and returns whether they cause the same fault.</param>
+internal sealed class StepReducer(Predicate<List<string>> causesFault)
 {
     /// <summary>The beginning of the first step of each action.</summary>
-    private const string FirstOfAction = "luck ";
+    private const string FirstStepOfAction = "luck ";
 
     /// <summary>Limit of the search, because other walks may be waiting. In processor time, so that it finds as much on a busy machine.</summary>
-    private static readonly TimeSpan LongestSearch = TimeSpan.FromMinutes(2);
+    private static readonly TimeSpan MaxSearchTime = TimeSpan.FromMinutes(2);
 
     /// <summary>Steps with a lasting effect. If the steps before the last actions are left out, the last one of each kind is kept.</summary>
-    private static readonly string[] lasting = ["hand ", "speed ", "window "];
+    private static readonly string[] lastingSteps = ["hand ", "speed ", "window "];
 
     private readonly TimeSpan start = Environment.CpuUsage.TotalTime;
 
-    private bool IsOver => Environment.CpuUsage.TotalTime - start > LongestSearch;
+    private bool IsTimeUp => Environment.CpuUsage.TotalTime - start > MaxSearchTime;
 
     /// <summary>Plays the walk. If its random player finds a fault, the message also lists the fewest steps found that cause it.</summary>
     public static void Play(Walk walk, string pictures, bool isWatched, TemporaryData data)
@@ -26,7 +26,7 @@ internal sealed class StepReducer(Predicate<List<string>> leadsThere)
         {
             Program.Run(walk, pictures, isWatched, Console.Out);
         }
-        catch (WalkException error) when (data.IsTemporary && error.InnerException is StepException { Way: { } way } fault)
+        catch (WalkException error) when (data.IsTemporary && error.InnerException is StepException { StepsToFault: { } stepsToFault } fault)
         {
             var before = walk.Steps.TakeWhile(static step => !step.IsRoam).Select(static step => step.Text).ToList();
             // In another folder, so that the picture of the fault isn't overwritten.
@@ -39,11 +39,11 @@ internal sealed class StepReducer(Predicate<List<string>> leadsThere)
                     Program.Run(Walk.Parse(string.Join('\n', [.. before, .. steps]), walk.File), otherPictures.FullName, isWatched: false, TextWriter.Null);
                     return false;
                 }
-                catch (WalkException again)
+                catch (WalkException otherError)
                 {
-                    return (again.InnerException as StepException)?.Fault == fault.Fault;
+                    return (otherError.InnerException as StepException)?.Fault == fault.Fault;
                 }
-            }).Find(way);
+            }).FindFewest(stepsToFault);
             otherPictures.Delete(recursive: true);
             throw new WalkException(error.Message + (shortest == null
                 ? "\n  The same steps don't cause the fault again"
@@ -52,38 +52,38 @@ internal sealed class StepReducer(Predicate<List<string>> leadsThere)
     }
 
     /// <returns>The remaining steps; null if not even all steps cause the fault again, or if the time is up before that is known.</returns>
-    public List<string>? Find(IReadOnlyList<string> steps)
+    public List<string>? FindFewest(IReadOnlyList<string> steps)
     {
         // First leaves out whole actions and then single steps, because an incomplete action often has a different effect.
-        if (FindEnd(Split(steps)) is not { } actions)
+        if (FindLastActions(SplitIntoActions(steps)) is not { } actions)
             return null;
-        return Join(Shorten(Join(Shorten(actions)).ConvertAll(static step => new List<string> { step })));
+        return Flatten(RemoveUnneeded(Flatten(RemoveUnneeded(actions)).ConvertAll(static step => new List<string> { step })));
     }
 
     /// <summary>Groups the steps by action.</summary>
-    private static List<List<string>> Split(IReadOnlyList<string> steps)
+    private static List<List<string>> SplitIntoActions(IReadOnlyList<string> steps)
     {
         var actions = new List<List<string>>();
         foreach (var step in steps)
         {
-            if (actions.Count == 0 || step.StartsWith(FirstOfAction, StringComparison.Ordinal))
+            if (actions.Count == 0 || step.StartsWith(FirstStepOfAction, StringComparison.Ordinal))
                 actions.Add([]);
             actions[^1].Add(step);
         }
         return actions;
     }
 
-    private static List<string> Join(IEnumerable<List<string>> parts) => [.. parts.SelectMany(static part => part)];
+    private static List<string> Flatten(IEnumerable<List<string>> parts) => [.. parts.SelectMany(static part => part)];
 
     /// <summary>Looks for a small number of last actions that cause the fault without the earlier ones, as is often the case.</summary>
-    private List<List<string>>? FindEnd(List<List<string>> actions)
+    private List<List<string>>? FindLastActions(List<List<string>> actions)
     {
-        for (var count = 1; !IsOver; count *= 4)
+        for (var count = 1; !IsTimeUp; count *= 4)
         {
-            var before = Join(actions.SkipLast(count));
-            var kept = lasting.Select(word => before.FindLast(line => line.StartsWith(word, StringComparison.Ordinal))).OfType<string>();
+            var before = Flatten(actions.SkipLast(count));
+            var kept = lastingSteps.Select(word => before.FindLast(line => line.StartsWith(word, StringComparison.Ordinal))).OfType<string>();
             List<List<string>> end = [[.. kept], .. actions.TakeLast(count)];
-            if (leadsThere(Join(end)))
+            if (causesFault(Flatten(end)))
                 return end;
             if (count >= actions.Count)
                 break;
@@ -91,14 +91,14 @@ internal sealed class StepReducer(Predicate<List<string>> leadsThere)
         return null;
     }
 
-    private List<List<string>> Shorten(List<List<string>> parts)
+    private List<List<string>> RemoveUnneeded(List<List<string>> parts)
     {
         for (var size = parts.Count / 2; size > 0; size /= 2)
         {
-            for (var i = 0; i < parts.Count && !IsOver;)
+            for (var i = 0; i < parts.Count && !IsTimeUp;)
             {
                 List<List<string>> shorter = [.. parts[..i], .. parts.Skip(i + size)];
-                if (leadsThere(Join(shorter)))
+                if (causesFault(Flatten(shorter)))
                     parts = shorter;
                 else
                     i += size;

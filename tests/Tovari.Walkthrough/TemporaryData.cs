@@ -28,7 +28,7 @@ internal sealed class TemporaryData : IDisposable
         // Keeps the folders, because the program creates them only once.
         foreach (var file in folder?.EnumerateFiles("*", SearchOption.AllDirectories) ?? [])
         {
-            if (file.Name != Storage.ClaimName)
+            if (file.Name != Storage.LockFileName)
                 file.Delete();
         }
     }

@@ -14,7 +14,7 @@ internal sealed partial class VirtualScreen : IDisposable
     private VirtualScreen(Process process) => this.process = process;
 
     /// <summary>Starts a virtual display if the environment names no display; otherwise returns null.</summary>
-    public static VirtualScreen? StartWhereNeeded()
+    public static VirtualScreen? StartIfNeeded()
     {
         if (!OperatingSystem.IsLinux() || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(Variable)))
             return null;
@@ -30,9 +30,9 @@ internal sealed partial class VirtualScreen : IDisposable
             screen.process.BeginErrorReadLine();
             if (screen.process.StandardOutput.ReadLine() is not { Length: > 0 } number)
                 throw new PlatformNotSupportedException("The virtual screen Xvfb didn't start");
-            Set(Variable, ":" + number);
+            SetEnvironmentVariable(Variable, ":" + number);
             // Otherwise windows would open on a Wayland desktop.
-            Set("SDL_VIDEO_DRIVER", "x11");
+            SetEnvironmentVariable("SDL_VIDEO_DRIVER", "x11");
             return screen;
         }
         catch (Win32Exception)
@@ -48,7 +48,7 @@ internal sealed partial class VirtualScreen : IDisposable
         process.Dispose();
     }
 
-    private static void Set(string variable, string value)
+    private static void SetEnvironmentVariable(string variable, string value)
     {
         Environment.SetEnvironmentVariable(variable, value);
         // SDL reads the environment of the process. .NET has changed only its own copy.

@@ -3,7 +3,7 @@ namespace Tovari.Walkthrough;
 /// <summary>The steps of one file. All of them are parsed before the first one runs, so that mistakes are reported immediately.</summary>
 public sealed class Walk
 {
-    private int begun;
+    private int startedSteps;
 
     private Walk(string file, IReadOnlyList<Step> steps) => (File, Steps) = (file, steps);
 
@@ -12,10 +12,10 @@ public sealed class Walk
     internal IReadOnlyList<Step> Steps { get; }
 
     /// <summary>Number and text of the current step. Other threads read it to report the progress.</summary>
-    internal string Place { get; private set; } = "the start";
+    internal string Progress { get; private set; } = "the start";
 
     /// <summary>File, line and text of the current step, for messages.</summary>
-    internal string Line { get; private set; } = "";
+    internal string StepLocation { get; private set; } = "";
 
     /// <summary>Whether the player begins with the tutorial. Otherwise he has already completed it.</summary>
     internal bool PlaysTutorial => Steps.Any(static step => step.Text == Step.Newcomer);
@@ -28,7 +28,7 @@ public sealed class Walk
             for (IEnumerable<Step> left = Steps; left.Any(); left = left.SkipWhile(static step => !IsEnd(step)).Skip(1))
                 yield return left.TakeWhile(static step => !IsEnd(step));
 
-            static bool IsEnd(Step step) => step.IsRestart && step.By == 1;
+            static bool IsEnd(Step step) => step.IsRestart && step.PlayerNumber == 1;
         }
     }
 
@@ -47,12 +47,12 @@ public sealed class Walk
                 var words = new StepWords(line);
                 if (words.IsAtEnd)
                     continue;
-                var action = StepKinds.Read(words);
-                if (new StepWords(line) is var again && again.Skip(Step.Player))
-                    player = again.Whole("The player's number");
+                var action = StepKinds.Parse(words);
+                if (new StepWords(line) is var again && again.TrySkip(Step.Player))
+                    player = again.ReadInteger("The player's number");
                 var step = new Step(i + 1, line, player, action);
                 if (step.IsRoam)
-                    steps.AddRange(RandomPlayer.Read(step));
+                    steps.AddRange(RandomPlayer.ParseStep(step));
                 else
                     steps.Add(step);
             }
@@ -72,19 +72,19 @@ public sealed class Walk
     {
         foreach (var step in steps)
         {
-            Line = $"{File}:{step.Line}: {step.Text}";
-            Place = $"step {++begun}, \"{step.Text}\"";
+            StepLocation = $"{File}:{step.Line}: {step.Text}";
+            Progress = $"step {++startedSteps}, \"{step.Text}\"";
             try
             {
-                if (others == null || step.By == 1 || step.ConcernsAll)
-                    step.Do(game);
+                if (others == null || step.PlayerNumber == 1 || step.AffectsAllPlayers)
+                    step.Run(game);
                 foreach (var other in others ?? [])
-                    other.Do(step, game);
+                    other.RunStep(step, game);
             }
             catch (StepException error)
             {
                 var picture = game.TakePicture($"{Path.GetFileNameWithoutExtension(File)}-failed.png");
-                throw new WalkException($"{Line}\n  {error.Message}\n  Picture: {picture}", error);
+                throw new WalkException($"{StepLocation}\n  {error.Message}\n  Picture: {picture}", error);
             }
         }
     }

@@ -7,17 +7,17 @@ namespace Tovari.Walkthrough;
 internal sealed class WalkClock : TimeService.IClock
 {
     /// <summary>The time at which every walk begins, so that its result doesn't depend on the real date and time.</summary>
-    private static readonly DateTime morning = new(2026, 10, 5, 1, 0, 0, DateTimeKind.Utc);
+    private static readonly DateTime startTime = new(2026, 10, 5, 1, 0, 0, DateTimeKind.Utc);
 
-    private long passed;
+    private long elapsedTicks;
 
-    public DateTime UtcNow => morning.AddTicks(Ticks);
+    public DateTime UtcNow => startTime.AddTicks(Ticks);
 
     /// <summary>Ticks since the start of the walk. The server's thread reads them, too.</summary>
-    public long Ticks => Interlocked.Read(ref passed);
+    public long Ticks => Interlocked.Read(ref elapsedTicks);
 
-    public void Move(TimeSpan span) => Interlocked.Add(ref passed, span.Ticks);
+    public void Advance(TimeSpan span) => Interlocked.Add(ref elapsedTicks, span.Ticks);
 
     /// <summary>Adopts the time of another player's game if that is ahead.</summary>
-    public void CatchUp(long ticks) => Move(new TimeSpan(Math.Max(0, ticks - Ticks)));
+    public void CatchUp(long ticks) => Advance(new TimeSpan(Math.Max(0, ticks - Ticks)));
 }

@@ -11,22 +11,22 @@ namespace Tovari.Walkthrough;
 public sealed class WalkGame : IDisposable
 {
     /// <summary>Highest speed at which an object counts as standing still, in pixels per frame. Steps wait until faster objects slow down.</summary>
-    private const float StandsStill = 2;
+    private const float RestingSpeed = 2;
 
     /// <summary>The layer for objects of the steps "show" and "sheets". The game uses other layers.</summary>
-    private const int LayerOfShown = 31;
+    private const int ShownLayer = 31;
 
     /// <summary>
     /// Interval between drawn frames if nobody watches the window, in frames. They are drawn at reduced size, which is enough to reveal errors in
     /// the drawing code.
     /// </summary>
-    private const int FramesToDrawn = 60;
+    private const int FramesPerDrawing = 60;
 
     /// <summary>
     /// Interval between frames that run the drawing code, in frames. Most of them draw nothing, but they also test the code with objects that
     /// are visible only briefly.
     /// </summary>
-    private const int FramesToGathered = 10;
+    private const int FramesPerDrawingCode = 10;
 
     /// <summary>Frames that each resize takes. The duration on the desktop varies, but a fixed number of frames makes the walk repeatable.</summary>
     private const int FramesToResize = 120;
@@ -35,22 +35,22 @@ public sealed class WalkGame : IDisposable
     private static readonly TimeSpan TimeToResize = TimeSpan.FromSeconds(2);
 
     /// <summary>Shortest real duration of a frame with a server. Otherwise the game would run ahead of the server's answers.</summary>
-    private static readonly TimeSpan ShortestFrameOnServer = TimeSpan.FromMilliseconds(2);
+    private static readonly TimeSpan MinFrameTimeWithServer = TimeSpan.FromMilliseconds(2);
 
     private readonly World world;
     private readonly GameWindow window;
     private readonly string pictures;
     private readonly VisibilityChecker visibility;
-    private readonly Touches touches;
+    private readonly TapChecker touches;
     private readonly IWalkServer? server;
     private readonly List<string> errors = [];
     private readonly FrameSkippingDevice? frameSkipping;
     private readonly SoundChecker soundChecker;
-    private readonly List<(double At, Action Do)> plans = [];
+    private readonly List<(double At, Action Do)> plannedActions = [];
     private long lastFrame;
 
     /// <summary>Completes when the thread pool has run a task since the last frame.</summary>
-    private Task turn = Task.CompletedTask;
+    private Task threadPoolTask = Task.CompletedTask;
 
     /// <param name="isWatched">Whether somebody watches the window. Otherwise frames don't wait for the real time, and few of them are drawn.</param>
     public WalkGame(World world, GameWindow window, string pictures, TextWriter output, bool isWatched = false)
@@ -61,18 +61,18 @@ public sealed class WalkGame : IDisposable
     internal WalkGame(World world, GameWindow window, string pictures, TextWriter output, bool isWatched, WalkClock clock, IWalkServer? server)
     {
         (Clock, this.server) = (clock, server);
-        server?.Join();
+        server?.ConnectGame();
         (this.world, this.window) = (world, window);
         this.pictures = pictures;
         Output = output;
         visibility = new VisibilityChecker(world);
-        touches = new Touches(world);
+        touches = new TapChecker(world);
         soundChecker = new SoundChecker(world);
-        Hand = new WalkHand(this, world);
+        Input = new WalkInput(this, world);
         SideEffects = new SideEffectChecker(this);
-        DebugLog.Received += Note;
+        DebugLog.Received += OnLogged;
         // Planned actions run inside a frame, as the handlers of the server's answers do.
-        world.At(FrameStage.Start, DoPlans);
+        world.AddToStage(FrameStage.Start, RunPlannedActions);
         world.Clock.IsDeterministic = !isWatched;
         if (!isWatched)
         {
@@ -84,7 +84,7 @@ public sealed class WalkGame : IDisposable
     }
 
     /// <summary>Time for which steps wait if they don't specify it, in seconds.</summary>
-    public float Patience { get; init; } = 10;
+    public float DefaultTimeout { get; init; } = 10;
 
     /// <summary>Checks every frame for visual faults; null if that is off.</summary>
     internal FrameMonitor? FrameMonitor { get; init; }
@@ -96,17 +96,17 @@ public sealed class WalkGame : IDisposable
 
     internal TextWriter Output { get; }
 
-    internal WalkHand Hand { get; }
+    internal WalkInput Input { get; }
 
     internal SideEffectChecker SideEffects { get; }
 
-    internal bool HasPlans => plans.Count > 0;
+    internal bool HasPlannedActions => plannedActions.Count > 0;
 
     /// <summary>The clock of the game and, if there is one, of the server.</summary>
     internal WalkClock Clock { get; }
 
-    /// <inheritdoc cref="FrameSkippingDevice.HoldsPictures"/>
-    internal bool HoldsPictures { set => frameSkipping?.HoldsPictures = value; }
+    /// <inheritdoc cref="FrameSkippingDevice.LoadsAllTextures"/>
+    internal bool LoadsAllTextures { set => frameSkipping?.LoadsAllTextures = value; }
 
     /// <summary>Factor by which the game runs faster than usual.</summary>
     internal float Speed { get; set; } = 1;
@@ -114,10 +114,10 @@ public sealed class WalkGame : IDisposable
     /// <summary>Duration of a frame in the game's time, in seconds.</summary>
     internal float FrameTime => Speed / 60;
 
-    public void Dispose() => DebugLog.Received -= Note;
+    public void Dispose() => DebugLog.Received -= OnLogged;
 
     /// <summary>Adds the gift to the server's record of the player, if there is a server.</summary>
-    internal void GiveOnServer(Gift gift) => server?.Give(gift);
+    internal void AddGiftOnServer(Gift gift) => server?.AddGift(gift);
 
     /// <summary>Runs frames for so many seconds of the game's time.</summary>
     internal void Wait(float seconds)
@@ -130,38 +130,38 @@ public sealed class WalkGame : IDisposable
 
     internal void Step(float seconds)
     {
-        WaitForWork();
-        Clock.Move(TimeSpan.FromSeconds(seconds));
+        WaitForBackgroundWork();
+        Clock.Advance(TimeSpan.FromSeconds(seconds));
         if (frameSkipping != null)
         {
-            frameSkipping.Opening = FrameMonitor != null || world.Clock.FrameCount % FramesToDrawn == 0 ? Opening.Small : Opening.Closed;
-            world.Module<Drawing>().IsUnseen = FrameMonitor == null && !frameSkipping.HoldsPictures && world.Clock.FrameCount % FramesToGathered != 0;
+            frameSkipping.DrawingMode = FrameMonitor != null || world.Clock.FrameCount % FramesPerDrawing == 0 ? DrawingMode.Small : DrawingMode.Off;
+            world.Module<Drawing>().IsInvisible = FrameMonitor == null && !frameSkipping.LoadsAllTextures && world.Clock.FrameCount % FramesPerDrawingCode != 0;
         }
         if (server != null)
         {
-            if (!server.AnswersAtOnce)
-                KeepPace();
-            server.PassFrame();
+            if (!server.AnswersBeforeNextFrame)
+                WaitForServer();
+            server.RunFrame();
         }
-        if (!(frameSkipping == null ? window.Step(seconds) : window.StepUnseen(seconds)))
+        if (!(frameSkipping == null ? window.Step(seconds) : window.StepWithoutDisplay(seconds)))
             throw new StepException("The game has ended");
-        soundChecker.Listen(seconds);
+        soundChecker.Check(seconds);
         if (errors.Count > 0)
             throw new StepException($"The game logged an error: {errors[0]}");
         if (server?.TakeError() is { } error)
             throw new StepException($"The server had an error: {error}");
-        FrameMonitor?.Look(Speed);
+        FrameMonitor?.CheckFrame(Speed);
     }
 
     /// <summary>Runs the action after so many seconds, during the step that runs then.</summary>
-    internal void Plan(float seconds, Action action) => plans.Add((Time.ClampedRealNow + seconds, action));
+    internal void Plan(float seconds, Action action) => plannedActions.Add((Time.ClampedRealNow + seconds, action));
 
-    private void DoPlans()
+    private void RunPlannedActions()
     {
-        while (plans.FindIndex(static plan => plan.At <= Time.ClampedRealNow) is var due and >= 0)
+        while (plannedActions.FindIndex(static plan => plan.At <= Time.ClampedRealNow) is var due and >= 0)
         {
-            var action = plans[due].Do;
-            plans.RemoveAt(due);
+            var action = plannedActions[due].Do;
+            plannedActions.RemoveAt(due);
             action();
         }
     }
@@ -170,19 +170,19 @@ public sealed class WalkGame : IDisposable
     internal void Sleep(TimeSpan span)
     {
         // The server still handles the player's last requests.
-        server?.PassFrame();
-        Clock.Move(span);
-        server?.PassFrame();
+        server?.RunFrame();
+        Clock.Advance(span);
+        server?.RunFrame();
         world.Clock.LastFrameEnd -= span;
         world.SetPaused(true);
         if (server == null)
             world.SetPaused(false);
         else
-            server.Wake(span, () => world.SetPaused(false));
+            server.WakeClient(span, () => world.SetPaused(false));
     }
 
     /// <summary>Runs frames until the function returns null. Fails the step with the last obstacle when the time is up.</summary>
-    internal void WaitUntilFree(float seconds, Func<string?> findObstacle)
+    internal void WaitUntilPossible(float seconds, Func<string?> findObstacle)
     {
         // Files load in real time, animations run in the game's time: the limit must have passed in both.
         var start = Stopwatch.GetTimestamp();
@@ -191,7 +191,7 @@ public sealed class WalkGame : IDisposable
             if (passed >= seconds && Stopwatch.GetElapsedTime(start).TotalSeconds >= seconds)
             {
                 // Finds inactive objects, too: if the target is one of them, the message can say so.
-                visibility.LooksEverywhere = true;
+                visibility.IncludesInactive = true;
                 throw new StepException(findObstacle() ?? obstacle);
             }
             Step();
@@ -203,31 +203,31 @@ public sealed class WalkGame : IDisposable
         => TryFind(target, static _ => null, out _);
 
     internal string? WhyVisible(Target target)
-        => TryFind(target, static _ => null, out var place) == null ? $"{target} can be seen at {ToPicture(place)}" : null;
+        => TryFind(target, static _ => null, out var place) == null ? $"{target} can be seen at {FormatPixel(place)}" : null;
 
     /// <summary>Waits until a touch would reach the target, and returns its position in pixels from the bottom left.</summary>
-    internal Vector2 Reach(Target target) => Reach(target, it => touches.FindObstacle(it.Object, it.Box.Middle));
+    internal Vector2 WaitUntilTappable(Target target) => WaitUntilTappable(target, it => touches.FindObstacle(it.Object, it.Box.Middle));
 
     /// <summary>Taps the target. As a player would, repeats a tap that the game ignored while it was loading.</summary>
     internal void Tap(Target target)
     {
-        while (!Hand.Tap(Reach(target)))
+        while (!Input.Tap(WaitUntilTappable(target)))
         {
         }
     }
 
     /// <summary>Waits only until the target is visible: objects can also be dropped on a target that takes no touches.</summary>
-    internal Vector2 Spot(Target target) => Reach(target, static _ => null);
+    internal Vector2 WaitUntilVisible(Target target) => WaitUntilTappable(target, static _ => null);
 
     /// <summary>Writes the names and texts of all visible objects in the target; null for the whole scene.</summary>
-    internal void List(Target? of) => new Listing(visibility, Output).Write(of == null ? null : visibility.Find(of).FirstOrDefault(s => s.Hidden == null)?.Object);
+    internal void WriteList(Target? of) => new Listing(visibility, Output).Write(of == null ? null : visibility.Find(of).FirstOrDefault(s => s.Hidden == null)?.Object);
 
     /// <summary>Shows a template, for authors who work on one that no screen opens yet.</summary>
-    internal void Show(string path)
+    internal void ShowTemplate(string path)
     {
         if (world.Module<AssetStore>().Load<Template>(path, allowNull: true) is not { } template)
             throw new StepException($"There is no template {path}");
-        Scene.Instantiate(template, AddScreen().Transform).SetLayerRecursively(LayerOfShown);
+        Scene.Instantiate(template, AddScreen().Transform).SetLayerRecursively(ShownLayer);
         Step();
     }
 
@@ -252,7 +252,7 @@ public sealed class WalkGame : IDisposable
             var screen = AddScreen();
             foreach (var (i, sprite) in page.Index())
             {
-                var widget = new SceneObject(sprite.Name, screen.Transform) { Layer = LayerOfShown }.AddComponent<SpriteWidget>();
+                var widget = new SceneObject(sprite.Name, screen.Transform) { Layer = ShownLayer }.AddComponent<SpriteWidget>();
                 widget.Sprite = sprite;
                 widget.Size = widget.NaturalSize * Math.Min((cell.X - 4) / widget.NaturalSize.X, (cell.Y - 4) / widget.NaturalSize.Y);
                 widget.Transform.LocalPosition = new Vector3((i % columns + 0.5f) * cell.X - 640, 360 - (i / columns + 0.5f) * cell.Y, 0);
@@ -278,14 +278,14 @@ public sealed class WalkGame : IDisposable
     /// <summary>Adds an empty screen in front of everything else.</summary>
     private static SceneObject AddScreen()
     {
-        var root = new SceneObject("Shown") { Layer = LayerOfShown }.AddComponent<InterfaceRoot>();
+        var root = new SceneObject("Shown") { Layer = ShownLayer }.AddComponent<InterfaceRoot>();
         (root.Camera!.Depth, root.Camera.ClearColor) = (1000, new Color(0.45f, 0.5f, 0.55f));
         root.SceneObject.AddComponent<Panel>();
         return root.SceneObject;
     }
 
     /// <summary>Returns the path of a file in the folder for pictures, and creates the folder.</summary>
-    internal string NameFile(string name)
+    internal string GetPicturePath(string name)
     {
         var file = Path.Combine(pictures, name);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
@@ -294,8 +294,8 @@ public sealed class WalkGame : IDisposable
 
     internal string TakePicture(string name)
     {
-        var file = NameFile(Path.HasExtension(name) ? name : name + ".png");
-        frameSkipping?.Opening = Opening.Full;
+        var file = GetPicturePath(Path.HasExtension(name) ? name : name + ".png");
+        frameSkipping?.DrawingMode = DrawingMode.Full;
         window.Capture(file);
         return file;
     }
@@ -304,7 +304,7 @@ public sealed class WalkGame : IDisposable
     {
         window.Resize(width, height);
         var end = world.Clock.FrameCount + FramesToResize;
-        WaitUntilFree(Patience, () =>
+        WaitUntilPossible(DefaultTimeout, () =>
         {
             if ((Screen.Width, Screen.Height) == (width, height))
                 return null;
@@ -321,35 +321,35 @@ public sealed class WalkGame : IDisposable
     }
 
     /// <summary>Waits for background threads and web requests, so that their results always arrive in the same frame.</summary>
-    private void WaitForWork()
+    private void WaitForBackgroundWork()
     {
         if (!world.Clock.IsDeterministic)
             return;
         ThreadUtils.WaitAllThreads();
-        WebRequest.AllSent.Wait();
+        WebRequest.AllRequestsEnded.Wait();
     }
 
-    private void KeepPace()
+    private void WaitForServer()
     {
         // On a busy machine, the threads of the connection may get no time while frames go on.
-        turn.Wait();
-        turn = Task.Run(static () => { });
-        var left = ShortestFrameOnServer - Stopwatch.GetElapsedTime(lastFrame);
+        threadPoolTask.Wait();
+        threadPoolTask = Task.Run(static () => { });
+        var left = MinFrameTimeWithServer - Stopwatch.GetElapsedTime(lastFrame);
         if (left > TimeSpan.Zero)
             Thread.Sleep(left);
         lastFrame = Stopwatch.GetTimestamp();
     }
 
-    private Vector2 Reach(Target target, Func<VisibilityResult, string?> findObstacle)
+    private Vector2 WaitUntilTappable(Target target, Func<VisibilityResult, string?> findObstacle)
     {
         var (last, place) = (new Vector2(float.NaN), default(Vector2));
-        WaitUntilFree(Patience, () =>
+        WaitUntilPossible(DefaultTimeout, () =>
         {
             if (TryFind(target, findObstacle, out place) is { } obstacle)
                 return obstacle;
             var moved = Vector2.Distance(last, place);
             last = place;
-            return moved <= StandsStill ? null : $"{target} is still moving";
+            return moved <= RestingSpeed ? null : $"{target} is still moving";
         });
         return place;
     }
@@ -366,24 +366,24 @@ public sealed class WalkGame : IDisposable
             return place.X < Screen.Width && place.Y > 0 ? null : "The point is outside the screen";
         }
         string? first = null;
-        var firstShows = false;
+        var isFirstVisible = false;
         foreach (var found in visibility.Find(target))
         {
             place = found.Box.Middle;
             var obstacle = found.Hidden ?? findObstacle(found);
             if (obstacle == null)
                 return null;
-            var shows = found.Hidden == null;
-            if (first == null || shows && !firstShows)
-                (first, firstShows) = ($"{target} exists, but {obstacle}", shows);
+            var isVisible = found.Hidden == null;
+            if (first == null || isVisible && !isFirstVisible)
+                (first, isFirstVisible) = ($"{target} exists, but {obstacle}", isVisible);
         }
         place = default;
         return first ?? (target is Target.ShownText ? $"There is no text {target}" : $"There is no object {target}");
     }
 
-    private static string ToPicture(Vector2 pixel) => $"{pixel.X:F0},{Screen.Height - pixel.Y:F0}";
+    private static string FormatPixel(Vector2 pixel) => $"{pixel.X:F0},{Screen.Height - pixel.Y:F0}";
 
-    private void Note(LogEntry entry)
+    private void OnLogged(LogEntry entry)
     {
         if (entry.Kind == LogKind.Exception)
             errors.Add(entry.Text);

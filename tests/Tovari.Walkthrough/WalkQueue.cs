@@ -9,21 +9,21 @@ internal sealed class WalkQueue(string pictures)
     public const string Option = "--queue";
 
     /// <summary>The line that is written after each successful walk. The lines before it are the walk's own output.</summary>
-    public const string Done = "\u0001done";
+    public const string SuccessMark = "\u0001done";
 
     /// <summary>Start of a line that names the current step. Written every minute, so that the caller can detect a walk that hangs.</summary>
-    public const string At = "\u0001at ";
+    public const string ProgressMark = "\u0001at ";
 
-    private static readonly TimeSpan Round = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan ReportInterval = TimeSpan.FromMinutes(1);
 
-    public void Serve()
+    public void PlayAll()
     {
-        using var screen = VirtualScreen.StartWhereNeeded();
+        using var screen = VirtualScreen.StartIfNeeded();
         using var data = new TemporaryData();
         while (Console.In.ReadLine() is { } file && Play(file, isWatched: screen == null, data))
         {
             data.Clear();
-            Console.Out.WriteLine(Done);
+            Console.Out.WriteLine(SuccessMark);
             Console.Out.Flush();
         }
     }
@@ -35,7 +35,7 @@ internal sealed class WalkQueue(string pictures)
         return Program.Try(() =>
         {
             var walk = Walk.Read(file);
-            using var pulse = new System.Threading.Timer(_ => Console.Out.WriteLine(At + walk.Place), null, Round, Round);
+            using var pulse = new System.Threading.Timer(_ => Console.Out.WriteLine(ProgressMark + walk.Progress), null, ReportInterval, ReportInterval);
             StepReducer.Play(walk, folder, isWatched, data);
         });
     }

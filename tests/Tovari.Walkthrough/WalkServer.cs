@@ -6,73 +6,73 @@ namespace Tovari.Walkthrough;
 /// <summary>The server of one walk. Its data is deleted when the walk ends.</summary>
 internal sealed class WalkServer : IWalkServer, IDisposable
 {
-    private readonly int players;
-    private readonly LineFaults? faults;
+    private readonly int simulatedPlayers;
+    private readonly ConnectionFaults? faults;
     private readonly WalkClock clock;
-    private readonly bool isDirect;
+    private readonly bool usesLocalLink;
     private OnlineServer server;
     private DirectoryInfo? folder;
 
     /// <summary>
     /// Replaces the network connection if each answer must arrive in the frame after its request; otherwise null. Each game has its own.
     /// </summary>
-    private LocalLink? direct;
+    private LocalServerConnector? localLink;
 
-    private WalkServer(int players, LineFaults? faults, WalkClock clock, bool isDirect, bool remembers, bool isShared)
+    private WalkServer(int players, ConnectionFaults? faults, WalkClock clock, bool isDirect, bool savesData, bool isShared)
     {
         IsShared = isShared;
-        (this.players, this.faults, this.clock, this.isDirect) = (players, faults, clock, isDirect);
-        folder = remembers ? Directory.CreateTempSubdirectory("tovari-server-") : null;
-        server = Open(port: 0, null);
+        (this.simulatedPlayers, this.faults, this.clock, this.usesLocalLink) = (players, faults, clock, isDirect);
+        folder = savesData ? Directory.CreateTempSubdirectory("tovari-server-") : null;
+        server = StartServer(port: 0, null);
     }
 
-    public static WalkServer? StartIfWanted(Walk walk, WalkClock clock)
+    public static WalkServer? StartIfNeeded(Walk walk, WalkClock clock)
     {
         if (walk.Steps.FirstOrDefault(static step => step.IsServer) is not { } step)
             return null;
         var words = new StepWords(step.Text);
         words.Expect(Step.Server);
-        var players = (int)words.Number("The number of players");
-        var (faults, roams) = (FindFaults(walk), walk.Steps.Any(static it => it.IsRoam));
+        var players = (int)words.ReadNumber("The number of players");
+        var (faults, roams) = (ParseFaults(walk), walk.Steps.Any(static it => it.IsRoam));
         return new WalkServer(players, faults, clock, isDirect: roams && faults == null,
-            remembers: roams || walk.Steps.Any(static it => it.IsServerRestart), isShared: walk.Steps.Any(static it => it.By > 1));
+            savesData: roams || walk.Steps.Any(static it => it.IsServerRestart), isShared: walk.Steps.Any(static it => it.PlayerNumber > 1));
     }
 
-    private static LineFaults? FindFaults(Walk walk)
+    private static ConnectionFaults? ParseFaults(Walk walk)
     {
-        if (walk.Steps.FirstOrDefault(static it => it.IsBadLine) is not { } step)
+        if (walk.Steps.FirstOrDefault(static it => it.IsBadConnection) is not { } step)
             return null;
         var words = new StepWords(step.Text);
-        words.Expect(Step.BadLine);
-        return StepKinds.ReadFaults(words);
+        words.Expect(Step.BadConnection);
+        return StepKinds.ParseFaults(words);
     }
 
     /// <summary>Ignores a <see cref="VokCommonException"/>, with which the server refuses a request: that is no fault.</summary>
     public Exception? TakeError() => server.Game.Errors.TryDequeue(out var error) && error is not VokCommonException ? error : null;
 
-    public void Give(Gift gift) => Give(gift, Player.Instance!.Id);
+    public void AddGift(Gift gift) => AddGift(gift, Player.Instance!.Id);
 
-    public void Give(Gift gift, long userId) => server.Game.Do(() => server.Game.Act(server.Game.Accounts.Find(userId)!, gift.Change));
+    public void AddGift(Gift gift, long userId) => server.Game.RunOnServer(() => server.Game.ChangePlayer(server.Game.Accounts.Find(userId)!, gift.Apply));
 
     public bool IsShared { get; }
 
-    public bool AnswersAtOnce => isDirect;
+    public bool AnswersBeforeNextFrame => usesLocalLink;
 
-    public bool IsCut => direct?.IsCut ?? server.Clock.IsCut;
+    public bool IsDisconnected => localLink?.IsDisconnected ?? server.Clock.IsDisconnected;
 
-    public void Cut(TimeSpan span)
+    public void Disconnect(TimeSpan duration)
     {
-        if (direct == null)
-            server.Clock.Cut(span);
+        if (localLink == null)
+            server.Clock.Disconnect(duration);
         else
-            direct.Cut();
+            localLink.Disconnect();
     }
 
-    public void Wake(TimeSpan slept, Action wake)
+    public void WakeClient(TimeSpan slept, Action wake)
     {
         // A network connection times out automatically.
-        if (slept.TotalMilliseconds >= ReliableConnection.PATIENCE)
-            direct?.Cut();
+        if (slept.TotalMilliseconds >= ReliableConnection.TIMEOUT)
+            localLink?.Disconnect();
         server.Clock.Wake(slept, wake);
     }
 
@@ -83,7 +83,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         {
             // The new server gets a copy of the current files, so that changes which the old server saves from now on are lost.
             folder = Directory.CreateTempSubdirectory("tovari-server-");
-            server.Game.Do(() =>
+            server.Game.RunOnServer(() =>
             {
                 foreach (var file in last.EnumerateFiles())
                     file.CopyTo(Path.Combine(folder.FullName, file.Name));
@@ -93,56 +93,56 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         server.Dispose();
         if (isKilled)
             last.Delete(recursive: true);
-        server = Open(port, server.Clock);
-        if (!isDirect)
+        server = StartServer(port, server.Clock);
+        if (!usesLocalLink)
             return;
-        direct?.Cut();
-        Join();
+        localLink?.Disconnect();
+        ConnectGame();
     }
 
-    public void Join()
+    public void ConnectGame()
     {
-        if (isDirect)
-            GameLogicComponent.ServerConnector = direct = new LocalLink(server.Game) { HoldsAnswers = true };
+        if (usesLocalLink)
+            GameLogicComponent.ServerConnector = localLink = new LocalServerConnector(server.Game) { DelaysAnswers = true };
         else
-            server.Clock.Share();
+            server.Clock.UseForCurrentGame();
     }
 
-    public void PassFrame()
+    public void RunFrame()
     {
-        if (direct == null)
+        if (localLink == null)
         {
             server.Step();
             return;
         }
-        server.Game.Do(ThrowDice);
-        direct.WaitForAnswers();
+        server.Game.RunOnServer(SeedRandomNumbers);
+        localLink.WaitForAnswers();
     }
 
     /// <summary>Sets the seeds of the server's random numbers by the clock, so that a walk can be repeated.</summary>
-    private void ThrowDice()
+    private void SeedRandomNumbers()
     {
         var seed = clock.Ticks.GetHashCode();
         RandomUtils.RandomNonSync.SetSeed(seed);
         foreach (var account in server.Game.Accounts.All)
-            account.Game.RandomNonSync.SetSeed(seed ^ (int)account.Id);
+            account.ModelSession.RandomNonSync.SetSeed(seed ^ (int)account.Id);
     }
 
     public string? FindDifference()
         => Player.Instance is { } player ? FindDifference(player.Id, SerializeUtils.GetByteArray(player)) : "There is no player yet";
 
-    /// <param name="played">The player's record in his game, serialized.</param>
-    public string? FindDifference(long userId, byte[] played)
+    /// <param name="gameRecord">The player's record in his game, serialized.</param>
+    public string? FindDifference(long userId, byte[] gameRecord)
     {
         byte[]? record = null;
-        server.Game.Do(() =>
+        server.Game.RunOnServer(() =>
         {
             if (server.Game.Accounts.Find(userId) is { } account)
                 record = SerializeUtils.GetByteArray(account.Player);
         });
         return record == null
             ? "The server has no record of the player"
-            : RecordComparison.FindDifference(record, played) is { } difference ? "The server's record differs in " + difference : null;
+            : RecordComparison.FindDifference(record, gameRecord) is { } difference ? "The server's record differs in " + difference : null;
     }
 
     public void Dispose()
@@ -152,11 +152,11 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         folder?.Delete(recursive: true);
     }
 
-    private OnlineServer Open(int port, LineClock? lines)
+    private OnlineServer StartServer(int port, ConnectionClock? lines)
     {
         // Without a separate thread if possible: on a busy machine, switching threads in each frame takes most of the time. But other players
         // connect over the network, which needs the thread.
-        var game = new GameServer(folder?.FullName, players, clock: clock, hasThread: !isDirect || IsShared);
+        var game = new GameServer(folder?.FullName, simulatedPlayers, clock: clock, hasThread: !usesLocalLink || IsShared);
         var opened = new OnlineServer(game, port, faults, lines);
         Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, $"localhost:{opened.Port}");
         return opened;

@@ -8,13 +8,13 @@ namespace Tovari.Content;
 public sealed class ContentCatalog : IAssetCatalog
 {
     private readonly AssetNames names;
-    private readonly HashSet<string> inner;
+    private readonly HashSet<string> innerNames;
 
     public ContentCatalog(IReadOnlyList<ContentJob> jobs)
     {
         names = new AssetNames(jobs.SelectMany(j => j.Names));
-        inner = new HashSet<string>(jobs.SelectMany(j => j.Inner), StringComparer.OrdinalIgnoreCase);
-        var all = string.Join('\n', names.Concat(inner.Order(StringComparer.Ordinal)));
+        innerNames = new HashSet<string>(jobs.SelectMany(j => j.InnerNames), StringComparer.OrdinalIgnoreCase);
+        var all = string.Join('\n', names.Concat(innerNames.Order(StringComparer.Ordinal)));
         Stamp = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(all)));
     }
 
@@ -27,22 +27,22 @@ public sealed class ContentCatalog : IAssetCatalog
     {
         if (type != typeof(Sprite) || path.IndexOf(':') is not (>= 0 and var colon))
             return Find(type, path) != null;
-        return Find(typeof(SpriteAtlas), path[..colon]) is { } atlas && inner.Contains(atlas + path[colon..]);
+        return Find(typeof(SpriteAtlas), path[..colon]) is { } atlas && innerNames.Contains(atlas + path[colon..]);
     }
 
     public string Suggest(Type type, string path)
     {
         if (type != typeof(Sprite) || path.IndexOf(':') is not (>= 0 and var colon))
-            return Spelling.Suggest(path, NamesFor(type));
+            return Spelling.Suggest(path, GetNames(type));
         if (Find(typeof(SpriteAtlas), path[..colon]) is not { } atlas)
-            return Spelling.Suggest(path[..colon], NamesFor(typeof(SpriteAtlas)));
-        var sprites = inner.Where(n => n.StartsWith(atlas + ":", StringComparison.OrdinalIgnoreCase)).Select(n => n[(atlas.Length + 1)..]);
+            return Spelling.Suggest(path[..colon], GetNames(typeof(SpriteAtlas)));
+        var sprites = innerNames.Where(n => n.StartsWith(atlas + ":", StringComparison.OrdinalIgnoreCase)).Select(n => n[(atlas.Length + 1)..]);
         return Spelling.Suggest(path[(colon + 1)..], [.. sprites.Order(StringComparer.Ordinal)]);
     }
 
-    private List<string> NamesFor(Type type)
+    private List<string> GetNames(Type type)
     {
-        var endings = AssetLoaders.Find(type)!.Endings;
+        var endings = AssetLoaders.Find(type)!.Extensions;
         return [.. names.Where(n => endings.Contains(Path.GetExtension(n))).Select(n => Path.ChangeExtension(n, null))];
     }
 }

@@ -7,13 +7,13 @@ namespace Tovari.Content;
 /// <param name="Path">Relative to the content folder, with forward slashes. Code and templates use it as the file's name.</param>
 public sealed record ContentFile(string Path, string FullPath)
 {
-    public string Ending => System.IO.Path.GetExtension(Path);
+    public string Extension => System.IO.Path.GetExtension(Path);
 
-    public string Stem => Path[..^Ending.Length];
+    public string PathWithoutExtension => Path[..^Extension.Length];
 
     public string Folder => Path[..Math.Max(0, Path.LastIndexOf('/'))];
 
-    public string ShortName => System.IO.Path.GetFileNameWithoutExtension(Path);
+    public string NameWithoutExtension => System.IO.Path.GetFileNameWithoutExtension(Path);
 
     /// <summary>The path with a hash of the contents. Not the date, which changes when the folder is copied or the branch is switched.</summary>
     public string Stamp { get; } = $"{Path}|{Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(FullPath)))}";

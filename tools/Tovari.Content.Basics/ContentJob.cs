@@ -10,5 +10,5 @@ public sealed record ContentJob(IReadOnlyList<string> Names, IReadOnlyList<Conte
     }
 
     /// <summary>Objects inside the assets that paths can refer to: the sprites of an atlas, as "atlas:sprite".</summary>
-    public IReadOnlyList<string> Inner { get; init; } = [];
+    public IReadOnlyList<string> InnerNames { get; init; } = [];
 }

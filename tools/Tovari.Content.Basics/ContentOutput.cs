@@ -10,7 +10,7 @@ public sealed class ContentOutput(ContentCatalog catalog, IReadOnlyDictionary<st
     public HashSet<ContentFile> Dependencies { get; } = [];
 
     /// <summary>Returns another source file, null if it doesn't exist. The job will run again when this file changes.</summary>
-    public ContentFile? Consult(string path)
+    public ContentFile? FindDependency(string path)
     {
         var file = files.GetValueOrDefault(path);
         if (file != null)

@@ -10,5 +10,5 @@ public interface IContentStep
     string Version => "";
 
     /// <summary>Removes the step's sources from the pool and returns the jobs that will build them.</summary>
-    IEnumerable<ContentJob> Plan(SourcePool tree);
+    IEnumerable<ContentJob> CreateJobs(SourcePool pool);
 }

@@ -7,22 +7,22 @@ namespace Tovari.Content;
 /// <param name="Pitches">The frequencies of a chord, in Hz; 0 for the instrument's own pitch.</param>
 /// <param name="IsRoll">Whether the note is struck repeatedly while it is held.</param>
 /// <param name="IsTied">Whether it follows the previous note without a pause.</param>
-/// <param name="GoesOn">Whether the next note follows without a pause.</param>
-internal sealed record MusicNote(int Step, int Held, float[] Pitches, float Force, bool IsRoll, bool IsTied, bool GoesOn = false);
+/// <param name="IsTiedToNext">Whether the next note follows without a pause.</param>
+internal sealed record MusicNote(int Step, int Duration, float[] Pitches, float Force, bool IsRoll, bool IsTied, bool IsTiedToNext = false);
 
 /// <summary>Reads notes such as "C4--- E4+G4-.. | x.x! (tune) (tune,-7)*2". Bars have no effect.</summary>
 internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
 {
     private const string Scale = "CDEFGAB";
 
-    private const float Accent = 1.35f;
-    private const float Softer = 0.6f;
+    private const float AccentForce = 1.35f;
+    private const float SoftForce = 0.6f;
 
     /// <summary>The greatest depth of phrases within phrases. Stops phrases that contain themselves.</summary>
-    private const int Deepest = 8;
+    private const int MaxDepth = 8;
 
     /// <summary>The semitones of the white keys above C.</summary>
-    private static readonly int[] halfTones = [0, 2, 4, 5, 7, 9, 11];
+    private static readonly int[] whiteKeySemitones = [0, 2, 4, 5, 7, 9, 11];
 
     private readonly List<MusicNote> notes = [];
 
@@ -40,7 +40,7 @@ internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
         return music;
     }
 
-    private void Add(string text, int higher, int depth)
+    private void Add(string text, int transposition, int depth)
     {
         foreach (var word in text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries))
         {
@@ -50,50 +50,50 @@ internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
             var isKnown = parts.Success;
             var count = parts.Groups["count"] is { Success: true } times ? int.Parse(times.Value, CultureInfo.InvariantCulture) : 1;
             for (var i = 0; isKnown && i < count; i++)
-                isKnown = parts.Groups["phrase"].Success ? AddPhrase(parts, higher, depth) : AddNotes(parts.Groups["notes"].Value, higher);
+                isKnown = parts.Groups["phrase"].Success ? AddPhrase(parts, transposition, depth) : AddNotes(parts.Groups["notes"].Value, transposition);
             if (!isKnown)
                 Mistake ??= word;
         }
     }
 
-    private bool AddPhrase(Match parts, int higher, int depth)
+    private bool AddPhrase(Match parts, int transposition, int depth)
     {
         var phrase = phrases.FirstOrDefault(phrase => phrase.Name == parts.Groups["phrase"].Value);
-        if (phrase == null || depth == Deepest)
+        if (phrase == null || depth == MaxDepth)
             return false;
-        var moved = parts.Groups["shift"] is { Success: true } keys ? int.Parse(keys.Value, CultureInfo.InvariantCulture) : 0;
-        Add(phrase.Notes, higher + moved, depth + 1);
+        var shift = parts.Groups["shift"] is { Success: true } keys ? int.Parse(keys.Value, CultureInfo.InvariantCulture) : 0;
+        Add(phrase.Notes, transposition + shift, depth + 1);
         return true;
     }
 
-    private bool AddNotes(string text, int higher)
+    private bool AddNotes(string text, int transposition)
     {
         foreach (Match match in Sign().Matches(text))
         {
             var sign = match.Value;
-            if (sign == "-" && notes.Count > 0 && notes[^1].Step + notes[^1].Held == Steps)
-                notes[^1] = notes[^1] with { Held = notes[^1].Held + 1 };
+            if (sign == "-" && notes.Count > 0 && notes[^1].Step + notes[^1].Duration == Steps)
+                notes[^1] = notes[^1] with { Duration = notes[^1].Duration + 1 };
             if (sign is not ("-" or "."))
             {
-                var how = match.Groups["modifiers"].Value;
-                var force = sign[0] == 'X' || how.Contains('!') ? Accent : sign[0] == 'o' || how.Contains('?') ? Softer : 1;
-                var isTied = notes.Count > 0 && notes[^1].Step + notes[^1].Held == Steps;
+                var modifiers = match.Groups["modifiers"].Value;
+                var force = sign[0] == 'X' || modifiers.Contains('!') ? AccentForce : sign[0] == 'o' || modifiers.Contains('?') ? SoftForce : 1;
+                var isTied = notes.Count > 0 && notes[^1].Step + notes[^1].Duration == Steps;
                 if (isTied)
-                    notes[^1] = notes[^1] with { GoesOn = true };
-                var pitches = match.Groups["tones"] is { Success: true } tones ? Array.ConvertAll(tones.Value.Split('+'), tone => PitchOf(tone, higher)) : [0];
-                notes.Add(new MusicNote(Steps, 1, pitches, force, how.Contains('~'), isTied));
+                    notes[^1] = notes[^1] with { IsTiedToNext = true };
+                var pitches = match.Groups["tones"] is { Success: true } tones ? Array.ConvertAll(tones.Value.Split('+'), tone => GetPitch(tone, transposition)) : [0];
+                notes.Add(new MusicNote(Steps, 1, pitches, force, modifiers.Contains('~'), isTied));
             }
             Steps++;
         }
         return true;
     }
 
-    /// <param name="higher">The number of white keys to go up.</param>
-    private static float PitchOf(string tone, int higher)
+    /// <param name="transposition">The number of white keys to go up.</param>
+    private static float GetPitch(string tone, int transposition)
     {
-        var key = Scale.IndexOf(tone[0]) + 7 * (tone[^1] - '4') + higher;
+        var key = Scale.IndexOf(tone[0]) + 7 * (tone[^1] - '4') + transposition;
         var octave = (int)MathF.Floor(key / 7f);
-        var fromA = halfTones[key - 7 * octave] + 12 * octave + (tone[1] == '#' ? 1 : 0) - 9;
+        var fromA = whiteKeySemitones[key - 7 * octave] + 12 * octave + (tone[1] == '#' ? 1 : 0) - 9;
         return 440 * MathF.Pow(2, fromA / 12f);
     }
 

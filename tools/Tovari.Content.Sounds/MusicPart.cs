@@ -16,16 +16,16 @@ public sealed class MusicPhrase
 public sealed class MusicPart
 {
     /// <summary>Strokes per second of a roll.</summary>
-    private const float Rolls = 14;
+    private const float RollStrokesPerSecond = 14;
 
     /// <summary>The greatest deviation from the beat, in seconds.</summary>
-    private const float Slack = 0.007f;
+    private const float MaxTimingDeviation = 0.007f;
 
     /// <summary>Seconds before the first beat, so that no stroke is cut in two where the music repeats.</summary>
-    private const float Upbeat = 0.02f;
+    private const float LeadIn = 0.02f;
 
     /// <summary>Seconds between the notes of a chord.</summary>
-    private const float Strum = 0.014f;
+    private const float ChordNoteDelay = 0.014f;
 
     public Timbre Instrument { get; set; } = Timbre.Pluck;
 
@@ -51,49 +51,49 @@ public sealed class MusicPart
         return notes.Steps == 0 ? "A part needs notes" : null;
     }
 
-    /// <param name="higher">Factor for all pitches.</param>
+    /// <param name="pitchFactor">Factor for all pitches.</param>
     /// <param name="step">Duration of a step, in seconds.</param>
     /// <param name="length">Steps of the whole music.</param>
-    /// <param name="near">Receives the direct sound.</param>
-    /// <param name="far">Receives the sound that reverberates.</param>
-    internal void Play(MusicNotes notes, float higher, float step, int length, Recording near, Recording far, Random chance)
+    /// <param name="direct">Receives the direct sound.</param>
+    /// <param name="reverberating">Receives the sound that reverberates.</param>
+    internal void Play(MusicNotes notes, float pitchFactor, float step, int length, Recording direct, Recording reverberating, Random random)
     {
         var last = 0f;
-        for (var round = 0; round < length; round += notes.Steps)
+        for (var firstStep = 0; firstStep < length; firstStep += notes.Steps)
         {
-            foreach (var note in notes.Notes.Where(note => round + note.Step < length))
+            foreach (var note in notes.Notes.Where(note => firstStep + note.Step < length))
             {
                 // Notes on the beat are louder, and no two notes are equal.
-                var force = Math.Min(note.Force * (note.Step % 2 == 0 ? 0.8f : 0.72f) * (0.93f + 0.14f * chance.NextSingle()), 1.1f);
-                var start = Upbeat + (round + note.Step) * step + Slack * (chance.NextSingle() * 2 - 1);
-                var held = Math.Min(note.Held, length - round - note.Step) * step;
+                var force = Math.Min(note.Force * (note.Step % 2 == 0 ? 0.8f : 0.72f) * (0.93f + 0.14f * random.NextSingle()), 1.1f);
+                var start = LeadIn + (firstStep + note.Step) * step + MaxTimingDeviation * (random.NextSingle() * 2 - 1);
+                var duration = Math.Min(note.Duration, length - firstStep - note.Step) * step;
                 var isChord = note.Pitches.Length > 1;
                 foreach (var pitch in note.Pitches)
                 {
-                    var told = new Note(pitch > 0 ? pitch * higher : Instruments.Of(Instrument).OwnPitch, held, force) { Ring = Decay, From = note.IsTied && !isChord ? last : 0, GoesOn = note.GoesOn };
-                    foreach (var (stroke, late) in note.IsRoll ? Roll(told) : [(told, 0)])
-                        Add(stroke, start + late, near, far, chance);
-                    start += Strum;
-                    last = told.Pitch;
+                    var playedNote = new Note(pitch > 0 ? pitch * pitchFactor : Instruments.Get(Instrument).DefaultPitch, duration, force) { ReleaseTime = Decay, SlideStartPitch = note.IsTied && !isChord ? last : 0, IsTiedToNext = note.IsTiedToNext };
+                    foreach (var (stroke, delay) in note.IsRoll ? CreateRoll(playedNote) : [(playedNote, 0)])
+                        Add(stroke, start + delay, direct, reverberating, random);
+                    start += ChordNoteDelay;
+                    last = playedNote.Pitch;
                 }
             }
         }
     }
 
     /// <summary>Replaces a note by many strokes. They get louder, and the last one has the force of the note.</summary>
-    private static IEnumerable<(Note Stroke, float Late)> Roll(Note note)
+    private static IEnumerable<(Note Stroke, float Late)> CreateRoll(Note note)
     {
-        var strokes = Math.Max((int)(note.Held * Rolls), 2);
-        var each = note.Held / strokes;
+        var strokes = Math.Max((int)(note.Duration * RollStrokesPerSecond), 2);
+        var each = note.Duration / strokes;
         for (var i = 1; i <= strokes; i++)
-            yield return (note with { Held = each, Force = note.Force * (0.55f + 0.45f * i / strokes) }, (i - 1) * each);
+            yield return (note with { Duration = each, Force = note.Force * (0.55f + 0.45f * i / strokes) }, (i - 1) * each);
     }
 
-    private void Add(Note note, float start, Recording near, Recording far, Random chance)
+    private void Add(Note note, float start, Recording direct, Recording reverberating, Random random)
     {
-        var sound = Instruments.Of(Instrument).Play(note, chance);
-        near.Add(sound, start, Volume, Pan);
+        var sound = Instruments.Get(Instrument).Play(note, random);
+        direct.Add(sound, start, Volume, Pan);
         if (ReverbShare > 0)
-            far.Add(sound, start, Volume * ReverbShare, Pan);
+            reverberating.Add(sound, start, Volume * ReverbShare, Pan);
     }
 }

@@ -7,7 +7,7 @@ namespace Tovari.Content;
 public sealed class MusicRecipe : ISoundRecipe
 {
     private const int StepsPerBeat = 2;
-    private const int LongestSteps = 2048;
+    private const int MaxSteps = 2048;
 
     /// <summary>How much louder a peak may be than the loudest tenth of a second.</summary>
     private const float Headroom = 3.2f;
@@ -35,13 +35,13 @@ public sealed class MusicRecipe : ISoundRecipe
         if (Parts.Select(part => part.FindMistake(Phrases)).FirstOrDefault(static mistake => mistake != null) is { } mistake)
             return mistake;
         var steps = Parts.Select(part => MusicNotes.Read(part.Notes, Phrases).Steps).DefaultIfEmpty().Max();
-        return steps is > 0 and <= LongestSteps && Tempo is >= 20 and <= 400 ? null : $"Music needs at least one part, at most {LongestSteps} steps and a tempo from 20 to 400";
+        return steps is > 0 and <= MaxSteps && Tempo is >= 20 and <= 400 ? null : $"Music needs at least one part, at most {MaxSteps} steps and a tempo from 20 to 400";
     }
 
     public IReadOnlyList<Recording> Play()
     {
         var music = Mix();
-        Limiter.Hold(music, music.Loudness * Headroom);
+        Limiter.Limit(music, music.Loudness * Headroom);
         return [music];
     }
 
@@ -50,12 +50,12 @@ public sealed class MusicRecipe : ISoundRecipe
         var notes = Parts.ConvertAll(part => MusicNotes.Read(part.Notes, Phrases));
         var steps = notes.Max(static part => part.Steps);
         var step = 60 / Tempo / StepsPerBeat;
-        var near = new Recording(steps * step, true);
-        var far = new Recording(steps * step, true);
+        var direct = new Recording(steps * step, true);
+        var reverberating = new Recording(steps * step, true);
         for (var i = 0; i < Parts.Count; i++)
-            Parts[i].Play(notes[i], MathF.Pow(2, Key / 12f), step, steps, near, far, new Random(i + 1));
+            Parts[i].Play(notes[i], MathF.Pow(2, Key / 12f), step, steps, direct, reverberating, new Random(i + 1));
         if (Reverb > 0)
-            near.Add(Content.Room.Answer(far, ReverbTime), Reverb);
-        return near;
+            direct.Add(Content.Reverberation.Create(reverberating, ReverbTime), Reverb);
+        return direct;
     }
 }

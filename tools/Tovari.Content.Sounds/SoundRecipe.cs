@@ -20,12 +20,12 @@ public interface ISoundRecipe
 public sealed class SoundRecipe : ISoundRecipe
 {
     /// <summary>The maximum length in seconds. Limits the size of the file if a number is mistyped.</summary>
-    private const float Longest = 60;
+    private const float MaxLength = 60;
 
     private const int MaxVariants = 8;
 
     /// <summary>How much louder a peak may be than the loudest tenth of a second.</summary>
-    private const float Punch = 4.5f;
+    private const float PeakHeadroom = 4.5f;
 
     public float Volume { get; set; } = 0.5f;
 
@@ -53,7 +53,7 @@ public sealed class SoundRecipe : ISoundRecipe
     public List<SoundTone> Tones { get; set; } = [];
 
     /// <summary>Copies everything except volume and speed.</summary>
-    internal void TakeFrom(SoundRecipe other)
+    internal void CopyTonesFrom(SoundRecipe other)
         => (Tones, Variants, Reverb, ReverbTime, IsStereo, LoopLength) = (other.Tones, other.Variants, other.Reverb, other.ReverbTime, other.IsStereo, other.LoopLength);
 
     public string? FindMistake()
@@ -62,30 +62,30 @@ public sealed class SoundRecipe : ISoundRecipe
             return "A sound needs at least one tone";
         if (Variants is < 1 or > MaxVariants)
             return $"The number of variants must be from 1 to {MaxVariants}";
-        if (Speed is not (>= 0.25f and <= 4) || LoopLength is not (>= 0 and <= Longest))
-            return $"The speed must be from 0.25 to 4, and the length of a loop at most {Longest} seconds";
-        return Tones.Select(static tone => tone.FindMistake(Longest)).FirstOrDefault(static mistake => mistake != null);
+        if (Speed is not (>= 0.25f and <= 4) || LoopLength is not (>= 0 and <= MaxLength))
+            return $"The speed must be from 0.25 to 4, and the length of a loop at most {MaxLength} seconds";
+        return Tones.Select(static tone => tone.FindMistake(MaxLength)).FirstOrDefault(static mistake => mistake != null);
     }
 
     public IReadOnlyList<Recording> Play()
     {
-        var takes = Enumerable.Range(1, Variants).Select(take => new Random(take)).Select(chance => Tones.SelectMany(tone => tone.Play(chance)).ToList()).ToList();
-        var end = takes.Max(static tones => tones.Max(static tone => tone.Start + (float)tone.Sound.Length / Recording.Rate));
+        var variants = Enumerable.Range(1, Variants).Select(variant => new Random(variant)).Select(random => Tones.SelectMany(tone => tone.Play(random)).ToList()).ToList();
+        var end = variants.Max(static tones => tones.Max(static tone => tone.Start + (float)tone.Sound.Length / Recording.Rate));
         if (LoopLength > 0 || Reverb == 0)
-            return takes.ConvertAll(tones => Mix(tones, LoopLength > 0 ? LoopLength : end));
-        var mixed = takes.ConvertAll(tones => Mix(tones, end + ReverbTime));
-        var heard = mixed.Max(static take => take.FindEnd());
-        return mixed.ConvertAll(take => take.CutOff(heard));
+            return variants.ConvertAll(tones => Mix(tones, LoopLength > 0 ? LoopLength : end));
+        var mixed = variants.ConvertAll(tones => Mix(tones, end + ReverbTime));
+        var audibleLength = mixed.Max(static variant => variant.FindEnd());
+        return mixed.ConvertAll(variant => variant.Trim(audibleLength));
     }
 
     private Recording Mix(List<(float[] Sound, float Start, float Pan)> tones, float length)
     {
-        var near = new Recording(length, LoopLength > 0, IsStereo ? 2 : 1);
-        foreach (var (sound, start, place) in tones)
-            near.Add(sound, start, 1, place);
+        var recording = new Recording(length, LoopLength > 0, IsStereo ? 2 : 1);
+        foreach (var (sound, start, pan) in tones)
+            recording.Add(sound, start, 1, pan);
         if (Reverb > 0)
-            near.Add(Content.Room.Answer(near.Copy(), ReverbTime), Reverb);
-        near.Soften(Punch);
-        return Speed == 1 ? near : near.Faster(Speed);
+            recording.Add(Content.Reverberation.Create(recording.Copy(), ReverbTime), Reverb);
+        recording.CompressPeaks(PeakHeadroom);
+        return Speed == 1 ? recording : recording.ChangeSpeed(Speed);
     }
 }

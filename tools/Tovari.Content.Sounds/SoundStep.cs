@@ -5,8 +5,8 @@ namespace Tovari.Content;
 /// <summary>Builds a sound file from each recipe of tones or notes.</summary>
 public sealed class SoundStep : IContentStep
 {
-    public IEnumerable<ContentJob> Plan(SourcePool tree)
-        => tree.Take(".sound").Select(file => new ContentJob([file.Stem + ".ogg"], [file], output => output.Add(file.Stem + ".ogg", Build(file, output))));
+    public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
+        => pool.TakeFiles(".sound").Select(file => new ContentJob([file.PathWithoutExtension + ".ogg"], [file], output => output.Add(file.PathWithoutExtension + ".ogg", Build(file, output))));
 
     private static byte[] Build(ContentFile file, ContentOutput output)
     {
@@ -15,18 +15,18 @@ public sealed class SoundStep : IContentStep
         var recipe = Read(source);
         if (recipe is SoundRecipe { BasedOn: not "" } sound)
         {
-            if (output.Consult($"{file.Folder}/{sound.BasedOn}.sound") is not { } other || Read(other.ReadXml()) is not SoundRecipe model)
+            if (output.FindDependency($"{file.Folder}/{sound.BasedOn}.sound") is not { } other || Read(other.ReadXml()) is not SoundRecipe model)
                 throw new ContentException(source.Find("basedOn")!.Place, "SND04", $"There is no SoundRecipe {sound.BasedOn} in the same folder");
-            sound.TakeFrom(model);
+            sound.CopyTonesFrom(model);
         }
         if (recipe.FindMistake() is { } mistake)
             throw new ContentException(source.Place, "SND02", mistake);
         if (recipe.Volume is not (>= 0 and <= 1))
             throw new ContentException(source.Find("volume")!.Place, "SND03", "The volume must be from 0 to 1");
-        var takes = recipe.Play();
-        foreach (var take in takes)
-            take.Level(recipe.Volume);
-        return VorbisFile.Write(takes, recipe is MusicRecipe);
+        var variants = recipe.Play();
+        foreach (var variant in variants)
+            variant.Normalize(recipe.Volume);
+        return VorbisFile.Write(variants, recipe is MusicRecipe);
     }
 
     private static ISoundRecipe Read(SourceElement source)

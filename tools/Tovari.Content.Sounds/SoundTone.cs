@@ -41,7 +41,7 @@ public sealed class SoundTone
     public string Letters { get; set; } = "a";
 
     /// <summary>The pitches that the filter lets through: all, those below or above the cutoff, or those near it.</summary>
-    public Passing Filter { get; set; }
+    public FilterType Filter { get; set; }
 
     public float Cutoff { get; set; } = 1000;
 
@@ -68,36 +68,36 @@ public sealed class SoundTone
             return $"A tone needs a length above 0, can't have negative times or pitches, and must end within {longest} seconds";
         if (Count is < 1 or > MaxCount)
             return $"The count must be from 1 to {MaxCount}";
-        return HumanVoice.CanSay(Letters) ? null : $"The voice can't say {Letters}. The valid letters are a e i o u, h y w n and s t k.";
+        return HumanVoice.IsPronounceable(Letters) ? null : $"The voice can't say {Letters}. The valid letters are a e i o u, h y w n and s t k.";
     }
 
-    internal IEnumerable<(float[] Sound, float Start, float Pan)> Play(Random chance)
+    internal IEnumerable<(float[] Sound, float Start, float Pan)> Play(Random random)
     {
-        var instrument = Instruments.Of(Instrument);
-        var pitch = Pitch > 0 ? Pitch : instrument.OwnPitch;
+        var instrument = Instruments.Get(Instrument);
+        var pitch = Pitch > 0 ? Pitch : instrument.DefaultPitch;
         for (var grain = 0; grain < Count; grain++)
         {
-            var late = Count == 1 ? 0 : Within * MathF.Pow((grain + chance.NextSingle()) / Count, Skew);
-            var stray = MathF.Pow(2, PitchVariation * (2 * chance.NextSingle() - 1));
-            var force = Count == 1 ? Force : Force * (0.5f + 0.5f * chance.NextSingle());
-            var sound = instrument.Play(new Note(pitch * stray, Length, force) { To = EndPitch * stray, Ring = Decay, Says = Letters }, chance).ToArray();
-            Shape(sound, stray);
-            yield return (sound, Start + late, Count == 1 ? Pan : Math.Clamp(Pan + chance.NextSingle() - 0.5f, -1, 1));
+            var delay = Count == 1 ? 0 : Within * MathF.Pow((grain + random.NextSingle()) / Count, Skew);
+            var pitchFactor = MathF.Pow(2, PitchVariation * (2 * random.NextSingle() - 1));
+            var force = Count == 1 ? Force : Force * (0.5f + 0.5f * random.NextSingle());
+            var sound = instrument.Play(new Note(pitch * pitchFactor, Length, force) { EndPitch = EndPitch * pitchFactor, ReleaseTime = Decay, Letters = Letters }, random).ToArray();
+            ApplyFilterAndAttack(sound, pitchFactor);
+            yield return (sound, Start + delay, Count == 1 ? Pan : Math.Clamp(Pan + random.NextSingle() - 0.5f, -1, 1));
         }
     }
 
-    private void Shape(float[] sound, float stray)
+    private void ApplyFilterAndAttack(float[] sound, float pitchFactor)
     {
         var filter = new Filter(Cutoff);
         var attack = Attack * Recording.Rate + 1;
         for (var i = 0; i < sound.Length; i++)
         {
-            if (Filter != Passing.All && i % Step == 0)
+            if (Filter != FilterType.All && i % Step == 0)
             {
-                var way = Math.Min(i / (Length * Recording.Rate), 1);
-                filter.Tune((EndCutoff > 0 ? Cutoff * MathF.Pow(EndCutoff / Cutoff, way) : Cutoff) * stray, Resonance);
+                var progress = Math.Min(i / (Length * Recording.Rate), 1);
+                filter.Tune((EndCutoff > 0 ? Cutoff * MathF.Pow(EndCutoff / Cutoff, progress) : Cutoff) * pitchFactor, Resonance);
             }
-            sound[i] = filter.Pass(sound[i], Filter) * Math.Min(i / attack, 1) * Volume;
+            sound[i] = filter.Apply(sound[i], Filter) * Math.Min(i / attack, 1) * Volume;
         }
     }
 }

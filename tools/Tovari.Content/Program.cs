@@ -38,7 +38,7 @@ public static class Program
         foreach (var mistake in mistakes)
             Console.WriteLine(mistake with { Place = mistake.Place with { File = Path.GetFullPath(mistake.Place.File, content) } });
         if (mistakes.Count == 0)
-            Console.WriteLine($"Content: {builder.Built} built in {start.ElapsedMilliseconds} ms");
+            Console.WriteLine($"Content: {builder.ExecutedJobs} built in {start.ElapsedMilliseconds} ms");
         return mistakes.Count == 0 ? 0 : 1;
     }
 
@@ -51,8 +51,8 @@ public static class Program
         if (Array.Find(files, static file => !File.Exists(file)) is { } missing)
             throw new FileNotFoundException("Can't find the file " + missing);
         // A drawing needs other files of the content folder that contains it. Outside such a folder, the search for them would read the whole disk.
-        if (Array.Find(files, static file => !IsContent(file)) is { } stray)
-            throw new InvalidDataException(stray + " isn't in a content folder, that is, a folder with the subfolder Masters");
+        if (Array.Find(files, static file => !IsInContentFolder(file)) is { } outsideFile)
+            throw new InvalidDataException(outsideFile + " isn't in a content folder, that is, a folder with the subfolder Masters");
         try
         {
             BuildingPreview.Write(picture, files, hasDensity ? density : 1);
@@ -66,7 +66,7 @@ public static class Program
         }
     }
 
-    private static bool IsContent(string file)
+    private static bool IsInContentFolder(string file)
     {
         var folder = new FileInfo(file).Directory;
         while (folder != null && !Directory.Exists(Path.Combine(folder.FullName, "Masters")))

@@ -11,29 +11,29 @@ namespace Tovari.Rules;
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class DeterminismRule : DiagnosticAnalyzer
 {
-    private static readonly DiagnosticDescriptor Outside = new(
+    private static readonly DiagnosticDescriptor ForbiddenApi = new(
         "TVR001", "The simulation must not use the engine, the clock or random numbers of the system", "{0} isn't allowed here, because battles must have the same result on every machine. Use TimeService for the time, RandomUtils for random numbers, and events to notify the views.",
         "Simulation", DiagnosticSeverity.Error, isEnabledByDefault: false);
 
-    private static readonly DiagnosticDescriptor FloatDecides = new(
+    private static readonly DiagnosticDescriptor FloatInfluence = new(
         "TVR002", "Floating-point values must not influence the simulation", "This floating-point value influences the simulation, which must have the same result on every machine. Calculate with integers or FixedPoint.",
         "Simulation", DiagnosticSeverity.Error, isEnabledByDefault: false);
 
     private static readonly ImmutableHashSet<string> Clocks =
         ImmutableHashSet.Create("DateTime.Now", "DateTime.UtcNow", "DateTime.Today", "DateTimeOffset.Now", "DateTimeOffset.UtcNow", "Environment.TickCount", "Environment.TickCount64");
 
-    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(Outside, FloatDecides);
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(ForbiddenApi, FloatInfluence);
 
     public override void Initialize(AnalysisContext context)
     {
         context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
         context.EnableConcurrentExecution();
-        context.RegisterSyntaxNodeAction(FindOutside, SyntaxKind.IdentifierName, SyntaxKind.GenericName);
-        context.RegisterOperationAction(FindConversion, OperationKind.Conversion);
-        context.RegisterOperationAction(FindComparison, OperationKind.Binary);
+        context.RegisterSyntaxNodeAction(CheckApi, SyntaxKind.IdentifierName, SyntaxKind.GenericName);
+        context.RegisterOperationAction(CheckConversion, OperationKind.Conversion);
+        context.RegisterOperationAction(CheckComparison, OperationKind.Binary);
     }
 
-    private static void FindOutside(SyntaxNodeAnalysisContext context)
+    private static void CheckApi(SyntaxNodeAnalysisContext context)
     {
         // Using directives are allowed, because only the use of a type matters.
         if (context.Node.FirstAncestorOrSelf<UsingDirectiveSyntax>() != null)
@@ -41,15 +41,15 @@ public sealed class DeterminismRule : DiagnosticAnalyzer
         var symbol = context.SemanticModel.GetSymbolInfo(context.Node, context.CancellationToken).Symbol;
         var name = symbol switch
         {
-            INamedTypeSymbol type when IsOutside(type) => type.Name,
+            INamedTypeSymbol type when IsForbidden(type) => type.Name,
             IPropertySymbol property when Clocks.Contains($"{property.ContainingType.Name}.{property.Name}") => $"{property.ContainingType.Name}.{property.Name}",
             _ => null,
         };
         if (name != null)
-            context.ReportDiagnostic(Diagnostic.Create(Outside, context.Node.GetLocation(), name));
+            context.ReportDiagnostic(Diagnostic.Create(ForbiddenApi, context.Node.GetLocation(), name));
     }
 
-    private static bool IsOutside(INamedTypeSymbol type) => type.ContainingNamespace?.ToDisplayString() switch
+    private static bool IsForbidden(INamedTypeSymbol type) => type.ContainingNamespace?.ToDisplayString() switch
     {
         "System" => type.Name == "Random",
         "System.Diagnostics" => type.Name == "Stopwatch",
@@ -57,18 +57,18 @@ public sealed class DeterminismRule : DiagnosticAnalyzer
         _ => false,
     };
 
-    private static void FindConversion(OperationAnalysisContext context)
+    private static void CheckConversion(OperationAnalysisContext context)
     {
         var conversion = (IConversionOperation)context.Operation;
         if (IsFloat(conversion.Operand.Type) && !conversion.Operand.ConstantValue.HasValue && !IsFloat(conversion.Type) && conversion.Type?.IsValueType == true)
-            context.ReportDiagnostic(Diagnostic.Create(FloatDecides, conversion.Syntax.GetLocation()));
+            context.ReportDiagnostic(Diagnostic.Create(FloatInfluence, conversion.Syntax.GetLocation()));
     }
 
-    private static void FindComparison(OperationAnalysisContext context)
+    private static void CheckComparison(OperationAnalysisContext context)
     {
         var comparison = (IBinaryOperation)context.Operation;
         if (comparison.Type?.SpecialType == SpecialType.System_Boolean && IsFloat(comparison.LeftOperand.Type))
-            context.ReportDiagnostic(Diagnostic.Create(FloatDecides, comparison.Syntax.GetLocation()));
+            context.ReportDiagnostic(Diagnostic.Create(FloatInfluence, comparison.Syntax.GetLocation()));
     }
 
     private static bool IsFloat(ITypeSymbol? type) =>

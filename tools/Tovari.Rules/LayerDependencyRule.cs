@@ -15,11 +15,11 @@ namespace Tovari.Rules;
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class LayerDependencyRule : DiagnosticAnalyzer
 {
-    private static readonly DiagnosticDescriptor Upwards = new(
+    private static readonly DiagnosticDescriptor HigherLayerUsed = new(
         "TVR004", "Layers must not use higher layers", "{0} can't use {1}, which is in the higher layer {2}. Raise an event, or declare an interface that the higher layer implements.",
         "Architecture", DiagnosticSeverity.Error, isEnabledByDefault: true);
 
-    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(Upwards);
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(HigherLayerUsed);
 
     public override void Initialize(AnalysisContext context)
     {
@@ -29,30 +29,30 @@ public sealed class LayerDependencyRule : DiagnosticAnalyzer
         {
             if (start.Options.AdditionalFiles.FirstOrDefault(static file => Path.GetFileName(file.Path) == "Layers.txt") is not { } file || file.GetText(start.CancellationToken) is not { } text)
                 return;
-            var plan = new Plan(file.Path, text, start.Compilation);
-            start.RegisterSyntaxNodeAction(plan.Check, SyntaxKind.IdentifierName, SyntaxKind.GenericName);
+            var checker = new LayerChecker(file.Path, text, start.Compilation);
+            start.RegisterSyntaxNodeAction(checker.Check, SyntaxKind.IdentifierName, SyntaxKind.GenericName);
         });
     }
 
-    private sealed class Plan
+    private sealed class LayerChecker
     {
         private readonly string folder;
-        private readonly string[] floors;
-        private readonly ConcurrentDictionary<ISymbol, int> floorOf = new(SymbolEqualityComparer.Default);
-        private readonly HashSet<string> names;
+        private readonly string[] layers;
+        private readonly ConcurrentDictionary<ISymbol, int> layersBySymbol = new(SymbolEqualityComparer.Default);
+        private readonly HashSet<string> relevantNames;
 
-        public Plan(string file, SourceText text, Compilation compilation)
+        public LayerChecker(string file, SourceText text, Compilation compilation)
         {
             folder = Path.GetDirectoryName(file)!.Replace('\\', '/') + "/";
-            floors = text.Lines.Select(static line => line.ToString()).First(static line => line.Length > 0 && line[0] != '#').Split(' ');
-            names = new HashSet<string>(compilation.Assembly.TypeNames);
+            layers = text.Lines.Select(static line => line.ToString()).First(static line => line.Length > 0 && line[0] != '#').Split(' ');
+            relevantNames = new HashSet<string>(compilation.Assembly.TypeNames);
             // Members are only relevant if they are in a higher layer than their type.
             foreach (var name in compilation.Assembly.TypeNames)
             {
                 foreach (var type in compilation.GetSymbolsWithName(name, SymbolFilter.Type).OfType<INamedTypeSymbol>())
                 {
-                    var lowest = FindFloor(type);
-                    names.UnionWith(type.GetMembers().Where(member => FindFloor(member) > lowest).Select(static member => member.Name));
+                    var lowestLayer = FindLayer(type);
+                    relevantNames.UnionWith(type.GetMembers().Where(member => FindLayer(member) > lowestLayer).Select(static member => member.Name));
                 }
             }
         }
@@ -60,28 +60,28 @@ public sealed class LayerDependencyRule : DiagnosticAnalyzer
         public void Check(SyntaxNodeAnalysisContext context)
         {
             var name = (SimpleNameSyntax)context.Node;
-            if (!names.Contains(name.Identifier.Text) || PathOf(name.SyntaxTree) is not { } path || FloorOf(path) is not (>= 0 and var own))
+            if (!relevantNames.Contains(name.Identifier.Text) || GetRelativePath(name.SyntaxTree) is not { } path || GetLayer(path) is not (>= 0 and var ownLayer))
                 return;
-            if (context.SemanticModel.GetSymbolInfo(name, context.CancellationToken).Symbol is not { Kind: not (SymbolKind.Local or SymbolKind.Parameter) } used)
+            if (context.SemanticModel.GetSymbolInfo(name, context.CancellationToken).Symbol is not { Kind: not (SymbolKind.Local or SymbolKind.Parameter) } symbol)
                 return;
             // Tuples with the same elements are one type, whose elements seem to belong to the file that uses it first.
-            if (used.ContainingType is { IsTupleType: true })
+            if (symbol.ContainingType is { IsTupleType: true })
                 return;
-            var floor = floorOf.GetOrAdd(used.OriginalDefinition, FindFloor);
-            if (floor > own)
-                context.ReportDiagnostic(Diagnostic.Create(Upwards, name.GetLocation(), floors[own], used.Name, floors[floor]));
+            var layer = layersBySymbol.GetOrAdd(symbol.OriginalDefinition, FindLayer);
+            if (layer > ownLayer)
+                context.ReportDiagnostic(Diagnostic.Create(HigherLayerUsed, name.GetLocation(), layers[ownLayer], symbol.Name, layers[layer]));
         }
 
         /// <summary>Returns the layer of a symbol. A partial type belongs to its lowest file, and each member to its own file.</summary>
-        private int FindFloor(ISymbol symbol)
-            => symbol.DeclaringSyntaxReferences.Select(part => PathOf(part.SyntaxTree)).OfType<string>().Select(FloorOf).DefaultIfEmpty(-1).Min();
+        private int FindLayer(ISymbol symbol)
+            => symbol.DeclaringSyntaxReferences.Select(part => GetRelativePath(part.SyntaxTree)).OfType<string>().Select(GetLayer).DefaultIfEmpty(-1).Min();
 
-        private string? PathOf(SyntaxTree tree)
+        private string? GetRelativePath(SyntaxTree tree)
         {
             var path = tree.FilePath.Replace('\\', '/');
             return path.StartsWith(folder, StringComparison.Ordinal) ? path.Substring(folder.Length) : null;
         }
 
-        private int FloorOf(string path) => Array.IndexOf(floors, path.Split('/')[0]);
+        private int GetLayer(string path) => Array.IndexOf(layers, path.Split('/')[0]);
     }
 }

@@ -13,21 +13,21 @@ namespace Tovari.Rules;
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class NamespaceRule : DiagnosticAnalyzer
 {
-    private static readonly DiagnosticDescriptor Block = new(
+    private static readonly DiagnosticDescriptor BlockNamespace = new(
         "TVR003", "Namespaces must be file-scoped", "Write \"namespace {0};\" without braces, so that it applies to the whole file", "Style", DiagnosticSeverity.Error, isEnabledByDefault: true);
 
-    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(Block);
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(BlockNamespace);
 
     public override void Initialize(AnalysisContext context)
     {
         context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
         context.EnableConcurrentExecution();
-        context.RegisterSyntaxNodeAction(FindBlock, SyntaxKind.NamespaceDeclaration);
+        context.RegisterSyntaxNodeAction(ReportBlock, SyntaxKind.NamespaceDeclaration);
     }
 
-    private static void FindBlock(SyntaxNodeAnalysisContext context)
+    private static void ReportBlock(SyntaxNodeAnalysisContext context)
     {
         var name = ((NamespaceDeclarationSyntax)context.Node).Name;
-        context.ReportDiagnostic(Diagnostic.Create(Block, name.GetLocation(), name));
+        context.ReportDiagnostic(Diagnostic.Create(BlockNamespace, name.GetLocation(), name));
     }
 }

@@ -13,7 +13,7 @@ internal sealed class AnimationRunner : WorldModule
         players = new UpdateList<ClipPlayer>(p => p.Step(World.Clock));
     }
 
-    protected internal override void Attach() => World.At(FrameStage.Animation, Step);
+    protected internal override void Attach() => World.AddToStage(FrameStage.Animation, Step);
 
     public void Add(Animator animator) => animators.Add(animator);
 

@@ -47,7 +47,7 @@ public sealed class Curve
         string.Create(CultureInfo.InvariantCulture, $"{(k.Interpolation == KeyInterpolation.Straight ? "~" : k.Interpolation == KeyInterpolation.Jump ? "=" : "")}{k.Time}:{k.Value}")));
 
     /// <summary>Reads the prefix of a written key.</summary>
-    internal static KeyInterpolation ApproachOf(string key)
+    internal static KeyInterpolation ParseInterpolation(string key)
         => key.StartsWith('~') ? KeyInterpolation.Straight : key.StartsWith('=') ? KeyInterpolation.Jump : KeyInterpolation.Smooth;
 
     private static float Between(Key from, Key to, float time)
@@ -65,7 +65,7 @@ public sealed class Curve
         var parts = text.TrimStart('~', '=').Split(':');
         return parts.Length == 2 && float.TryParse(parts[0], CultureInfo.InvariantCulture, out var time)
             && float.TryParse(parts[1], CultureInfo.InvariantCulture, out var value)
-            ? new Key(time, value, ApproachOf(text))
+            ? new Key(time, value, ParseInterpolation(text))
             : throw new FormatException($"\"{text}\" isn't a key of the form \"time:value\"");
     }
 }

@@ -14,6 +14,6 @@ public sealed record AssetFile(string Name, AssetPack Pack, AssetStore Store)
     public byte[] Read() => Pack.Read(Name);
 
     /// <summary>Loads another file that this one needs. Searches only the same pack, because the file of a newer pack might not fit.</summary>
-    public T LoadBeside<T>(string name) where T : class
+    public T LoadFromSamePack<T>(string name) where T : class
         => Store.LoadFrom<T>(Pack, name) ?? throw new FileNotFoundException($"{Name} needs {name}, but the pack {Pack.Name} doesn't contain this file");
 }

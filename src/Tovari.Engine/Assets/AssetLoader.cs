@@ -2,12 +2,12 @@ namespace Tovari.Engine;
 
 /// <summary>Loads assets of one type. Register it with <see cref="AssetLoaders.Register"/>.</summary>
 /// <param name="Type">The type that callers pass to <see cref="AssetStore.Load{T}"/>.</param>
-/// <param name="Endings">Extensions of the files that the loader can read, with dots. Paths can leave these extensions out.</param>
-public sealed record AssetLoader(Type Type, string[] Endings, Func<AssetFile, object> Load)
+/// <param name="Extensions">Extensions of the files that the loader can read, with dots. Paths can leave these extensions out.</param>
+public sealed record AssetLoader(Type Type, string[] Extensions, Func<AssetFile, object> Load)
 {
     /// <summary>Creates the asset that replaces missing ones of this type. If null, a missing asset is an error.</summary>
     public Func<object>? Placeholder { get; init; }
 
     /// <summary>Whether the loader also reads files with other extensions if their full name is given.</summary>
-    public bool TakesAll { get; init; }
+    public bool AcceptsAllExtensions { get; init; }
 }

@@ -5,13 +5,13 @@ namespace Tovari.Engine;
 /// <summary>The loaders of all types of assets.</summary>
 public static class AssetLoaders
 {
-    private static readonly ConcurrentDictionary<Type, AssetLoader> Known = new();
+    private static readonly ConcurrentDictionary<Type, AssetLoader> Loaders = new();
 
     static AssetLoaders()
     {
         Register(new AssetLoader(typeof(Texture), [".png"], LoadTexture) { Placeholder = Pictures.MakePlaceholder });
-        Register(new AssetLoader(typeof(Sprite), [".png"], LoadSprite) { Placeholder = () => Whole(Pictures.MakePlaceholder()) });
-        Register(new AssetLoader(typeof(SpriteAtlas), [".atlas"], f => AtlasFormat.FromBytes(f.Name, f.Bytes, f.LoadBeside<Texture>)));
+        Register(new AssetLoader(typeof(Sprite), [".png"], LoadSprite) { Placeholder = () => ToSprite(Pictures.MakePlaceholder()) });
+        Register(new AssetLoader(typeof(SpriteAtlas), [".atlas"], f => AtlasFormat.FromBytes(f.Name, f.Bytes, f.LoadFromSamePack<Texture>)));
         Register(new AssetLoader(typeof(Material), [".mat"], f => MaterialBinder.Bind(SourceSerializer.FromBytes(f.Bytes))(f.ShortName))
         {
             Placeholder = () => new Material(Shader.Plain) { Name = "Missing" },
@@ -30,33 +30,33 @@ public static class AssetLoaders
         {
             Placeholder = () => AnimatorDefinition.Parse("<Animator/>"),
         });
-        Register(new AssetLoader(typeof(TextAsset), [".txt", ".csv", ".json", ".bytes", ".xml", ".wav", ".ogg"], f => new TextAsset(f.ShortName, f.Bytes)) { TakesAll = true });
+        Register(new AssetLoader(typeof(TextAsset), [".txt", ".csv", ".json", ".bytes", ".xml", ".wav", ".ogg"], f => new TextAsset(f.ShortName, f.Bytes)) { AcceptsAllExtensions = true });
     }
 
     /// <summary>Replaces an earlier loader for the same type.</summary>
-    public static void Register(AssetLoader loader) => Known[loader.Type] = loader;
+    public static void Register(AssetLoader loader) => Loaders[loader.Type] = loader;
 
     /// <summary>
     /// Returns null for types that can't be loaded. Classes with <see cref="TemplateRecordAttribute"/> are loaded from .asset files.
     /// </summary>
     public static AssetLoader? Find(Type type)
     {
-        if (Known.TryGetValue(type, out var loader))
+        if (Loaders.TryGetValue(type, out var loader))
             return loader;
         if (!type.IsDefined(typeof(TemplateRecordAttribute), inherit: false))
             return null;
-        return Known.GetOrAdd(type, static t => new AssetLoader(t, [".asset"], f => RecordBinder.Bind(SourceSerializer.FromBytes(f.Bytes)).Make([])!));
+        return Loaders.GetOrAdd(type, static t => new AssetLoader(t, [".asset"], f => RecordBinder.Bind(SourceSerializer.FromBytes(f.Bytes)).Make([])!));
     }
 
     /// <summary>Returns the default type of a file. For pictures that is <see cref="Texture"/>, though they can also be loaded as sprites.</summary>
     public static Type GetTypeOf(string name)
-        => Known.Values.FirstOrDefault(loader => !loader.TakesAll && loader.Type != typeof(Sprite) && loader.Endings.Contains(Path.GetExtension(name)))?.Type
+        => Loaders.Values.FirstOrDefault(loader => !loader.AcceptsAllExtensions && loader.Type != typeof(Sprite) && loader.Extensions.Contains(Path.GetExtension(name)))?.Type
             ?? typeof(TextAsset);
 
     private static Texture LoadTexture(AssetFile file)
     {
-        if (!file.Store.World.Module<Drawing>().Device.DrawsAll)
-            return Pictures.LoadLater(file.ShortName, file.Read);
+        if (!file.Store.World.Module<Drawing>().Device.DrawsEveryFrame)
+            return Pictures.LoadOnDemand(file.ShortName, file.Read);
         var texture = Pictures.Load(file.ShortName, file.Read);
         file.Store.SendToDevice(texture);
         return texture;
@@ -70,7 +70,7 @@ public static class AssetLoaders
             name => name.Contains(':') ? (Sprite?)file.Store.LoadReferenced(typeof(Sprite), name, allowNull: true) : own?.Find(name));
     }
 
-    private static Sprite LoadSprite(AssetFile file) => Whole(file.LoadBeside<Texture>(file.Name));
+    private static Sprite LoadSprite(AssetFile file) => ToSprite(file.LoadFromSamePack<Texture>(file.Name));
 
-    private static Sprite Whole(Texture texture) => new(texture.Name, texture, 0, 0, texture.Width, texture.Height);
+    private static Sprite ToSprite(Texture texture) => new(texture.Name, texture, 0, 0, texture.Width, texture.Height);
 }

@@ -33,13 +33,13 @@ public sealed class AssetNames : IReadOnlyList<string>
     /// </summary>
     internal string? Find(string path, AssetLoader loader)
     {
-        if (all.TryGetValue(path, out var exact) && (loader.TakesAll || Fits(exact, loader)))
+        if (all.TryGetValue(path, out var exact) && (loader.AcceptsAllExtensions || Fits(exact, loader)))
             return exact;
         return byStem[path].FirstOrDefault(n => Fits(n, loader)) ?? byStem[StemOf(path)].FirstOrDefault(n => Fits(n, loader));
     }
 
     private static bool Fits(string name, AssetLoader loader)
-        => loader.Endings.Any(e => name.EndsWith(e, StringComparison.OrdinalIgnoreCase));
+        => loader.Extensions.Any(e => name.EndsWith(e, StringComparison.OrdinalIgnoreCase));
 
     private static string StemOf(string path)
     {

@@ -11,24 +11,24 @@ public static class AssetPackList
     private const string Filename = "packs.list";
 
     public static void Write(string folder)
-        => File.WriteAllLines(Path.Combine(folder, Filename), Directory.GetFiles(folder, "*.pack").Order(StringComparer.Ordinal).Select(Describe));
+        => File.WriteAllLines(Path.Combine(folder, Filename), Directory.GetFiles(folder, "*.pack").Order(StringComparer.Ordinal).Select(FormatLine));
 
     /// <returns>The name of the first file that is missing or damaged; null if there is none.</returns>
-    public static string? FindFault(string folder)
+    public static string? FindDamagedFile(string folder)
     {
         var list = Path.Combine(folder, Filename);
         return File.Exists(list)
-            ? File.ReadAllLines(list).AsParallel().AsOrdered().FirstOrDefault(line => !IsWhole(folder, line))?.Split(' ')[^1]
+            ? File.ReadAllLines(list).AsParallel().AsOrdered().FirstOrDefault(line => !IsUndamaged(folder, line))?.Split(' ')[^1]
             : Filename;
     }
 
-    private static bool IsWhole(string folder, string line)
+    private static bool IsUndamaged(string folder, string line)
     {
         var file = Path.Combine(folder, Path.GetFileName(line.Split(' ')[^1]));
-        return File.Exists(file) && Describe(file) == line;
+        return File.Exists(file) && FormatLine(file) == line;
     }
 
-    private static string Describe(string file)
+    private static string FormatLine(string file)
     {
         using var stream = File.OpenRead(file);
         return $"{Convert.ToHexStringLower(SHA256.HashData(stream))} {Path.GetFileName(file)}";

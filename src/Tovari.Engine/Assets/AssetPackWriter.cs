@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 /// <summary>Writes files for <see cref="AssetPack"/>. The same assets always result in the same bytes, in whatever order they are passed.</summary>
 public static class AssetPackWriter
 {
-    private const int Beginning = 4096;
+    private const int SampleLength = 4096;
 
     public static void Write(Stream to, IEnumerable<(string Name, byte[] Bytes)> assets)
     {
@@ -40,7 +40,7 @@ public static class AssetPackWriter
     /// bytes can be.
     /// </summary>
     private static byte[] Compress(byte[] bytes)
-        => (bytes.Length < 4 * Beginning || TryCompress(bytes.AsSpan(0, Beginning)) != null) && TryCompress(bytes) is { } stored ? stored : bytes;
+        => (bytes.Length < 4 * SampleLength || TryCompress(bytes.AsSpan(0, SampleLength)) != null) && TryCompress(bytes) is { } stored ? stored : bytes;
 
     private static byte[]? TryCompress(ReadOnlySpan<byte> bytes)
     {

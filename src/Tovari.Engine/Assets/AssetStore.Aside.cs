@@ -1,19 +1,19 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Additional packs, such as newer ones from a server. Their assets are only used through <see cref="Newer"/> and <see cref="LoadFrom{T}"/>.
+/// Additional packs, such as newer ones from a server. Their assets are only used through <see cref="FindNewer"/> and <see cref="LoadFrom{T}"/>.
 /// </summary>
 public sealed partial class AssetStore
 {
-    private readonly List<AssetPack> aside = [];
+    private readonly List<AssetPack> additionalPacks = [];
 
     /// <summary>
     /// Called first for assets that other assets refer to, such as the pictures of a template. Returns null to use the program's own packs.
     /// </summary>
-    public Func<Type, string, object?>? Newer { get; set; }
+    public Func<Type, string, object?>? FindNewer { get; set; }
 
     /// <summary>Adds a pack that only <see cref="LoadFrom{T}"/> searches. The store disposes of it.</summary>
-    public void OpenAside(AssetPack pack) => aside.Add(pack);
+    public void OpenAdditional(AssetPack pack) => additionalPacks.Add(pack);
 
-    internal object? LoadReferenced(Type type, string path, bool allowNull = false) => Newer?.Invoke(type, path) ?? Load(type, path, allowNull);
+    internal object? LoadReferenced(Type type, string path, bool allowNull = false) => FindNewer?.Invoke(type, path) ?? Load(type, path, allowNull);
 }

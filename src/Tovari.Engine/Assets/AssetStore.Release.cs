@@ -14,7 +14,7 @@ public sealed partial class AssetStore
             asset = atlas;
         if (asset == null || !byAsset.TryGetValue(asset, out var item))
             return;
-        making?.Parts.Remove(item);
+        loading?.Parts.Remove(item);
         Release(item);
     }
 
@@ -22,15 +22,15 @@ public sealed partial class AssetStore
     /// Removes all assets from the cache that no object refers to, whatever their number of uses, and pictures that were prepared before the previous
     /// call and not loaded since. Runs a full garbage collection, so call it between scenes or while the player is idle.
     /// </summary>
-    public void ReleaseUnused() => ReleaseUnused(GiveBackMemory);
+    public void ReleaseUnused() => ReleaseUnused(ReturnMemoryToSystem);
 
     /// <summary>Like <see cref="ReleaseUnused()"/>, but the process keeps the freed memory, because much is loaded next.</summary>
-    public void MakeRoom() => ReleaseUnused(GC.Collect);
+    public void ReleaseUnusedBeforeLoading() => ReleaseUnused(GC.Collect);
 
     private void ReleaseUnused(Action collectMemory)
     {
-        prepared.ForgetOld();
-        var weak = LetGo();
+        prepared.RemoveOld();
+        var weak = ReplaceByWeakReferences();
         collectMemory();
         foreach (var (item, reference) in weak)
         {
@@ -47,10 +47,10 @@ public sealed partial class AssetStore
         }
     }
 
-    private void GiveBackMemory()
+    private void ReturnMemoryToSystem()
     {
         // Without a window, the next scene is loaded almost immediately and would need the returned memory again.
-        if (!World.Module<Drawing>().Device.DrawsAll)
+        if (!World.Module<Drawing>().Device.DrawsEveryFrame)
             GC.Collect();
         // Loading leaves large gaps in the heap. A normal collection would return them to the system only after minutes.
         else
@@ -59,7 +59,7 @@ public sealed partial class AssetStore
 
     /// <summary>Replaces all references to assets by weak ones. Not inlined, so that none is left on the stack during the collection.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
-    private List<(Loaded Item, WeakReference Asset)> LetGo()
+    private List<(Loaded Item, WeakReference Asset)> ReplaceByWeakReferences()
     {
         var weak = loaded.Values.Select(item => (item, new WeakReference(item.Asset))).ToList();
         byAsset.Clear();
@@ -71,10 +71,10 @@ public sealed partial class AssetStore
     private void Release(Loaded item)
     {
         if (--item.Uses <= 0)
-            Forget(item);
+            RemoveFromCache(item);
     }
 
-    private void Forget(Loaded item)
+    private void RemoveFromCache(Loaded item)
     {
         // The key may already belong to a newer load of the same asset.
         if (loaded.GetValueOrDefault(item.Key) == item)

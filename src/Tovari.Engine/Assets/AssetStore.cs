@@ -12,7 +12,7 @@ public sealed partial class AssetStore : WorldModule
     private readonly Dictionary<Type, object> placeholders = [];
     private readonly TextureUploadQueue prepared = new();
     private readonly HashSet<string> reported = new(StringComparer.OrdinalIgnoreCase);
-    private Loaded? making;
+    private Loaded? loading;
 
     private sealed class Loaded((Type Type, AssetPack Pack, string Name) key)
     {
@@ -26,20 +26,20 @@ public sealed partial class AssetStore : WorldModule
         public List<Loaded> Parts { get; } = [];
 
         /// <summary>Whether the asset or one of its parts was destroyed.</summary>
-        public bool IsBroken => IsGone(Asset) || Parts.Exists(p => p.IsBroken);
+        public bool IsBroken => IsNullOrDestroyed(Asset) || Parts.Exists(p => p.IsBroken);
     }
 
     public IReadOnlyList<AssetPack> Packs => packs;
 
     public static bool IsAsset(Type type) => AssetLoaders.Find(type) != null;
 
-    internal static bool IsGone(object? asset) => asset is null || asset is EngineObject it && !it.Exists();
+    internal static bool IsNullOrDestroyed(object? asset) => asset is null || asset is EngineObject it && !it.Exists();
 
-    protected internal override void Attach() => World.At(FrameStage.Draw, () => prepared.SendSome(World.Module<Drawing>().Device));
+    protected internal override void Attach() => World.AddToStage(FrameStage.Draw, () => prepared.SendSome(World.Module<Drawing>().Device));
 
     protected internal override void Detach()
     {
-        foreach (var pack in packs.Concat(aside).ToArray())
+        foreach (var pack in packs.Concat(additionalPacks).ToArray())
             Close(pack);
         prepared.Clear();
     }
@@ -57,13 +57,13 @@ public sealed partial class AssetStore : WorldModule
     /// <summary>Also destroys everything that was loaded from the pack.</summary>
     public void Close(AssetPack pack)
     {
-        if (!packs.Remove(pack) && !aside.Remove(pack))
+        if (!packs.Remove(pack) && !additionalPacks.Remove(pack))
             return;
         foreach (var item in loaded.Values.Where(l => l.Key.Pack == pack).ToArray())
         {
             if (item.Asset is EngineObject it)
                 it.Lifetime = Lifetime.Destroyed;
-            Forget(item);
+            RemoveFromCache(item);
         }
         pack.Dispose();
     }
@@ -84,7 +84,7 @@ public sealed partial class AssetStore : WorldModule
             throw new FileNotFoundException($"No open asset pack contains the {type.Name} {path}");
         if (reported.Add($"{type.Name} {path}"))
             DebugLog.LogEngineWarning($"There is no {type.Name} {path}: a placeholder is used instead");
-        if (!placeholders.TryGetValue(type, out var placeholder) || IsGone(placeholder))
+        if (!placeholders.TryGetValue(type, out var placeholder) || IsNullOrDestroyed(placeholder))
             placeholders[type] = placeholder = loader.Placeholder();
         return placeholder;
     }
@@ -136,23 +136,23 @@ public sealed partial class AssetStore : WorldModule
         // Destroyed assets are loaded again.
         if (loaded.TryGetValue(key, out var known) && known.IsBroken)
         {
-            Forget(known);
+            RemoveFromCache(known);
             known = null;
         }
-        known ??= Make(key, loader);
+        known ??= LoadNew(key, loader);
         known.Uses++;
-        making?.Parts.Add(known);
+        loading?.Parts.Add(known);
         return known.Asset;
     }
 
-    private Loaded Make((Type Type, AssetPack Pack, string Name) key, AssetLoader loader)
+    private Loaded LoadNew((Type Type, AssetPack Pack, string Name) key, AssetLoader loader)
     {
         var item = new Loaded(key) { Asset = null };
-        var outer = making;
-        making = item;
+        var outer = loading;
+        loading = item;
         try
         {
-            item.Asset = prepared.Take(key) ?? loader.Load(new AssetFile(key.Name, key.Pack, this));
+            item.Asset = prepared.RemovePrepared(key) ?? loader.Load(new AssetFile(key.Name, key.Pack, this));
         }
         catch
         {
@@ -161,7 +161,7 @@ public sealed partial class AssetStore : WorldModule
         }
         finally
         {
-            making = outer;
+            loading = outer;
         }
         loaded.Add(key, item);
         byAsset.Add(item.Asset, item);

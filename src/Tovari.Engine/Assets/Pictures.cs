@@ -22,17 +22,17 @@ internal static class Pictures
     {
         var bytes = read();
         var (width, height) = ReadSize(name, bytes);
-        return new Texture(name, width, height, () => Decode(name, read()), Begin(name, bytes, width, height));
+        return new Texture(name, width, height, () => Decode(name, read()), StartDecoding(name, bytes, width, height));
     }
 
     /// <summary>
     /// A separate method, because all lambdas of a method share their variables: in <see cref="Load"/>, the texture would keep the bytes in memory.
     /// </summary>
-    private static Task<MipMappedImage> Begin(string name, byte[] bytes, int width, int height)
+    private static Task<MipMappedImage> StartDecoding(string name, byte[] bytes, int width, int height)
         => Workers.StartNew(() => DecodeOrBlank(name, bytes, width, height));
 
     /// <summary>Like <see cref="Load"/>, but decodes the pixels only when they are needed.</summary>
-    public static Texture LoadLater(string name, Func<byte[]> read)
+    public static Texture LoadOnDemand(string name, Func<byte[]> read)
     {
         var (width, height) = ReadSize(name, read());
         return new Texture(name, width, height, () => Decode(name, read()));

@@ -6,9 +6,9 @@ namespace Tovari.Engine;
 internal sealed class TextureUploadQueue
 {
     /// <summary>Limit for one frame, about four megabytes.</summary>
-    private const int PixelsInFrame = 1 << 20;
+    private const int MaxPixelsPerFrame = 1 << 20;
 
-    private readonly FrameBudget share = new(33);
+    private readonly FrameBudget budget = new(33);
 
     private readonly Dictionary<(Type Type, AssetPack Pack, string Name), Task<Texture>> tasks = [];
     private readonly Queue<Task<Texture>> unsent = [];
@@ -29,19 +29,19 @@ internal sealed class TextureUploadQueue
     public void Send(Texture texture) => unsent.Enqueue(Task.FromResult(texture));
 
     /// <summary>Returns a prepared picture, or null if it wasn't prepared. Waits if it is still being read.</summary>
-    public Texture? Take((Type Type, AssetPack Pack, string Name) key)
+    public Texture? RemovePrepared((Type Type, AssetPack Pack, string Name) key)
         => tasks.Remove(key, out var task) ? task.GetAwaiter().GetResult() : null;
 
     public void SendSome(GraphicsDevice device)
     {
-        for (var pixels = 0; (pixels == 0 || pixels < PixelsInFrame && !share.IsSpent) && unsent.TryPeek(out var next) && next.IsCompleted;)
+        for (var pixels = 0; (pixels == 0 || pixels < MaxPixelsPerFrame && !budget.IsSpent) && unsent.TryPeek(out var next) && next.IsCompleted;)
         {
             // A damaged picture throws its exception when it is loaded.
             var texture = next.IsCompletedSuccessfully ? next.Result : null;
-            if (texture?.Coming is { IsCompleted: false })
+            if (texture?.Decoding is { IsCompleted: false })
                 return;
             unsent.Dequeue();
-            if (texture?.Coming == null || !texture.Exists())
+            if (texture?.Decoding == null || !texture.Exists())
                 continue;
             device.Prepare(texture);
             pixels += texture.Width * texture.Height;
@@ -49,7 +49,7 @@ internal sealed class TextureUploadQueue
     }
 
     /// <summary>Removes pictures that were already prepared at the previous call and haven't been loaded since.</summary>
-    public void ForgetOld()
+    public void RemoveOld()
     {
         foreach (var (key, task) in tasks)
         {

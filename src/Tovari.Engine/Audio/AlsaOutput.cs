@@ -14,11 +14,11 @@ internal sealed unsafe partial class AlsaOutput : ISoundOutput
     /// <summary>
     /// Number of errors that one call of <see cref="Play"/> tolerates: a card can report that the machine was suspended, and then a gap.
     /// </summary>
-    private const int MostFailures = 3;
+    private const int MaxFailures = 3;
 
-    private readonly nint line;
+    private readonly nint pcmHandle;
 
-    private AlsaOutput(nint line) => this.line = line;
+    private AlsaOutput(nint pcmHandle) => this.pcmHandle = pcmHandle;
 
     /// <summary>Returns null if there is no device or another program uses it exclusively.</summary>
     public static AlsaOutput? Open()
@@ -28,13 +28,13 @@ internal sealed unsafe partial class AlsaOutput : ISoundOutput
         // Without a card, ALSA would print up to forty lines to the terminal.
         if (NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var set))
             ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)set)(&Ignore);
-        nint line;
+        nint pcmHandle;
         // "plug" converts the samples: most cards don't support floating-point ones, and some players have configured their card itself as the
         // default.
-        if (Connect(&line, "plug:default", Playback, 0) < 0)
+        if (OpenDevice(&pcmHandle, "plug:default", Playback, 0) < 0)
             return null;
-        var card = new AlsaOutput(line);
-        if (SetFormat(line, Float32, Interleaved, 2, AudioMixer.SampleRate, 1, AudioDevice.Reserve * 1000) >= 0)
+        var card = new AlsaOutput(pcmHandle);
+        if (SetFormat(pcmHandle, Float32, Interleaved, 2, AudioMixer.SampleRate, 1, AudioDevice.BufferMilliseconds * 1000) >= 0)
             return card;
         card.Dispose();
         return null;
@@ -51,10 +51,10 @@ internal sealed unsafe partial class AlsaOutput : ISoundOutput
         {
             for (int played = 0, failed = 0; played < stereo.Length;)
             {
-                var frames = Write(line, samples + played, (nuint)(stereo.Length - played) / 2);
+                var frames = Write(pcmHandle, samples + played, (nuint)(stereo.Length - played) / 2);
                 // The device must be restarted after a gap or a suspension of the machine. If that keeps failing, the sound server that ALSA uses has
                 // died.
-                if (frames < 0 && (++failed > MostFailures || Recover(line, (int)frames, 1) < 0))
+                if (frames < 0 && (++failed > MaxFailures || Recover(pcmHandle, (int)frames, 1) < 0))
                     return false;
                 played += Math.Max((int)frames, 0) * 2;
             }
@@ -62,20 +62,20 @@ internal sealed unsafe partial class AlsaOutput : ISoundOutput
         return true;
     }
 
-    public void Dispose() => Free(line);
+    public void Dispose() => CloseDevice(pcmHandle);
 
     [LibraryImport(Library, EntryPoint = "snd_pcm_open", StringMarshalling = StringMarshalling.Utf8)]
-    private static partial int Connect(nint* line, string device, int direction, int mode);
+    private static partial int OpenDevice(nint* pcmHandle, string device, int direction, int mode);
 
     [LibraryImport(Library, EntryPoint = "snd_pcm_set_params")]
-    private static partial int SetFormat(nint line, int samples, int order, uint channels, uint rate, int mayResample, uint microseconds);
+    private static partial int SetFormat(nint pcmHandle, int samples, int order, uint channels, uint rate, int mayResample, uint microseconds);
 
     [LibraryImport(Library, EntryPoint = "snd_pcm_writei")]
-    private static partial nint Write(nint line, float* samples, nuint frames);
+    private static partial nint Write(nint pcmHandle, float* samples, nuint frames);
 
     [LibraryImport(Library, EntryPoint = "snd_pcm_recover")]
-    private static partial int Recover(nint line, int error, int isSilent);
+    private static partial int Recover(nint pcmHandle, int error, int isSilent);
 
     [LibraryImport(Library, EntryPoint = "snd_pcm_close")]
-    private static partial int Free(nint line);
+    private static partial int CloseDevice(nint pcmHandle);
 }

@@ -12,7 +12,7 @@ public sealed class AudioClip : EngineObject
     public const string LoopTag = "LOOP";
 
     private volatile AudioData? data;
-    private int starts;
+    private int startCount;
 
     /// <summary>Creates a clip that isn't decoded yet.</summary>
     internal AudioClip(string name) => Name = name;
@@ -31,7 +31,7 @@ public sealed class AudioClip : EngineObject
     internal AudioData? Data => data;
 
     /// <summary>Returns the number of earlier starts, which determines the take that is played.</summary>
-    internal int CountStart() => Interlocked.Increment(ref starts) - 1;
+    internal int CountStart() => Interlocked.Increment(ref startCount) - 1;
 
     /// <summary>Decodes WAV or Ogg Vorbis on a background thread.</summary>
     public static AudioClip Load(string name, byte[] file)

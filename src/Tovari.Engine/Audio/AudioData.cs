@@ -7,9 +7,9 @@ namespace Tovari.Engine;
 internal sealed record AudioData(short[] Samples, int Channels, int SampleRate, int Takes = 1)
 {
     /// <summary>The stored value of a sample of 1.</summary>
-    public const float Full = short.MaxValue;
+    public const float FullScale = short.MaxValue;
 
-    private AudioStreamReader? ready;
+    private AudioStreamReader? openedReader;
 
     /// <summary>Length of one take.</summary>
     public int Frames { get; private init; } = Samples.Length / Channels / Takes;
@@ -17,8 +17,8 @@ internal sealed record AudioData(short[] Samples, int Channels, int SampleRate, 
     public byte[]? File { get; private init; }
 
     /// <summary>Decodes the beginning immediately, because the audio thread, which needs it later, must not wait.</summary>
-    public static AudioData Long(byte[] file, int channels, int sampleRate, int frames)
-        => new([], channels, sampleRate) { Frames = frames, File = file, ready = new AudioStreamReader(file, frames) };
+    public static AudioData CreateStreamed(byte[] file, int channels, int sampleRate, int frames)
+        => new([], channels, sampleRate) { Frames = frames, File = file, openedReader = new AudioStreamReader(file, frames) };
 
     /// <param name="samples">From -1 to 1.</param>
     public static short[] Pack(ReadOnlySpan<float> samples)
@@ -31,8 +31,8 @@ internal sealed record AudioData(short[] Samples, int Channels, int SampleRate, 
     public static void Pack(ReadOnlySpan<float> samples, Span<short> packed)
     {
         for (var i = 0; i < samples.Length; i++)
-            packed[i] = (short)MathF.Round(Math.Clamp(samples[i], -1, 1) * Full);
+            packed[i] = (short)MathF.Round(Math.Clamp(samples[i], -1, 1) * FullScale);
     }
 
-    public AudioStreamReader Open() => Interlocked.Exchange(ref ready, null) ?? new AudioStreamReader(File!, Frames);
+    public AudioStreamReader Open() => Interlocked.Exchange(ref openedReader, null) ?? new AudioStreamReader(File!, Frames);
 }

@@ -8,9 +8,9 @@ namespace Tovari.Engine;
 internal static class AudioDecoder
 {
     /// <summary>In seconds. Longer clips, such as music, are decoded while they play.</summary>
-    private const int LongestInMemory = 12;
+    private const int MaxSecondsInMemory = 12;
 
-    private const int MostTakes = 16;
+    private const int MaxTakes = 16;
 
     private const int EdgeFrames = 24;
 
@@ -33,23 +33,23 @@ internal static class AudioDecoder
             frames = int.Parse(loop, CultureInfo.InvariantCulture);
         else if (tags.GetTagSingle(AudioClip.TakesTag).Split(' ') is [var count, var each])
             (takes, frames) = (int.Parse(count, CultureInfo.InvariantCulture), int.Parse(each, CultureInfo.InvariantCulture));
-        if (takes is < 1 or > MostTakes || frames < 0 || (long)takes * frames > reader.TotalSamples)
+        if (takes is < 1 or > MaxTakes || frames < 0 || (long)takes * frames > reader.TotalSamples)
             throw new InvalidDataException($"{takes} takes of {frames} frames aren't supported");
-        if (frames > LongestInMemory * rate)
-            return AudioData.Long(file, channels, rate, frames);
+        if (frames > MaxSecondsInMemory * rate)
+            return AudioData.CreateStreamed(file, channels, rate, frames);
         var samples = new float[takes * frames * channels];
         for (int at = 0, read = 1; at < samples.Length && read > 0; at += read)
             read = reader.ReadSamples(samples, at, samples.Length - at);
         if (tags.GetTagSingle(AudioClip.TakesTag) != "")
         {
             for (var take = 0; take < takes; take++)
-                SilenceEdges(samples.AsSpan(take * frames * channels, frames * channels), channels);
+                FadeEdges(samples.AsSpan(take * frames * channels, frames * channels), channels);
         }
         return new AudioData(AudioData.Pack(samples), channels, rate, takes);
     }
 
     /// <summary>Fades both ends of a take. They could click, because Vorbis spreads a sudden sound over the moment before it.</summary>
-    private static void SilenceEdges(Span<float> take, int channels)
+    private static void FadeEdges(Span<float> take, int channels)
     {
         for (var i = 0; i < Math.Min(EdgeFrames * channels, take.Length / 2); i++)
         {

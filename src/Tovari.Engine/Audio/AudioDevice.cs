@@ -11,7 +11,7 @@ public static class AudioDevice
     /// <summary>
     /// Buffered sound, in milliseconds. Less would cause gaps while all cores are busy, for example when a town loads; more would delay the sounds.
     /// </summary>
-    internal const uint Reserve = 64;
+    internal const uint BufferMilliseconds = 64;
 
     /// <summary>Overall volume. Don't change it: players have adjusted the volume of their device to it.</summary>
     private const float Gain = 0.6875f;
@@ -19,25 +19,25 @@ public static class AudioDevice
     /// <summary>More sound, in seconds, than any device can buffer.</summary>
     private const int MaxBufferedLength = 3;
 
-    private static readonly TimeSpan BetweenLooks = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan RetryInterval = TimeSpan.FromSeconds(3);
     private static readonly TimeSpan JoinTimeout = TimeSpan.FromSeconds(1);
-    private static Thread? keeper;
+    private static Thread? thread;
 
     /// <summary>Set to end the thread. Each thread has its own, so that a blocked one doesn't continue after the next start.</summary>
     private static ManualResetEventSlim closing = new();
 
-    private static bool hadServer;
+    private static bool hasFoundServer;
 
     /// <summary>Returns immediately and plays the sound as soon as there is a device. Stops the one that was played before.</summary>
-    public static void Open(Sound of) => Open(of, Find);
+    public static void Open(Sound sound) => Open(sound, Find);
 
     /// <param name="find">Called repeatedly until it returns an output.</param>
-    internal static void Open(Sound of, Func<ISoundOutput?> find)
+    internal static void Open(Sound sound, Func<ISoundOutput?> find)
     {
         Close();
-        var until = closing = new ManualResetEventSlim();
-        keeper = new Thread(() => Keep(of, find, until)) { IsBackground = true, Name = "Sound" };
-        keeper.Start();
+        var stopSignal = closing = new ManualResetEventSlim();
+        thread = new Thread(() => RunThread(sound, find, stopSignal)) { IsBackground = true, Name = "Sound" };
+        thread.Start();
     }
 
     /// <summary>Stops playing. The mixer's sounds continue silently.</summary>
@@ -45,10 +45,10 @@ public static class AudioDevice
     {
         closing.Set();
         // With a time limit, because a sound server that doesn't answer would keep the game from closing.
-        keeper?.Join(JoinTimeout);
+        thread?.Join(JoinTimeout);
     }
 
-    private static void Keep(Sound of, Func<ISoundOutput?> find, ManualResetEventSlim until)
+    private static void RunThread(Sound sound, Func<ISoundOutput?> find, ManualResetEventSlim stopSignal)
     {
         try
         {
@@ -57,27 +57,27 @@ public static class AudioDevice
                 using var output = find();
                 if (output == null)
                     continue;
-                of.HasDevice = true;
-                Play(of.Mixer, output, until);
-                of.HasDevice = false;
+                sound.HasDevice = true;
+                Play(sound.Mixer, output, stopSignal);
+                sound.HasDevice = false;
             }
-            while (!until.Wait(BetweenLooks));
+            while (!stopSignal.Wait(RetryInterval));
         }
         catch (Exception error)
         {
             // An unhandled exception would end the program. The game can go on without sound.
-            of.HasDevice = false;
+            sound.HasDevice = false;
             DebugLog.LogException(error, "Sound");
         }
     }
 
-    /// <summary>Returns when the device is gone or <paramref name="until"/> is set.</summary>
-    private static void Play(AudioMixer mixer, ISoundOutput output, ManualResetEventSlim until)
+    /// <summary>Returns when the device is gone or <paramref name="stopSignal"/> is set.</summary>
+    private static void Play(AudioMixer mixer, ISoundOutput output, ManualResetEventSlim stopSignal)
     {
         const int frames = 512;
         Span<float> stereo = stackalloc float[2 * frames];
         var began = Stopwatch.GetTimestamp();
-        for (var seconds = 0.0; !until.IsSet; seconds += (double)frames / AudioMixer.SampleRate)
+        for (var seconds = 0.0; !stopSignal.IsSet; seconds += (double)frames / AudioMixer.SampleRate)
         {
             mixer.Render(stereo);
             foreach (ref var sample in stereo)
@@ -87,7 +87,7 @@ public static class AudioDevice
             // ALSA's "null" device, which some players use to mute their machine, accepts all sound immediately. Sounds would end as they begin, and
             // this loop would use all of a core.
             if (seconds > MaxBufferedLength && Stopwatch.GetElapsedTime(began).TotalSeconds < seconds / 2)
-                until.Wait();
+                stopSignal.Wait();
         }
     }
 
@@ -98,10 +98,10 @@ public static class AudioDevice
             return SdlOutput.Open();
         if (PulseAudioOutput.Open() is { } server)
         {
-            hadServer = true;
+            hasFoundServer = true;
             return server;
         }
         // The sound server has died and will restart. Opening the card directly would keep it busy, so that the server couldn't use it.
-        return hadServer ? null : AlsaOutput.Open();
+        return hasFoundServer ? null : AlsaOutput.Open();
     }
 }

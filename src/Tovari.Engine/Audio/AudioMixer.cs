@@ -12,7 +12,7 @@ public sealed class AudioMixer
     private const int BlockFrames = 256;
 
     /// <summary>If a sound is started late by at most this many frames, the missed part is skipped, so that it stays in time.</summary>
-    private const int OvertakenFrames = SampleRate / 20;
+    private const int MaxSkippedFrames = SampleRate / 20;
 
     private readonly Lock gate = new();
     private readonly List<Voice> voices = [];
@@ -64,7 +64,7 @@ public sealed class AudioMixer
         {
             var (start, isInside) = ((long)Math.Round(at * SampleRate), from > 0);
             // The clock may have passed the planned start, as it runs on another thread. Skips the missed part: a late intro would overlap its loop.
-            if (start > 0 && clock > start && clock - start <= OvertakenFrames)
+            if (start > 0 && clock > start && clock - start <= MaxSkippedFrames)
                 from += (double)(clock - start) / SampleRate * source.Pitch;
             var voice = new Voice(source, clip, scale, Math.Max(clock, start), isOneShot, isInside) { Seconds = from };
             voices.Add(voice);

@@ -4,7 +4,7 @@ namespace Tovari.Engine;
 public sealed class AudioSource : Component
 {
     private readonly AudioSourceState state = new();
-    private Voice? own;
+    private Voice? currentVoice;
 
     /// <summary>Setting another clip, or null, stops the current one. One-shots continue.</summary>
     public AudioClip? Clip
@@ -15,10 +15,10 @@ public sealed class AudioSource : Component
             if (field == value)
                 return;
             field = value;
-            if (own == null)
+            if (currentVoice == null)
                 return;
             Mixer.Stop(state, oneShotsToo: false);
-            own = null;
+            currentVoice = null;
         }
     }
 
@@ -60,7 +60,7 @@ public sealed class AudioSource : Component
     }
 
     /// <summary>Position in the clip, in seconds; 0 while it isn't playing. To start at another position, use <see cref="PlayScheduled"/>.</summary>
-    public double Position => own == null ? 0 : Mixer.PositionOf(own);
+    public double Position => currentVoice == null ? 0 : Mixer.PositionOf(currentVoice);
 
     /// <summary>Also true for one-shots and for scheduled starts.</summary>
     public bool IsPlaying => Mixer.IsPlaying(state);
@@ -77,7 +77,7 @@ public sealed class AudioSource : Component
     public void PlayScheduled(double at, double from = 0)
     {
         Mixer.Stop(state, oneShotsToo: false);
-        own = Clip == null ? null : Mixer.Start(state, Clip, 1, at, isOneShot: false, from);
+        currentVoice = Clip == null ? null : Mixer.Start(state, Clip, 1, at, isOneShot: false, from);
     }
 
     public void PlayOneShot(AudioClip clip, float volumeScale = 1) => Mixer.Start(state, clip, volumeScale, 0, isOneShot: true);
@@ -86,7 +86,7 @@ public sealed class AudioSource : Component
     public void Stop()
     {
         Mixer.Stop(state, oneShotsToo: true);
-        own = null;
+        currentVoice = null;
     }
 
     protected override void OnDisable() => Stop();

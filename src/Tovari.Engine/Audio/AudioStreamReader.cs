@@ -12,7 +12,7 @@ internal sealed class AudioStreamReader
     /// Number of frames before the target at which a seek starts to decode. The decoder can't seek within the last page of a file, so this is more
     /// than a page holds.
     /// </summary>
-    private const int LeadFrames = AudioMixer.SampleRate;
+    private const int PreRollFrames = AudioMixer.SampleRate;
 
     private readonly byte[] file;
     private readonly int frames;
@@ -72,15 +72,15 @@ internal sealed class AudioStreamReader
     private void Seek(int frame)
     {
         var left = frame;
-        if (frame <= LeadFrames)
+        if (frame <= PreRollFrames)
         {
             decoder.Dispose();
             (packets, decoder) = Open();
         }
         else
         {
-            decoder.SeekTo(frame - LeadFrames);
-            left = LeadFrames + packets.FramesBefore;
+            decoder.SeekTo(frame - PreRollFrames);
+            left = PreRollFrames + packets.FramesToSkip;
         }
         for (var read = 1; left > 0 && read > 0; left -= read)
             read = decoder.Read(decoded, 0, Math.Min(left, PieceFrames) * channels) / channels;

@@ -12,11 +12,11 @@ internal sealed unsafe partial class PulseAudioOutput : ISoundOutput
     private const int Float32 = 5;
 
     /// <summary>The server selects the value.</summary>
-    private const uint Usual = uint.MaxValue;
+    private const uint ServerDefault = uint.MaxValue;
 
-    private readonly nint line;
+    private readonly nint connection;
 
-    private PulseAudioOutput(nint line) => this.line = line;
+    private PulseAudioOutput(nint connection) => this.connection = connection;
 
     /// <summary>Returns null if no server answers.</summary>
     public static PulseAudioOutput? Open()
@@ -24,31 +24,31 @@ internal sealed unsafe partial class PulseAudioOutput : ISoundOutput
         if (!NativeLibrary.TryLoad(Library, out _))
             return null;
         var format = new Format(Float32, AudioMixer.SampleRate, 2);
-        var room = new Room(Usual, AudioDevice.Reserve * AudioMixer.SampleRate / 1000 * 2 * sizeof(float), Usual, Usual, Usual);
+        var room = new BufferSizes(ServerDefault, AudioDevice.BufferMilliseconds * AudioMixer.SampleRate / 1000 * 2 * sizeof(float), ServerDefault, ServerDefault, ServerDefault);
         // Both names are shown by the desktop's volume control.
-        var line = Connect(null, AppInfo.ProductName, Playback, null, AppInfo.ProductName, &format, null, &room, null);
-        return line == 0 ? null : new PulseAudioOutput(line);
+        var connection = Connect(null, AppInfo.ProductName, Playback, null, AppInfo.ProductName, &format, null, &room, null);
+        return connection == 0 ? null : new PulseAudioOutput(connection);
     }
 
     public bool Play(ReadOnlySpan<float> stereo)
     {
         fixed (float* samples = stereo)
-            return Write(line, samples, (nuint)stereo.Length * sizeof(float), null) >= 0;
+            return Write(connection, samples, (nuint)stereo.Length * sizeof(float), null) >= 0;
     }
 
-    public void Dispose() => Free(line);
+    public void Dispose() => Disconnect(connection);
 
     [LibraryImport(Library, EntryPoint = "pa_simple_new", StringMarshalling = StringMarshalling.Utf8)]
-    private static partial nint Connect(string? server, string program, int direction, string? device, string name, Format* format, void* places, Room* room, int* error);
+    private static partial nint Connect(string? server, string program, int direction, string? device, string name, Format* format, void* places, BufferSizes* room, int* error);
 
     [LibraryImport(Library, EntryPoint = "pa_simple_write")]
-    private static partial int Write(nint line, float* samples, nuint bytes, int* error);
+    private static partial int Write(nint connection, float* samples, nuint bytes, int* error);
 
     [LibraryImport(Library, EntryPoint = "pa_simple_free")]
-    private static partial void Free(nint line);
+    private static partial void Disconnect(nint connection);
 
     private readonly record struct Format(int Samples, uint Rate, byte Channels);
 
     /// <summary>Sizes of the server's buffer, in bytes.</summary>
-    private readonly record struct Room(uint Most, uint Wanted, uint BeforeStart, uint LeastRequest, uint Recorded);
+    private readonly record struct BufferSizes(uint Most, uint Wanted, uint BeforeStart, uint LeastRequest, uint Recorded);
 }

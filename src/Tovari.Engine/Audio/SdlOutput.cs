@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 /// <summary>The player's device on Windows and macOS, through SDL. Switches automatically when the player selects another device.</summary>
 internal sealed unsafe class SdlOutput : ISoundOutput
 {
-    private const int Reserve = (int)AudioDevice.Reserve * AudioMixer.SampleRate / 1000 * 2 * sizeof(float);
+    private const int Reserve = (int)AudioDevice.BufferMilliseconds * AudioMixer.SampleRate / 1000 * 2 * sizeof(float);
 
     private readonly SDL_AudioStream* stream;
 

@@ -6,24 +6,24 @@ namespace Tovari.Engine;
 /// Makes the decoder start with whole packets after a seek. Where short packets follow long ones, it miscalculates their length, and would loop
 /// forever if the target was after the end of a packet.
 /// </summary>
-internal sealed class SeekablePacketProvider(IPacketProvider all) : IPacketProvider
+internal sealed class SeekablePacketProvider(IPacketProvider inner) : IPacketProvider
 {
-    public bool CanSeek => all.CanSeek;
+    public bool CanSeek => inner.CanSeek;
 
-    public int StreamSerial => all.StreamSerial;
+    public int StreamSerial => inner.StreamSerial;
 
     /// <summary>Frames between the start of the packet and the position of the last seek, which the caller has to skip.</summary>
-    public int FramesBefore { get; private set; }
+    public int FramesToSkip { get; private set; }
 
-    public IPacket GetNextPacket() => all.GetNextPacket();
+    public IPacket GetNextPacket() => inner.GetNextPacket();
 
-    public IPacket PeekNextPacket() => all.PeekNextPacket();
+    public IPacket PeekNextPacket() => inner.PeekNextPacket();
 
-    public long GetGranuleCount() => all.GetGranuleCount();
+    public long GetGranuleCount() => inner.GetGranuleCount();
 
     public long SeekTo(long granulePos, int preRoll, GetPacketGranuleCount getPacketGranuleCount)
     {
-        FramesBefore = (int)(granulePos - all.SeekTo(granulePos, preRoll, getPacketGranuleCount));
+        FramesToSkip = (int)(granulePos - inner.SeekTo(granulePos, preRoll, getPacketGranuleCount));
         return granulePos;
     }
 }

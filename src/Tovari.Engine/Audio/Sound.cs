@@ -6,23 +6,23 @@ namespace Tovari.Engine;
 public sealed class Sound : WorldModule
 {
     /// <summary>If a device requests no samples for this time, in seconds, it is gone, for example because headphones were unplugged.</summary>
-    private const float Patience = 0.5f;
+    private const float DeviceTimeout = 0.5f;
 
-    private double heard;
-    private float silent;
+    private double lastMixerTime;
+    private float secondsWithoutRequest;
 
     public AudioMixer Mixer { get; } = new();
 
     /// <summary>Whether a device requests samples from the mixer. Set by <see cref="AudioDevice"/>.</summary>
     public bool HasDevice { get; set; }
 
-    protected internal override void Attach() => World.At(FrameStage.Sound, Step);
+    protected internal override void Attach() => World.AddToStage(FrameStage.Sound, Step);
 
     private void Step()
     {
-        silent = Mixer.Now == heard ? silent + World.Clock.UnscaledDelta : 0;
-        if (!HasDevice || silent > Patience)
+        secondsWithoutRequest = Mixer.Now == lastMixerTime ? secondsWithoutRequest + World.Clock.UnscaledDelta : 0;
+        if (!HasDevice || secondsWithoutRequest > DeviceTimeout)
             Mixer.Skip(World.Clock.UnscaledDelta);
-        heard = Mixer.Now;
+        lastMixerTime = Mixer.Now;
     }
 }

@@ -1,14 +1,14 @@
 namespace Tovari.Engine;
 
 /// <summary>A clip that is being played: the source's own, or one of its one-shots.</summary>
-/// <param name="isInside">Whether it starts in the middle of the clip and must be faded in. Clips themselves begin almost silently.</param>
-internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale, long startsAt, bool isOneShot, bool isInside)
+/// <param name="startsInMiddle">Whether it starts in the middle of the clip and must be faded in. Clips themselves begin almost silently.</param>
+internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale, long startsAt, bool isOneShot, bool startsInMiddle)
 {
-    private const float EdgePerFrame = 1 / (AudioMixer.SampleRate * 0.005f);
+    private const float FadePerFrame = 1 / (AudioMixer.SampleRate * 0.005f);
 
-    private const double One = 1L << 32;
+    private const double FixedPointOne = 1L << 32;
 
-    private readonly int start = clip.CountStart();
+    private readonly int startIndex = clip.CountStart();
 
     /// <summary>Reads the samples of long clips; null for others.</summary>
     private AudioStreamReader? reader;
@@ -18,7 +18,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     /// <summary>
     /// Volume of the short fades that prevent clicks: at the start if that is in the middle of the clip, and when the voice is stopped.
     /// </summary>
-    private float edge = isInside ? 0 : 1;
+    private float fadeVolume = startsInMiddle ? 0 : 1;
 
     private bool released;
 
@@ -26,7 +26,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     private double position;
 
     /// <summary>Position to start from once the clip is decoded, in seconds; negative for none.</summary>
-    private double seek = -1;
+    private double pendingSeek = -1;
 
     public AudioSourceState Source => source;
 
@@ -42,8 +42,8 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     /// <summary>Position in the clip. Can be set before the clip is decoded.</summary>
     public double Seconds
     {
-        get => clip.Data is { } data && seek < 0 ? position / data.SampleRate : Math.Max(seek, 0);
-        set => seek = Math.Max(value, 0);
+        get => clip.Data is { } data && pendingSeek < 0 ? position / data.SampleRate : Math.Max(pendingSeek, 0);
+        set => pendingSeek = Math.Max(value, 0);
     }
 
     public void Release(long clock)
@@ -64,8 +64,8 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
             IsOver = true;
             return;
         }
-        if (seek >= 0)
-            (position, seek) = (Math.Min(seek * data.SampleRate, data.Frames - 1), -1);
+        if (pendingSeek >= 0)
+            (position, pendingSeek) = (Math.Min(pendingSeek * data.SampleRate, data.Frames - 1), -1);
 
         var step = (double)data.SampleRate / AudioMixer.SampleRate * source.Pitch;
         if (stereo.IsEmpty)
@@ -97,19 +97,19 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
         var run = inside ? (int)Math.Min(stereo.Length / 2, Math.Ceiling((last - position) / step)) : 1;
         var toNext = inside ? channels : loop && reader == null ? -last * channels : 0;
         // Fixed-point numbers: whole frames in the upper half, the fraction in the lower.
-        var (place, stride) = ((long)(position * One), (long)(step * One));
-        var slope = released ? -EdgePerFrame : edge < 1 ? EdgePerFrame : 0;
+        var (place, stride) = ((long)(position * FixedPointOne), (long)(step * FixedPointOne));
+        var slope = released ? -FadePerFrame : fadeVolume < 1 ? FadePerFrame : 0;
         for (var i = 0; i < run; i++)
         {
-            var t = (uint)place * (float)(1 / One);
+            var t = (uint)place * (float)(1 / FixedPointOne);
             var at = ((int)(place >> 32) - first) * channels;
             volume += glide;
-            if (slope != 0 && (edge = Math.Min(edge + slope, 1)) <= 0)
+            if (slope != 0 && (fadeVolume = Math.Min(fadeVolume + slope, 1)) <= 0)
             {
                 IsOver = true;
                 return run;
             }
-            var loudness = volume * edge / AudioData.Full;
+            var loudness = volume * fadeVolume / AudioData.FullScale;
             stereo[2 * i] += (samples[at] + (samples[at + toNext] - samples[at]) * t) * loudness;
             at += right;
             stereo[2 * i + 1] += (samples[at] + (samples[at + toNext] - samples[at]) * t) * loudness;
@@ -124,7 +124,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     private (short[] Samples, int First, int Last) Locate(AudioData data)
     {
         if (data.File == null)
-            return (data.Samples, -(start % data.Takes) * data.Frames, data.Frames - 1);
+            return (data.Samples, -(startIndex % data.Takes) * data.Frames, data.Frames - 1);
         reader ??= data.Open();
         reader.MoveTo((int)position);
         return (reader.Samples, reader.First, reader.Last);

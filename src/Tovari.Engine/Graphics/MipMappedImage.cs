@@ -11,7 +11,7 @@ internal sealed unsafe class MipMappedImage : IDisposable
     private byte* start;
     private OpacityMask? solid;
 
-    static MipMappedImage() => MallocOptions.GiveBackAtOnce();
+    static MipMappedImage() => MallocOptions.ReturnFreedBlocksImmediately();
 
     public MipMappedImage(int width, int height)
     {

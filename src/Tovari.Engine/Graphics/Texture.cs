@@ -9,7 +9,7 @@ namespace Tovari.Engine;
 public sealed class Texture : EngineObject
 {
     private readonly Func<MipMappedImage>? decode;
-    private Task<MipMappedImage>? coming;
+    private Task<MipMappedImage>? decoding;
     private OpacityMask? solid;
     private byte[]? pixels;
     private int changedFrom;
@@ -30,11 +30,11 @@ public sealed class Texture : EngineObject
     /// <summary>
     /// Creates a texture that keeps no pixels after the graphics device has taken them. The picture is decoded again if they are needed.
     /// </summary>
-    /// <param name="coming">The picture that is being decoded; null to decode it when its pixels are first needed.</param>
-    internal Texture(string name, int width, int height, Func<MipMappedImage> decode, Task<MipMappedImage>? coming = null)
+    /// <param name="decoding">The picture that is being decoded; null to decode it when its pixels are first needed.</param>
+    internal Texture(string name, int width, int height, Func<MipMappedImage> decode, Task<MipMappedImage>? decoding = null)
     {
         this.decode = decode;
-        this.coming = coming;
+        this.decoding = decoding;
         Name = name;
         (Width, Height) = (width, height);
         HasMipMaps = true;
@@ -47,7 +47,7 @@ public sealed class Texture : EngineObject
     public int Height { get; }
 
     /// <summary>
-    /// Call <see cref="Touch()"/> after writing to the pixels. The first access to a loaded picture is slow, and keeps its pixels in memory.
+    /// Call <see cref="MarkAsChanged()"/> after writing to the pixels. The first access to a loaded picture is slow, and keeps its pixels in memory.
     /// </summary>
     public byte[] Pixels
     {
@@ -55,7 +55,7 @@ public sealed class Texture : EngineObject
         {
             if (pixels != null)
                 return pixels;
-            using var taken = TakeFinished()!;
+            using var taken = TakeDecoded()!;
             return pixels = MemoryMarshal.AsBytes(taken.Picture).ToArray();
         }
     }
@@ -72,7 +72,7 @@ public sealed class Texture : EngineObject
     /// <summary>
     /// The task that decodes the picture. Null after the graphics device, or a caller of <see cref="Pixels"/>, has taken the result.
     /// </summary>
-    internal Task? Coming => coming;
+    internal Task? Decoding => decoding;
 
     /// <summary>Data that the graphics device stores for this texture.</summary>
     internal object? DeviceData { get; set; }
@@ -83,13 +83,13 @@ public sealed class Texture : EngineObject
         var index = y * Width + x;
         if (pixels != null)
             return pixels[index * 4 + 3] >= 128;
-        return (solid ??= Await().Solid)[index];
+        return (solid ??= WaitForDecoding().Solid)[index];
     }
 
-    public void Touch() => Touch(0, Height);
+    public void MarkAsChanged() => MarkAsChanged(0, Height);
 
     /// <summary>Marks only these rows as changed.</summary>
-    public void Touch(int firstRow, int rows)
+    public void MarkAsChanged(int firstRow, int rows)
     {
         Version++;
         var until = Math.Min(firstRow + rows, Height);
@@ -108,15 +108,15 @@ public sealed class Texture : EngineObject
     }
 
     /// <summary>Returns the decoded picture, which the caller must dispose of. Null if <see cref="Pixels"/> holds the current one.</summary>
-    internal MipMappedImage? TakeFinished()
+    internal MipMappedImage? TakeDecoded()
     {
         if (pixels != null)
             return null;
-        var taken = Await();
-        coming = null;
+        var taken = WaitForDecoding();
+        decoding = null;
         solid ??= taken.Solid;
         return taken;
     }
 
-    private MipMappedImage Await() => (coming ??= Task.FromResult(decode!())).GetAwaiter().GetResult();
+    private MipMappedImage WaitForDecoding() => (decoding ??= Task.FromResult(decode!())).GetAwaiter().GetResult();
 }

@@ -47,7 +47,7 @@ public static class Input
     /// Returns the finger with this id (0 to 6) or, if there is none, the mouse button with this number. A button has the phase Began in
     /// its first frame, then Moved while it is held, Canceled in the frame in which it was canceled, and otherwise Ended.
     /// </summary>
-    public static Touch GetTouch(int id) => Devices.TouchOf(id);
+    public static Touch GetTouch(int id) => Devices.GetTouch(id);
 
     /// <summary>0 is the left button, 1 the right one, 2 the wheel.</summary>
     public static bool IsButtonHeld(int button) => Devices.Button(button).IsHeld;
@@ -55,5 +55,5 @@ public static class Input
     public static bool IsKeyHeld(Key key) => Devices.Keys.IsHeld(key);
 
     /// <summary>Whether the key went down in this frame, or the system repeats it while it is held.</summary>
-    public static bool IsKeyPressed(Key key) => Devices.Keys.IsStruck(key);
+    public static bool IsKeyPressed(Key key) => Devices.Keys.IsPressed(key);
 }

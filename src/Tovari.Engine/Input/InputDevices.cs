@@ -8,13 +8,13 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class InputDevices : WorldModule
 {
-    public const int MostTouches = 7;
+    public const int MaxTouches = 7;
 
-    private readonly Pointer[] fingers = [.. Enumerable.Range(0, MostTouches).Select(_ => new Pointer())];
-    private readonly Pointer[] buttons = [.. Enumerable.Range(0, MostTouches).Select(_ => new Pointer())];
+    private readonly Pointer[] fingers = [.. Enumerable.Range(0, MaxTouches).Select(_ => new Pointer())];
+    private readonly Pointer[] buttons = [.. Enumerable.Range(0, MaxTouches).Select(_ => new Pointer())];
     private readonly List<Touch> touches = [];
     private readonly KeyStates keys = new();
-    private List<KeyboardInput> coming = [];
+    private List<KeyboardInput> nextStrokes = [];
     private List<KeyboardInput> strokes = [];
     private Vector2 mouse;
     private Vector2 scrolling;
@@ -72,10 +72,10 @@ public sealed class InputDevices : WorldModule
     }
 
     /// <summary>Turns the mouse wheel. Positive notches turn away from the user and zoom in.</summary>
-    /// <param name="aside">Notches to the right, by a wheel that tilts or by a touchpad. They scroll towards the end of a list.</param>
-    public void Scroll(float notches, float aside = 0)
+    /// <param name="notchesRight">Notches to the right, by a wheel that tilts or by a touchpad. They scroll towards the end of a list.</param>
+    public void Scroll(float notches, float notchesRight = 0)
     {
-        scrolling += new Vector2(aside, notches);
+        scrolling += new Vector2(notchesRight, notches);
         if (!IsCovered(mouse))
             Pinch.Scroll(notches);
     }
@@ -104,7 +104,7 @@ public sealed class InputDevices : WorldModule
     public void PressKey(Key key)
     {
         keys.Press(key);
-        coming.Add(new KeyboardInput("", key, keys.IsDown(Key.Control), keys.IsDown(Key.Shift)));
+        nextStrokes.Add(new KeyboardInput("", key, keys.IsDown(Key.Control), keys.IsDown(Key.Shift)));
     }
 
     public void ReleaseKey(Key key) => keys.Release(key);
@@ -112,7 +112,7 @@ public sealed class InputDevices : WorldModule
     public void Type(string text)
     {
         if (text.Length > 0)
-            coming.Add(new KeyboardInput(text));
+            nextStrokes.Add(new KeyboardInput(text));
     }
 
     /// <summary>The text that the input method is still composing; empty when it is committed or discarded.</summary>
@@ -133,7 +133,7 @@ public sealed class InputDevices : WorldModule
     }
 
     /// <summary>Set when a text field has taken over the composition as it is: the input method must then discard it.</summary>
-    internal bool EndsComposition { get; set; }
+    internal bool MustDiscardComposition { get; set; }
 
     /// <param name="start">Start of the clause to convert, in Unicode characters. If the length is 0, the position of the caret.</param>
     public void Compose(string text, int start, int length)
@@ -148,10 +148,10 @@ public sealed class InputDevices : WorldModule
         int UnitsOf(int characters) => text.EnumerateRunes().Take(characters).Sum(static it => it.Utf16SequenceLength);
     }
 
-    protected internal override void Attach() => World.At(FrameStage.Input, NextFrame);
+    protected internal override void Attach() => World.AddToStage(FrameStage.Input, NextFrame);
 
     /// <inheritdoc cref="Input.GetTouch"/>
-    internal Touch TouchOf(int id)
+    internal Touch GetTouch(int id)
     {
         foreach (var touch in touches)
         {
@@ -193,7 +193,7 @@ public sealed class InputDevices : WorldModule
         }
         Pinch.NextFrame(mouse, isFree: !isBusy);
         keys.NextFrame();
-        (coming, strokes) = (strokes, coming);
-        coming.Clear();
+        (nextStrokes, strokes) = (strokes, nextStrokes);
+        nextStrokes.Clear();
     }
 }

@@ -6,35 +6,35 @@ internal sealed class KeyStates
     private const int KeyCount = (int)Key.Alt + 1;
 
     private readonly bool[] down = new bool[KeyCount];
-    private bool[] striking = new bool[KeyCount];
-    private bool[] struck = new bool[KeyCount];
-    private bool[] joining = new bool[KeyCount];
-    private bool[] joined = new bool[KeyCount];
+    private bool[] nextPressed = new bool[KeyCount];
+    private bool[] pressed = new bool[KeyCount];
+    private bool[] nextUsedModifiers = new bool[KeyCount];
+    private bool[] usedModifiers = new bool[KeyCount];
 
     /// <summary>
     /// Returns whether the key is held. A key that was pressed and released within one frame still counts as held in it, and so does a
     /// modifier that was released right after another key was pressed with it.
     /// </summary>
-    public bool IsHeld(Key key) => down[(int)key] || struck[(int)key] || joined[(int)key];
+    public bool IsHeld(Key key) => down[(int)key] || pressed[(int)key] || usedModifiers[(int)key];
 
     public bool IsDown(Key key) => down[(int)key];
 
-    public bool IsStruck(Key key) => struck[(int)key];
+    public bool IsPressed(Key key) => pressed[(int)key];
 
     public void Press(Key key)
     {
-        down[(int)key] = striking[(int)key] = true;
+        down[(int)key] = nextPressed[(int)key] = true;
         for (var modifier = Key.Shift; modifier <= Key.Alt; modifier++)
-            joining[(int)modifier] |= down[(int)modifier];
+            nextUsedModifiers[(int)modifier] |= down[(int)modifier];
     }
 
     public void Release(Key key) => down[(int)key] = false;
 
     public void NextFrame()
     {
-        (striking, struck) = (struck, striking);
-        (joining, joined) = (joined, joining);
-        Array.Clear(striking);
-        Array.Clear(joining);
+        (nextPressed, pressed) = (pressed, nextPressed);
+        (nextUsedModifiers, usedModifiers) = (usedModifiers, nextUsedModifiers);
+        Array.Clear(nextPressed);
+        Array.Clear(nextUsedModifiers);
     }
 }

@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 /// </summary>
 internal sealed class Pointer
 {
-    private Contact shown = new();
+    private Contact current = new();
     private Contact latest = new() { End = TouchPhase.Ended };
 
     /// <summary>Whether the latest press hasn't begun in any frame yet.</summary>
@@ -32,13 +32,13 @@ internal sealed class Pointer
     public void Press(Vector2 position)
     {
         Lift();
-        (latest, isWaiting) = (new Contact { Start = position, Place = position }, true);
+        (latest, isWaiting) = (new Contact { Start = position, Position = position }, true);
     }
 
     public void Move(Vector2 position)
     {
         if (latest.End == null)
-            latest.Place = position;
+            latest.Position = position;
     }
 
     public void Lift() => latest.End ??= TouchPhase.Ended;
@@ -47,7 +47,7 @@ internal sealed class Pointer
     public void Cancel()
     {
         if (latest.End == null)
-            (latest.Place, latest.End) = (latest.Start, TouchPhase.Canceled);
+            (latest.Position, latest.End) = (latest.Start, TouchPhase.Canceled);
     }
 
     /// <param name="mayBegin">Whether a new press may begin; otherwise it waits for a later frame.</param>
@@ -58,12 +58,12 @@ internal sealed class Pointer
             IsActive = isWaiting && mayBegin;
             if (!IsActive)
                 return;
-            (shown, isWaiting) = (latest, false);
-            (Phase, Position, Delta) = (TouchPhase.Began, shown.Start, default);
+            (current, isWaiting) = (latest, false);
+            (Phase, Position, Delta) = (TouchPhase.Began, current.Start, default);
             return;
         }
-        (Position, Delta) = (shown.Place, shown.Place - Position);
-        Phase = shown.End ?? (Delta == default ? TouchPhase.Stationary : TouchPhase.Moved);
+        (Position, Delta) = (current.Position, current.Position - Position);
+        Phase = current.End ?? (Delta == default ? TouchPhase.Stationary : TouchPhase.Moved);
     }
 
     /// <summary>One press, from its beginning to its end.</summary>
@@ -71,7 +71,7 @@ internal sealed class Pointer
     {
         public Vector2 Start { get; init; }
 
-        public Vector2 Place { get; set; }
+        public Vector2 Position { get; set; }
 
         /// <summary>Null while the press lasts.</summary>
         public TouchPhase? End { get; set; }

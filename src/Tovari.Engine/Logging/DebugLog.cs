@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 /// </summary>
 public static class DebugLog
 {
-    private static LogQueue? Own => World.Nearest?.State<LogQueue>();
+    private static LogQueue? CurrentQueue => World.CurrentOrNewest?.State<LogQueue>();
 
     public static bool Enabled { get; set; } = true;
 
@@ -18,8 +18,8 @@ public static class DebugLog
     /// </summary>
     public static event Action<LogEntry>? Received
     {
-        add => Own?.Received += value;
-        remove => Own?.Received -= value;
+        add => CurrentQueue?.Received += value;
+        remove => CurrentQueue?.Received -= value;
     }
 
     /// <summary>Where entries are printed; tests may replace it.</summary>
@@ -38,7 +38,7 @@ public static class DebugLog
     public static void LogEngineWarning(string text) => Write(new LogEntry(LogKind.Warning, text, ""));
 
     /// <summary>Raises <see cref="Received"/> for all entries since the last call.</summary>
-    internal static void Deliver() => Own?.Deliver();
+    internal static void Deliver() => CurrentQueue?.Deliver();
 
     private static void WriteIfEnabled(LogKind kind, string text)
     {
@@ -49,7 +49,7 @@ public static class DebugLog
     private static void Write(LogEntry entry)
     {
         Print(entry.StackTrace.Length == 0 ? $"[{entry.Kind}] {entry.Text}" : $"[{entry.Kind}] {entry.Text}\n{entry.StackTrace}");
-        Own?.Add(entry);
+        CurrentQueue?.Add(entry);
     }
 
     private static void Print(string text)

@@ -9,12 +9,12 @@ public sealed class Clock
     /// The longest time that the clocks advance in one frame, in seconds, so that the game doesn't jump ahead after a stall. Real time has no such
     /// limit.
     /// </summary>
-    private const float LongestFrame = 0.1f;
+    private const float MaxFrameLength = 0.1f;
 
     /// <summary>If a frame or the gap after it lasts longer, the machine was asleep. The components are then notified.</summary>
     internal static readonly TimeSpan Suspension = TimeSpan.FromSeconds(5);
 
-    private double unspent;
+    private double pendingFixedTime;
     private float scale = 1;
     private int targetFrameRate = 60;
 
@@ -65,12 +65,12 @@ public sealed class Clock
     internal void Advance(float seconds)
     {
         UnscaledDelta = seconds;
-        ClampedRealDelta = Math.Min(seconds, LongestFrame);
+        ClampedRealDelta = Math.Min(seconds, MaxFrameLength);
         Delta = ClampedRealDelta * scale;
         RealNow += seconds;
         ClampedRealNow += ClampedRealDelta;
         Now += Delta;
-        unspent += Delta;
+        pendingFixedTime += Delta;
         FrameCount++;
         FrameStart = Stopwatch.GetTimestamp();
     }
@@ -85,9 +85,9 @@ public sealed class Clock
     /// <summary>Returns whether another fixed step is due, and counts it. The tolerance prevents rounding errors from skipping a step.</summary>
     internal bool TakeFixedStep()
     {
-        if (unspent < Time.FixedDelta - 1e-6)
+        if (pendingFixedTime < Time.FixedDelta - 1e-6)
             return false;
-        unspent -= Time.FixedDelta;
+        pendingFixedTime -= Time.FixedDelta;
         return true;
     }
 }

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>The stages of a frame in their order. Modules hook into them with <see cref="World.At"/>.</summary>
+/// <summary>The stages of a frame in their order. Modules hook into them with <see cref="World.AddToStage"/>.</summary>
 public enum FrameStage
 {
     /// <summary>The state of mouse, keys and touches is read.</summary>

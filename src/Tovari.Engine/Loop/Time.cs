@@ -44,5 +44,5 @@ public static class Time
     }
 
     /// <inheritdoc cref="Clock.AllowsLowFrameRate"/>
-    public static bool MayRest { set => World.Current.Clock.AllowsLowFrameRate = value; }
+    public static bool AllowsLowFrameRate { set => World.Current.Clock.AllowsLowFrameRate = value; }
 }

@@ -11,8 +11,8 @@ public sealed partial class World
             return;
         if (it is Transform)
             throw new InvalidOperationException("A Transform can't be destroyed alone. Destroy its SceneObject instead.");
-        Mark(it, Lifetime.Doomed);
-        Hide(it);
+        SetLifetime(it, Lifetime.Marked);
+        StopDrawing(it);
         (it as SceneObject)?.Transform.Unlink();
         marked.Add(it);
     }
@@ -31,17 +31,17 @@ public sealed partial class World
     /// Marks an object or component as destroyed if it was created on or below a destroyed object, where its hooks would never run. Logs
     /// this once per destroyed object.
     /// </summary>
-    internal void ShareEnd(EngineObject made, SceneObject owner)
+    internal void DestroyIfOwnerIsDestroyed(EngineObject created, SceneObject owner)
     {
         if (owner.Lifetime < Lifetime.Ending)
             return;
-        Mark(made, Lifetime.Destroyed);
-        if (made is SceneObject ghost)
-            ghost.HasLoggedLateCreation = true;
+        SetLifetime(created, Lifetime.Destroyed);
+        if (created is SceneObject createdObject)
+            createdObject.HasLoggedLateCreation = true;
         if (owner.HasLoggedLateCreation)
             return;
         owner.HasLoggedLateCreation = true;
-        DebugLog.LogEngineWarning($"{made} was created on {owner}, which is already destroyed. The new object counts as destroyed, too.");
+        DebugLog.LogEngineWarning($"{created} was created on {owner}, which is already destroyed. The new object counts as destroyed, too.");
     }
 
     /// <summary>Destroys all matching root objects. <c>OnDestroy</c> may create new ones, so this is repeated, but at most 10 times.</summary>
@@ -64,7 +64,7 @@ public sealed partial class World
         for (var i = 0; i < marked.Count; i++)
         {
             var it = marked[i];
-            if (it.Lifetime == Lifetime.Doomed)
+            if (it.Lifetime == Lifetime.Marked)
                 End(it);
         }
         marked.Clear();
@@ -74,36 +74,36 @@ public sealed partial class World
     {
         if (it is Component single)
         {
-            Mark(single, Lifetime.Ending);
+            SetLifetime(single, Lifetime.Ending);
             single.End();
-            Mark(single, Lifetime.Destroyed);
+            SetLifetime(single, Lifetime.Destroyed);
             Coroutines.StopWithInactiveHost();
-            single.SceneObject.Drop(single);
+            single.SceneObject.RemoveComponent(single);
             return;
         }
         if (it is not SceneObject root)
         {
             // Textures, sprites and materials aren't part of the scene tree and have no hooks.
-            Mark(it, Lifetime.Destroyed);
+            SetLifetime(it, Lifetime.Destroyed);
             return;
         }
 
         var branch = new List<SceneObject>();
         root.Collect(branch);
-        Mark(it, Lifetime.Ending);
+        SetLifetime(it, Lifetime.Ending);
         foreach (var item in branch)
         {
             foreach (var component in item.Components.ToArray())
                 component.End();
         }
-        Mark(it, Lifetime.Destroyed);
+        SetLifetime(it, Lifetime.Destroyed);
         foreach (var item in branch)
-            item.Leave();
+            item.DeactivateDestroyed();
         Coroutines.StopWithInactiveHost();
     }
 
     /// <summary>Stops drawing a marked object immediately, because its replacement may be visible in this frame already.</summary>
-    private void Hide(EngineObject it)
+    private void StopDrawing(EngineObject it)
     {
         if (it is IDrawable drawable)
             Module<Drawing>().Remove(drawable);
@@ -112,13 +112,13 @@ public sealed partial class World
         if (it is not SceneObject item)
             return;
         foreach (var component in item.Components)
-            Hide(component);
+            StopDrawing(component);
         foreach (var child in item.Transform.Children)
-            Hide(child.SceneObject);
+            StopDrawing(child.SceneObject);
     }
 
     /// <summary>Marks the whole branch before any of its hooks run, so that none of them meets a partly destroyed branch.</summary>
-    private static void Mark(EngineObject it, Lifetime lifetime)
+    private static void SetLifetime(EngineObject it, Lifetime lifetime)
     {
         if (it.Lifetime < lifetime)
             it.Lifetime = lifetime;
@@ -130,6 +130,6 @@ public sealed partial class World
                 component.Lifetime = lifetime;
         }
         foreach (var child in item.Transform.Children)
-            Mark(child.SceneObject, lifetime);
+            SetLifetime(child.SceneObject, lifetime);
     }
 }

@@ -70,7 +70,7 @@ public sealed partial class World
     internal void Register(Component component)
     {
         if (component.Started)
-            Join(component);
+            AddToUpdateLists(component);
         else
             toStart.Enqueue(component);
     }
@@ -90,12 +90,12 @@ public sealed partial class World
             if (!component.IsRunning || component.Started || component.Lifetime != Lifetime.Alive)
                 continue;
             // Added to the lists before OnStart, because that may disable the component or enable it again.
-            Join(component);
+            AddToUpdateLists(component);
             component.Start();
         }
     }
 
-    private void Join(Component component) => ForEachList(component, static (list, c) => list.Add(c));
+    private void AddToUpdateLists(Component component) => ForEachList(component, static (list, c) => list.Add(c));
 
     /// <summary>Calls the action for the list of each update method that the component overrides.</summary>
     private void ForEachList(Component component, Action<UpdateList<Component>, Component> action)

@@ -18,11 +18,11 @@ public sealed partial class World : IDisposable
     private readonly ConcurrentDictionary<Type, object> states = [];
     private readonly List<Action>[] stages = Enum.GetValues<FrameStage>().Select(_ => new List<Action>()).ToArray();
 
-    /// <param name="isAside">True for a secondary world: threads without a world keep writing to the log of the previous one.</param>
-    public World(bool isAside = false)
+    /// <param name="isSecondary">True for a secondary world: threads without a world keep writing to the log of the previous one.</param>
+    public World(bool isSecondary = false)
     {
         current = this;
-        if (!isAside)
+        if (!isSecondary)
             newest = this;
         Coroutines = new CoroutineRunner();
         Calls = new DelayedCalls(this);
@@ -37,7 +37,7 @@ public sealed partial class World : IDisposable
     public static void Use(World? world) => current = world;
 
     /// <summary>The world of this thread; for threads without one, the newest world, so that network threads can write to its log.</summary>
-    public static World? Nearest => current ?? newest;
+    public static World? CurrentOrNewest => current ?? newest;
 
     public Clock Clock { get; } = new();
 
@@ -66,7 +66,7 @@ public sealed partial class World : IDisposable
     public T State<T>() where T : class, new() => (T)states.GetOrAdd(typeof(T), static _ => new T());
 
     /// <summary>Runs the action in that stage of every frame, after those that were added before.</summary>
-    public void At(FrameStage stage, Action action) => stages[(int)stage].Add(action);
+    public void AddToStage(FrameStage stage, Action action) => stages[(int)stage].Add(action);
 
     public void Dispose()
     {

@@ -5,7 +5,7 @@ public abstract class WorldModule
 {
     public World World { get; internal set; } = null!;
 
-    /// <summary>Called once, when the module is first used. Register work for each frame here, with <see cref="World.At"/>.</summary>
+    /// <summary>Called once, when the module is first used. Register work for each frame here, with <see cref="World.AddToStage"/>.</summary>
     protected internal abstract void Attach();
 
     /// <summary>Called when the world is disposed.</summary>

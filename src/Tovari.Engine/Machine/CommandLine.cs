@@ -40,22 +40,22 @@ public sealed class CommandLine(string[] words)
         ? words[next++]
         : throw new CommandLineException(Option + " needs a value");
 
-    public int ReadNumber(int least = int.MinValue, int most = int.MaxValue)
+    public int ReadNumber(int min = int.MinValue, int max = int.MaxValue)
     {
         var value = ReadValue();
-        if (int.TryParse(value, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) && number >= least && number <= most)
+        if (int.TryParse(value, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) && number >= min && number <= max)
             return number;
-        var range = (least, most) switch
+        var range = (min, max) switch
         {
             (int.MinValue, int.MaxValue) => "",
-            (_, int.MaxValue) => $" of {least} or more",
-            _ => $" from {least} to {most}",
+            (_, int.MaxValue) => $" of {min} or more",
+            _ => $" from {min} to {max}",
         };
         throw new CommandLineException($"{Option} needs a whole number{range}, not {value}");
     }
 
     /// <summary>Returns the exception for an unknown option.</summary>
-    public CommandLineException Refuse() => new($"Unknown option {Option}. --help lists all options.");
+    public CommandLineException CreateUnknownOptionError() => new($"Unknown option {Option}. --help lists all options.");
 }
 
 /// <summary>An invalid argument of a tool. Its user gets only the message.</summary>

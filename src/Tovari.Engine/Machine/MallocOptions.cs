@@ -7,27 +7,27 @@ internal static partial class MallocOptions
 {
     private const int TrimThreshold = -1;
     private const int MmapThreshold = -3;
-    private const int Size = 256 << 10;
+    private const int LargeBlockBytes = 256 << 10;
 
     /// <summary>
     /// Free memory that the C library keeps for the next allocation. Drawing a frame briefly needs more than 8 MB in a large battle without
     /// a graphics card; requesting that from the system again in each frame would take most of the frame's time.
     /// </summary>
-    private const int Reserve = 64 << 20;
+    private const int ReservedBytes = 64 << 20;
 
     /// <summary>
     /// Makes the C library return large blocks to the system as soon as they are freed. By default, it does so only for the first ones and then
     /// places large blocks between small ones, so that the process keeps the memory of every picture that was ever decoded.
     /// </summary>
-    public static void GiveBackAtOnce()
+    public static void ReturnFreedBlocksImmediately()
     {
         if (!OperatingSystem.IsLinux())
             return;
         try
         {
-            SetOption(MmapThreshold, Size);
+            SetOption(MmapThreshold, LargeBlockBytes);
             // The first option ends the automatic adjustment of this one. By default, memory would then be returned and requested in each frame.
-            SetOption(TrimThreshold, Reserve);
+            SetOption(TrimThreshold, ReservedBytes);
         }
         catch (EntryPointNotFoundException)
         {

@@ -7,7 +7,7 @@ internal static class Network
 {
     private static readonly Lock Gate = new();
     private static readonly bool IsWatched = Watch();
-    private static Reachability? known;
+    private static Reachability? cached;
 
     public static Reachability Reachability
     {
@@ -15,9 +15,9 @@ internal static class Network
         {
             lock (Gate)
             {
-                if (known == null || !IsWatched)
-                    known = NetworkInterface.GetIsNetworkAvailable() ? Reachability.LocalNetwork : Reachability.None;
-                return known.Value;
+                if (cached == null || !IsWatched)
+                    cached = NetworkInterface.GetIsNetworkAvailable() ? Reachability.LocalNetwork : Reachability.None;
+                return cached.Value;
             }
         }
     }
@@ -27,8 +27,8 @@ internal static class Network
     {
         try
         {
-            NetworkChange.NetworkAvailabilityChanged += static (_, _) => Forget();
-            NetworkChange.NetworkAddressChanged += static (_, _) => Forget();
+            NetworkChange.NetworkAvailabilityChanged += static (_, _) => ClearCache();
+            NetworkChange.NetworkAddressChanged += static (_, _) => ClearCache();
             return true;
         }
         catch (NetworkInformationException)
@@ -37,9 +37,9 @@ internal static class Network
         }
     }
 
-    private static void Forget()
+    private static void ClearCache()
     {
         lock (Gate)
-            known = null;
+            cached = null;
     }
 }

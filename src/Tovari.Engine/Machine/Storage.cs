@@ -12,9 +12,9 @@ public static class Storage
     private const string Name = "tovari";
 
     /// <summary>The file in the data folder that a running game keeps locked.</summary>
-    public const string ClaimName = "in use";
+    public const string LockFileName = "in use";
 
-    private static FileStream? claim;
+    private static FileStream? lockFile;
 
     private static readonly Lazy<string> LazyDataFolder = new(() => Prepare(
         Environment.GetEnvironmentVariable(DataVariable) is { Length: > 0 } chosen
@@ -23,7 +23,7 @@ public static class Storage
 
     private static readonly Lazy<string> LazyCacheFolder = new(() => Prepare(Path.Combine(UserFolder("XDG_CACHE_HOME", ".cache"), Name)));
 
-    private static readonly Lazy<bool> LazyClaim = new(() => DataFolder.Length == 0 || Claim(DataFolder) != null);
+    private static readonly Lazy<bool> LazyLock = new(() => DataFolder.Length == 0 || LockFolder(DataFolder) != null);
 
     /// <summary>The folder for permanent data, such as saves. Each user of the machine has his own.</summary>
     public static string DataFolder => LazyDataFolder.Value;
@@ -32,7 +32,7 @@ public static class Storage
     /// Locks the data folder until this process ends, because two games that save to the same folder would destroy each other's files.
     /// Returns false if another process has locked it.
     /// </summary>
-    public static bool ClaimDataFolder() => LazyClaim.Value;
+    public static bool LockDataFolder() => LazyLock.Value;
 
     /// <summary>The folder for files that can be created again. The user may empty it while the game isn't running.</summary>
     public static string CacheFolder => LazyCacheFolder.Value;
@@ -41,15 +41,15 @@ public static class Storage
     public static long FreeCacheBytes => CacheFolder.Length == 0 ? 0 : new DriveInfo(CacheFolder).AvailableFreeSpace;
 
     /// <summary>Locks a folder with a file that stays open. The system closes it when the process ends, even after a crash.</summary>
-    internal static FileStream? Claim(string folder)
+    internal static FileStream? LockFolder(string folder)
     {
-        var file = new FileInfo(Path.Combine(folder, ClaimName));
+        var file = new FileInfo(Path.Combine(folder, LockFileName));
         try
         {
             // All files of a save that was copied from a disc are read-only.
             if (file is { Exists: true, IsReadOnly: true })
                 file.IsReadOnly = false;
-            return claim = new FileStream(file.FullName, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            return lockFile = new FileStream(file.FullName, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
         catch (IOException)
         {

@@ -5,7 +5,7 @@ internal enum Lifetime : byte
     Alive,
 
     /// <summary>Marked for destruction at the end of the frame. Doesn't count as existing any more.</summary>
-    Doomed,
+    Marked,
 
     /// <summary>Running its last hooks, in which it counts as existing again.</summary>
     Ending,

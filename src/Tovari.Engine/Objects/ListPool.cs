@@ -6,9 +6,9 @@ internal static class ListPool<T>
     [ThreadStatic]
     private static Stack<List<T>>? free;
 
-    public static List<T> Take() => free is { Count: > 0 } ? free.Pop() : [];
+    public static List<T> Rent() => free is { Count: > 0 } ? free.Pop() : [];
 
-    public static void Give(List<T> list)
+    public static void Return(List<T> list)
     {
         list.Clear();
         (free ??= new Stack<List<T>>()).Push(list);

@@ -10,5 +10,5 @@ public enum Parenting
     KeepLocal,
 
     /// <summary>None: the object moves to the parent's origin, unrotated and unscaled, and gets the parent's layer.</summary>
-    Fresh,
+    Reset,
 }

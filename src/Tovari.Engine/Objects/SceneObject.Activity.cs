@@ -2,7 +2,7 @@ namespace Tovari.Engine;
 
 public sealed partial class SceneObject
 {
-    private bool held;
+    private bool isOutsideTree;
 
     /// <summary>The object's own flag, regardless of its parents.</summary>
     public bool ActiveSelf { get; private set; } = true;
@@ -27,29 +27,29 @@ public sealed partial class SceneObject
     {
         if (Lifetime != Lifetime.Alive || !MarkActivity())
             return;
-        var branch = ListPool<SceneObject>.Take();
+        var branch = ListPool<SceneObject>.Rent();
         Collect(branch);
         foreach (var item in branch)
-            item.WakeOrRest();
-        ListPool<SceneObject>.Give(branch);
+            item.SyncComponents();
+        ListPool<SceneObject>.Return(branch);
         if (!ActiveInHierarchy)
             World.Coroutines.StopWithInactiveHost();
     }
 
     /// <summary>Calls the hooks that are due on each component. Iterates over a copy, because hooks may add or remove components.</summary>
-    private void WakeOrRest()
+    private void SyncComponents()
     {
-        var all = ListPool<Component>.Take();
+        var all = ListPool<Component>.Rent();
         all.AddRange(components);
         foreach (var component in all)
             component.Sync();
-        ListPool<Component>.Give(all);
+        ListPool<Component>.Return(all);
     }
 
     private bool MarkActivity()
     {
         var parent = Transform.Parent?.SceneObject;
-        var active = ActiveSelf && !held && (parent == null || parent.ActiveInHierarchy && parent.Lifetime < Lifetime.Ending);
+        var active = ActiveSelf && !isOutsideTree && (parent == null || parent.ActiveInHierarchy && parent.Lifetime < Lifetime.Ending);
         if (active == ActiveInHierarchy)
             return false;
         ActiveInHierarchy = active;

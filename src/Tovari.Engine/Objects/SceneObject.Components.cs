@@ -16,7 +16,7 @@ public sealed partial class SceneObject
             throw new InvalidOperationException("Every SceneObject already has a Transform. Don't add another one.");
         components.Add(component);
         component.Attach(this);
-        World.ShareEnd(component, this);
+        World.DestroyIfOwnerIsDestroyed(component, this);
         component.Sync();
         return component;
     }
@@ -49,7 +49,7 @@ public sealed partial class SceneObject
     }
 
     private bool IsFound(Component component)
-        => component.Exists() || component.Lifetime == Lifetime.Doomed && Lifetime == Lifetime.Doomed;
+        => component.Exists() || component.Lifetime == Lifetime.Marked && Lifetime == Lifetime.Marked;
 
-    internal void Drop(Component component) => components.Remove(component);
+    internal void RemoveComponent(Component component) => components.Remove(component);
 }

@@ -5,24 +5,24 @@ public sealed partial class SceneObject : EngineObject
 {
     private string tag = "";
 
-    public SceneObject(string name, Transform? parent = null) : this(name, parent, held: false)
+    public SceneObject(string name, Transform? parent = null) : this(name, parent, isOutsideTree: false)
     {
     }
 
-    private SceneObject(string name, Transform? parent, bool held)
+    private SceneObject(string name, Transform? parent, bool isOutsideTree)
     {
         Name = name;
         World = World.Current;
-        this.held = held;
+        this.isOutsideTree = isOutsideTree;
         Transform = new Transform();
         components.Add(Transform);
         Transform.Attach(this);
-        if (!held)
+        if (!isOutsideTree)
             Transform.Link(parent);
         if (parent != null)
         {
             Layer = parent.SceneObject.Layer;
-            World.ShareEnd(this, parent.SceneObject);
+            World.DestroyIfOwnerIsDestroyed(this, parent.SceneObject);
         }
         RefreshActivity();
     }
@@ -58,17 +58,17 @@ public sealed partial class SceneObject : EngineObject
 
     /// <summary>
     /// Creates an object outside the scene tree, on which no hooks run. The caller adds components and children, then calls
-    /// <see cref="Release"/>.
+    /// <see cref="AddToTree"/>.
     /// </summary>
-    internal static SceneObject Hold(string name) => new(name, null, held: true);
+    internal static SceneObject CreateOutsideTree(string name) => new(name, null, isOutsideTree: true);
 
-    /// <summary>Adds an object from <see cref="Hold"/> to the scene tree and activates it with its branch.</summary>
-    internal void Release(Transform? parent)
+    /// <summary>Adds an object from <see cref="CreateOutsideTree"/> to the scene tree and activates it with its branch.</summary>
+    internal void AddToTree(Transform? parent)
     {
-        held = false;
+        isOutsideTree = false;
         Transform.Link(parent);
         if (parent != null)
-            World.ShareEnd(this, parent.SceneObject);
+            World.DestroyIfOwnerIsDestroyed(this, parent.SceneObject);
         RefreshActivity();
     }
 
@@ -80,7 +80,7 @@ public sealed partial class SceneObject : EngineObject
     }
 
     /// <summary>Makes a destroyed object inactive and removes its tag.</summary>
-    internal void Leave()
+    internal void DeactivateDestroyed()
     {
         World.Tags.Move(this, tag, "");
         ActiveInHierarchy = false;

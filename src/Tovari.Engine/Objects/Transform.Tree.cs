@@ -67,7 +67,7 @@ public sealed partial class Transform
             Siblings.Remove(this);
             Parent = parent;
             Siblings.Add(this);
-            Turn();
+            InvalidateMatrix();
             if (keep == Parenting.KeepWorld)
             {
                 Position = position;
@@ -75,7 +75,7 @@ public sealed partial class Transform
                 LocalScale = parent == null ? scale : Divide(scale, parent.MirroredScale);
             }
         }
-        if (keep == Parenting.Fresh)
+        if (keep == Parenting.Reset)
         {
             LocalPosition = Vector3.Zero;
             LocalRotation = Quaternion.Identity;
@@ -91,7 +91,7 @@ public sealed partial class Transform
     {
         Parent = parent;
         Siblings.Add(this);
-        Turn();
+        InvalidateMatrix();
     }
 
     /// <summary>Removes this object from its parent's children. <see cref="Parent"/> stays, so that the position can still be read.</summary>

@@ -31,7 +31,7 @@ public sealed partial class Transform : Component
             if (localPosition == value)
                 return;
             localPosition = value;
-            Move();
+            InvalidatePosition();
         }
     }
 
@@ -43,7 +43,7 @@ public sealed partial class Transform : Component
             if (localRotation == value)
                 return;
             localRotation = value;
-            Turn();
+            InvalidateMatrix();
         }
     }
 
@@ -55,7 +55,7 @@ public sealed partial class Transform : Component
             if (localScale == value)
                 return;
             localScale = value;
-            Turn();
+            InvalidateMatrix();
         }
     }
 
@@ -66,7 +66,7 @@ public sealed partial class Transform : Component
         set => LocalRotation = Rotations.FromEuler(value);
     }
 
-    public Matrix4x4 LocalToWorld => ToWorld;
+    public Matrix4x4 LocalToWorld => LocalToWorldRef;
 
     public Matrix4x4 WorldToLocal => Matrix4x4.Invert(LocalToWorld, out var inverse) ? inverse : Matrix4x4.Identity;
 
@@ -111,12 +111,12 @@ public sealed partial class Transform : Component
     }
 
     /// <summary><see cref="LocalToWorld"/> without a copy.</summary>
-    internal ref readonly Matrix4x4 ToWorld
+    internal ref readonly Matrix4x4 LocalToWorldRef
     {
         get
         {
             if (isMoved)
-                FindPlace();
+                UpdateMatrix();
             return ref localToWorld;
         }
     }
@@ -132,39 +132,39 @@ public sealed partial class Transform : Component
         }
     }
 
-    private void FindPlace()
+    private void UpdateMatrix()
     {
         if (isTurned)
-            FindAxes();
-        localToWorld.W = Parent == null ? new Vector4(localPosition, 1) : Vector4.Transform(new Vector4(localPosition, 1), Parent.ToWorld);
+            UpdateAxes();
+        localToWorld.W = Parent == null ? new Vector4(localPosition, 1) : Vector4.Transform(new Vector4(localPosition, 1), Parent.LocalToWorldRef);
         (isMoved, isTurned) = (false, false);
     }
 
     /// <summary>Computes scale times rotation directly, which is faster than multiplying two matrices.</summary>
-    private void FindAxes()
+    private void UpdateAxes()
     {
         var (x, y, z, w) = (localRotation.X, localRotation.Y, localRotation.Z, localRotation.W);
         localToWorld.X = new Vector4(1 - 2 * (y * y + z * z), 2 * (x * y + z * w), 2 * (x * z - y * w), 0) * localScale.X;
         localToWorld.Y = new Vector4(2 * (x * y - z * w), 1 - 2 * (x * x + z * z), 2 * (y * z + x * w), 0) * localScale.Y;
         localToWorld.Z = new Vector4(2 * (x * z + y * w), 2 * (y * z - x * w), 1 - 2 * (x * x + y * y), 0) * localScale.Z;
         if (Parent != null)
-            localToWorld *= Parent.ToWorld;
+            localToWorld *= Parent.LocalToWorldRef;
     }
 
-    /// <summary>Like <see cref="Turn"/>, but keeps the axes of the whole branch: most objects that move don't rotate.</summary>
-    private void Move()
+    /// <summary>Like <see cref="InvalidateMatrix"/>, but keeps the axes of the whole branch: most objects that move don't rotate.</summary>
+    private void InvalidatePosition()
     {
         Version++;
         isMoved = true;
         for (var i = 0; i < children.Count; i++)
-            children[i].Move();
+            children[i].InvalidatePosition();
     }
 
-    private void Turn()
+    private void InvalidateMatrix()
     {
         Version++;
         (isMoved, isTurned) = (true, true);
         for (var i = 0; i < children.Count; i++)
-            children[i].Turn();
+            children[i].InvalidateMatrix();
     }
 }

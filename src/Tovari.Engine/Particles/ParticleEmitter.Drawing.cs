@@ -4,16 +4,16 @@ namespace Tovari.Engine;
 
 public sealed partial class ParticleEmitter
 {
-    private Quaternion facing = Quaternion.Identity;
+    private Quaternion pictureRotation = Quaternion.Identity;
 
     protected override bool FillsWorld => true;
 
     void IDrawable.Draw(DrawList list)
     {
         var rotation = Flat ? Transform.Rotation : list.Camera.Transform.Rotation;
-        if (rotation != facing)
+        if (rotation != pictureRotation)
         {
-            facing = rotation;
+            pictureRotation = rotation;
             Refresh();
         }
         DrawTo(list);
@@ -24,7 +24,7 @@ public sealed partial class ParticleEmitter
         if (Sprites.Length == 0 || count == 0)
             return;
         to.Texture = Sprites[0].Texture;
-        var (right, up) = (Vector3.Transform(Vector3.UnitX, facing), Vector3.Transform(Vector3.UnitY, facing));
+        var (right, up) = (Vector3.Transform(Vector3.UnitX, pictureRotation), Vector3.Transform(Vector3.UnitY, pictureRotation));
         var toWorld = WorldSpace ? Matrix4x4.Identity : Transform.LocalToWorld;
         var scale = WorldSpace ? 1 : Transform.WorldScale.X;
         var corners = to.Add(count);
@@ -35,7 +35,7 @@ public sealed partial class ParticleEmitter
             var sprite = Sprites[Math.Min(MixesSprites ? particle.Sprite : (int)(share * Sprites.Length), Sprites.Length - 1)];
             var size = new Vector2(sprite.Width, sprite.Height)
                 * (particle.Size * (SizeOverLife?.At(share) ?? 1) * scale / Math.Max(sprite.Width, sprite.Height));
-            var (sin, cos) = MathF.SinCos(particle.Rotation + (PointsAhead ? GetCourse(particle.Velocity, toWorld, right, up) : 0));
+            var (sin, cos) = MathF.SinCos(particle.Rotation + (PointsAhead ? GetScreenDirection(particle.Velocity, toWorld, right, up) : 0));
             var wide = (right * cos + up * sin) * size.X;
             var high = (up * cos - right * sin) * size.Y;
             var corner = Vector3.Transform(particle.Position, toWorld) - wide * sprite.Pivot.X - high * sprite.Pivot.Y;
@@ -45,10 +45,10 @@ public sealed partial class ParticleEmitter
     }
 
     /// <summary>Returns the direction in which a particle moves on the screen, in radians.</summary>
-    private static float GetCourse(Vector3 velocity, in Matrix4x4 toWorld, Vector3 right, Vector3 up)
+    private static float GetScreenDirection(Vector3 velocity, in Matrix4x4 toWorld, Vector3 right, Vector3 up)
     {
-        var way = Vector3.TransformNormal(velocity, toWorld);
-        return MathF.Atan2(Vector3.Dot(way, up), Vector3.Dot(way, right));
+        var direction = Vector3.TransformNormal(velocity, toWorld);
+        return MathF.Atan2(Vector3.Dot(direction, up), Vector3.Dot(direction, right));
     }
 
     private static void Fill(Span<Vertex> quad, Vector3 corner, Vector3 wide, Vector3 high, Sprite sprite, uint rgba)

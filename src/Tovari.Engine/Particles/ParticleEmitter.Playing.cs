@@ -4,11 +4,11 @@ namespace Tovari.Engine;
 public sealed partial class ParticleEmitter
 {
     /// <summary>In seconds. <see cref="Simulate"/> divides longer times into several steps, so that particles end in the right place.</summary>
-    private const float LongestStep = 1 / 30f;
+    private const float MaxStep = 1 / 30f;
 
-    private bool serves;
-    private bool isAwake;
-    private bool awaitsEnd;
+    private bool isSubEmitter;
+    private bool isUpdated;
+    private bool isEndPending;
 
     /// <summary>Started, and neither paused, stopped nor at its end.</summary>
     public bool IsPlaying { get; private set; }
@@ -18,7 +18,7 @@ public sealed partial class ParticleEmitter
     public bool IsStopped => !IsPlaying && !IsPaused;
 
     /// <summary>Whether this emitter or one below it has particles or will still emit some.</summary>
-    public bool IsAlive => Lives || HasLivingBelow(Transform);
+    public bool IsAlive => HasParticlesOrEmits || HasActiveBelow(Transform);
 
     /// <summary>Starts and stops this emitter without those below it. For animation clips.</summary>
     public bool Playing
@@ -38,9 +38,9 @@ public sealed partial class ParticleEmitter
 
     private bool IsOver => !Loop && PlayTime >= PassLength;
 
-    private float PassLength => Math.Max(Duration, LongestStep);
+    private float PassLength => Math.Max(Duration, MaxStep);
 
-    private bool Lives => count > 0 || IsPaused || IsPlaying && !IsOver;
+    private bool HasParticlesOrEmits => count > 0 || IsPaused || IsPlaying && !IsOver;
 
     /// <summary>Continues after a pause, otherwise starts a new pass. Does nothing during a pass.</summary>
     public void Play() => ForBranch(static e => e.PlayAlone());
@@ -63,7 +63,7 @@ public sealed partial class ParticleEmitter
     /// </summary>
     public void Simulate(float seconds, bool withChildren = true, bool restart = true)
     {
-        var all = TakeBranch();
+        var all = RentBranchList();
         if (!withChildren)
             all.RemoveRange(1, all.Count - 1);
         foreach (var emitter in all)
@@ -75,49 +75,49 @@ public sealed partial class ParticleEmitter
             emitter.PlayAlone();
         }
         // All emitters advance together, because they emit particles for each other.
-        for (var left = seconds; left > 0; left -= LongestStep)
+        for (var left = seconds; left > 0; left -= MaxStep)
         {
             foreach (var emitter in all)
-                emitter.Advance(Math.Min(left, LongestStep));
+                emitter.Advance(Math.Min(left, MaxStep));
         }
-        ListPool<ParticleEmitter>.Give(all);
+        ListPool<ParticleEmitter>.Return(all);
     }
 
     /// <summary>Doesn't call the base method, because an emitter is drawn only while it has particles, see <see cref="SetCount"/>.</summary>
     protected override void OnEnable()
     {
         // Initialises the random numbers of sub-emitters, too, which never start a pass.
-        Shuffle();
+        SeedRandom();
         if (PlayOnEnable)
             PlayAlone();
         else if (IsPlaying)
-            Wake();
+            StartUpdates();
     }
 
     protected override void OnDisable()
     {
-        awaitsEnd = false;
+        isEndPending = false;
         StopAlone();
         SetCount(0);
     }
 
-    /// <summary>Simulates one frame. Returns false if there is nothing to do until the next call of <see cref="Wake"/>.</summary>
+    /// <summary>Simulates one frame. Returns false if there is nothing to do until the next call of <see cref="StartUpdates"/>.</summary>
     internal bool Step(Clock clock)
     {
         if (!IsRunning)
-            return isAwake = false;
+            return isUpdated = false;
         if (!IsPaused)
             Advance(clock.DeltaFor(IgnoreTimeScale));
         if (IsPlaying && IsOver && count == 0)
             IsPlaying = false;
         // Nothing to do until Emitting is set. For example, every building has an emitter for fire that emits nothing until the building is damaged.
         if (IsPlaying && Loop && !Emitting && count == 0)
-            return isAwake = false;
+            return isUpdated = false;
         // The effect hasn't ended while emitters below still have particles.
-        isAwake = IsPlaying || Lives || awaitsEnd && AtEnd != ParticleEnd.Stay && HasLivingBelow(Transform);
-        if (isAwake || !awaitsEnd)
-            return isAwake;
-        awaitsEnd = false;
+        isUpdated = IsPlaying || HasParticlesOrEmits || isEndPending && AtEnd != ParticleEnd.Stay && HasActiveBelow(Transform);
+        if (isUpdated || !isEndPending)
+            return isUpdated;
+        isEndPending = false;
         if (AtEnd == ParticleEnd.Destroy)
             Scene.Destroy(SceneObject);
         else if (AtEnd == ParticleEnd.Deactivate)
@@ -127,51 +127,51 @@ public sealed partial class ParticleEmitter
 
     private void PlayAlone()
     {
-        if (serves)
+        if (isSubEmitter)
             return;
         if (!IsPaused && (!IsPlaying || IsOver))
             Restart();
         // Callers may move an effect right after starting it: that path must not be filled with particles.
         if (!IsPlaying)
-            lastPlace = null;
-        (IsPlaying, IsPaused, awaitsEnd) = (true, false, true);
-        Wake();
+            lastPosition = null;
+        (IsPlaying, IsPaused, isEndPending) = (true, false, true);
+        StartUpdates();
     }
 
     private void StopAlone() => IsPlaying = IsPaused = false;
 
-    private void Wake()
+    private void StartUpdates()
     {
-        if (isAwake || !IsRunning)
+        if (isUpdated || !IsRunning)
             return;
-        isAwake = true;
-        lastPlace = null;
+        isUpdated = true;
+        lastPosition = null;
         World.Module<ParticleRunner>().Add(this);
     }
 
     private void ForBranch(Action<ParticleEmitter> action)
     {
-        var all = TakeBranch();
+        var all = RentBranchList();
         foreach (var emitter in all)
             action(emitter);
-        ListPool<ParticleEmitter>.Give(all);
+        ListPool<ParticleEmitter>.Return(all);
     }
 
     /// <summary>Returns this emitter and the active ones below it. The caller must return the list to the pool.</summary>
-    private List<ParticleEmitter> TakeBranch()
+    private List<ParticleEmitter> RentBranchList()
     {
-        var all = ListPool<ParticleEmitter>.Take();
+        var all = ListPool<ParticleEmitter>.Rent();
         all.Add(this);
         foreach (var child in Transform.Children)
             child.SceneObject.GetComponentsInChildren(all);
         return all;
     }
 
-    private static bool HasLivingBelow(Transform at)
+    private static bool HasActiveBelow(Transform at)
     {
         foreach (var child in at.Children)
         {
-            if (child.SceneObject.GetComponent<ParticleEmitter>() is { Lives: true } || HasLivingBelow(child))
+            if (child.SceneObject.GetComponent<ParticleEmitter>() is { HasParticlesOrEmits: true } || HasActiveBelow(child))
                 return true;
         }
         return false;

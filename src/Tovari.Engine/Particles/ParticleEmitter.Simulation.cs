@@ -10,21 +10,21 @@ public sealed partial class ParticleEmitter
     private int passes;
 
     /// <summary>The fraction of a particle that is due but not emitted yet.</summary>
-    private float owed;
+    private float pendingFraction;
 
     /// <summary>The emitter's position in the last step; null before the first one, which has no path to spread particles along.</summary>
-    private Vector3? lastPlace;
+    private Vector3? lastPosition;
 
     public int ParticleCount => count;
 
     private void Restart()
     {
         PlayTime = -StartDelay;
-        owed = 0;
-        Shuffle();
+        pendingFraction = 0;
+        SeedRandom();
     }
 
-    private void Shuffle() => random = new ParticleRandom((uint)(Seed != 0 ? Seed : InstanceId * 31 + passes++));
+    private void SeedRandom() => random = new ParticleRandom((uint)(Seed != 0 ? Seed : InstanceId * 31 + passes++));
 
     private void Advance(float seconds)
     {
@@ -40,7 +40,7 @@ public sealed partial class ParticleEmitter
 
     private void Age(float seconds)
     {
-        var down = Down();
+        var down = GetGravity();
         var alive = 0;
         for (var i = 0; i < count; i++)
         {
@@ -69,39 +69,39 @@ public sealed partial class ParticleEmitter
     /// <summary>Emits what is due in this time, pass by pass, so that each loop begins with its bursts.</summary>
     private void EmitDuring(float seconds)
     {
-        var way = (lastPlace ?? Transform.Position) - Transform.Position;
+        var offset = (lastPosition ?? Transform.Position) - Transform.Position;
         for (var left = seconds; left > 0 && !IsOver;)
         {
             var part = Math.Min(left, PassLength - PlayTime);
             left -= part;
             if (Emitting)
-                EmitWithin(PlayTime, PlayTime + part, left, way / seconds);
+                EmitWithin(PlayTime, PlayTime + part, left, offset / seconds);
             PlayTime += part;
             if (Loop && PlayTime >= PassLength)
                 PlayTime = 0;
         }
-        lastPlace = Transform.Position;
+        lastPosition = Transform.Position;
     }
 
     /// <summary>Spreads new particles over the elapsed time and the emitter's path, so that they look the same at any frame rate.</summary>
-    /// <param name="later">Seconds between <paramref name="to"/> and now.</param>
-    /// <param name="way">From the emitter to its position one second ago.</param>
-    private void EmitWithin(float from, float to, float later, Vector3 way)
+    /// <param name="secondsAgo">Seconds between <paramref name="to"/> and now.</param>
+    /// <param name="offsetPerSecond">From the emitter to its position one second ago.</param>
+    private void EmitWithin(float from, float to, float secondsAgo, Vector3 offsetPerSecond)
     {
         if (to <= 0)
             return;
         var rate = Rate * (RateOverTime?.At(Math.Max(from, 0) / PassLength) ?? 1);
-        var next = owed + rate * (to - Math.Max(from, 0));
+        var next = pendingFraction + rate * (to - Math.Max(from, 0));
         for (var number = 1; number <= next; number++)
         {
-            var age = later + (next - number) / rate;
-            Emit(age, WorldSpace ? way * age : Vector3.Zero);
+            var age = secondsAgo + (next - number) / rate;
+            Emit(age, WorldSpace ? offsetPerSecond * age : Vector3.Zero);
         }
-        owed = next - MathF.Floor(next);
+        pendingFraction = next - MathF.Floor(next);
         foreach (var burst in Bursts)
         {
             if (burst.Time >= from && burst.Time < to)
-                Emit(burst.Count, later + to - burst.Time, Vector3.Zero);
+                Emit(burst.Count, secondsAgo + to - burst.Time, Vector3.Zero);
         }
     }
 
@@ -135,7 +135,7 @@ public sealed partial class ParticleEmitter
         if (count == particles.Length)
             Array.Resize(ref particles, Math.Clamp(count * 2, 16, Math.Max(Maximum, 16)));
 
-        var (position, direction) = Aim();
+        var (position, direction) = GetStart();
         var color = OtherColor is { } other ? Color.Lerp(StartColor, other, random.Next()) : StartColor;
         var particle = new Particle
         {
@@ -159,14 +159,14 @@ public sealed partial class ParticleEmitter
             particle.Position = Transform.InverseTransformPoint(Transform.TransformPoint(position) + offset);
         }
         if (age > 0)
-            Move(ref particle, age, Down());
+            Move(ref particle, age, GetGravity());
         if (particle.Age >= particle.Life)
             return;
         particles[count] = particle;
         SetCount(count + 1);
     }
 
-    private (Vector3 Position, Vector3 Direction) Aim()
+    private (Vector3 Position, Vector3 Direction) GetStart()
     {
         switch (Shape)
         {
@@ -175,17 +175,17 @@ public sealed partial class ParticleEmitter
                 return (new Vector3(place * ShapeSize.X / 2, 0), place == Vector2.Zero ? Vector3.UnitY : new Vector3(Vector2.Normalize(place), 0));
             case ParticleShape.Cone:
                 var bottom = random.InDisc() * ShapeSize.X / 2;
-                return (new Vector3(bottom.X, 0, bottom.Y), Upwards());
+                return (new Vector3(bottom.X, 0, bottom.Y), GetUpwardDirection());
             case ParticleShape.Box:
-                return (new Vector3(random.Next() - 0.5f, random.Next() - 0.5f, random.Next() - 0.5f) * ShapeSize, Upwards());
+                return (new Vector3(random.Next() - 0.5f, random.Next() - 0.5f, random.Next() - 0.5f) * ShapeSize, GetUpwardDirection());
             case ParticleShape.Edge:
-                return (new Vector3((random.Next() - 0.5f) * ShapeSize.X, 0, 0), Upwards());
+                return (new Vector3((random.Next() - 0.5f) * ShapeSize.X, 0, 0), GetUpwardDirection());
             default:
                 return (Vector3.Zero, random.Direction());
         }
     }
 
-    private Vector3 Upwards()
+    private Vector3 GetUpwardDirection()
     {
         var turned = random.InDisc() * (Angle * MathF.PI / 180);
         var (sin, cos) = MathF.SinCos(turned.Length());
@@ -193,7 +193,7 @@ public sealed partial class ParticleEmitter
     }
 
     /// <summary>Returns the acceleration by gravity in the space of the particles. Like everything else, it scales with the object.</summary>
-    private Vector3 Down()
+    private Vector3 GetGravity()
     {
         var down = new Vector3(0, -Gravity, 0);
         if (Gravity == 0)
@@ -208,12 +208,12 @@ public sealed partial class ParticleEmitter
     {
         if (count == 0 && value > 0)
         {
-            Appear();
-            Wake();
+            StartDrawing();
+            StartUpdates();
         }
         else if (count > 0 && value == 0)
         {
-            Vanish();
+            StopDrawing();
         }
         count = value;
     }

@@ -31,7 +31,7 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
         {
             field = value;
             if (value && IsPlaying)
-                Wake();
+                StartUpdates();
         }
     } = true;
 
@@ -115,18 +115,18 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
     /// Emits along the path of each particle: its bursts where the particle begins, then by its rate. An emitter that is used as a
     /// sub-emitter doesn't emit on its own.
     /// </summary>
-    public ParticleEmitter? TrailEmitter { get; set => field = Employ(value); }
+    public ParticleEmitter? TrailEmitter { get; set => field = MarkAsSubEmitter(value); }
 
     /// <summary>Emits its bursts where a particle ends.</summary>
-    public ParticleEmitter? DeathEmitter { get; set => field = Employ(value); }
+    public ParticleEmitter? DeathEmitter { get; set => field = MarkAsSubEmitter(value); }
 
     /// <summary>Whether <see cref="TrailEmitter"/> and <see cref="DeathEmitter"/> are used.</summary>
     public bool HasSubEmitters { get; set; } = true;
 
-    private static ParticleEmitter? Employ(ParticleEmitter? emitter)
+    private static ParticleEmitter? MarkAsSubEmitter(ParticleEmitter? emitter)
     {
         if (emitter != null)
-            emitter.serves = true;
+            emitter.isSubEmitter = true;
         return emitter;
     }
 }

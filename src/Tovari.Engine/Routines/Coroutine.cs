@@ -9,14 +9,14 @@ namespace Tovari.Engine;
 public sealed class Coroutine
 {
     /// <summary>Nested iterators that end immediately don't take a frame. This limit keeps an endless loop of them from freezing the game.</summary>
-    private const int MostPartsInOneStep = 1000;
+    private const int MaxIteratorsPerStep = 1000;
 
     private readonly Stack<IEnumerator> frames = new();
     private readonly World world;
-    private List<Coroutine>? followers;
+    private List<Coroutine>? waitingCoroutines;
     private object? waitFor;
-    private WaitStart since;
-    private int yieldedIn = -1;
+    private WaitStart waitStart;
+    private int lastYieldFrame = -1;
     private bool stepping;
     private bool stopRequested;
 
@@ -65,7 +65,7 @@ public sealed class Coroutine
             return;
         End();
         // Coroutines that waited for this one continue in the same frame, as after a nested iterator.
-        followers?.ForEach(static f => f.Step());
+        waitingCoroutines?.ForEach(static f => f.Step());
     }
 
     private bool IsDue() => waitFor switch
@@ -73,8 +73,8 @@ public sealed class Coroutine
         WaitEndOfFrame => true,
         Coroutine other => !other.IsRunning,
         // Only one step per frame, even for a coroutine that started earlier in this frame.
-        _ when yieldedIn == world.Clock.FrameCount => false,
-        IWait wait => wait.IsOver(world, since),
+        _ when lastYieldFrame == world.Clock.FrameCount => false,
+        IWait wait => wait.IsOver(world, waitStart),
         _ => true,
     };
 
@@ -82,9 +82,9 @@ public sealed class Coroutine
     {
         for (var parts = 0; frames.Count > 0 && !stopRequested; parts++)
         {
-            if (parts == MostPartsInOneStep)
+            if (parts == MaxIteratorsPerStep)
             {
-                (waitFor, yieldedIn) = (null, world.Clock.FrameCount);
+                (waitFor, lastYieldFrame) = (null, world.Clock.FrameCount);
                 return;
             }
             var routine = frames.Peek();
@@ -100,13 +100,13 @@ public sealed class Coroutine
                 continue;
             }
             waitFor = routine.Current;
-            since = new WaitStart(world.Clock.Now, world.Clock.RealNow);
-            yieldedIn = world.Clock.FrameCount;
+            waitStart = new WaitStart(world.Clock.Now, world.Clock.RealNow);
+            lastYieldFrame = world.Clock.FrameCount;
             if (waitFor is not Coroutine other)
                 return;
             if (!other.IsRunning)
                 continue;
-            (other.followers ??= []).Add(this);
+            (other.waitingCoroutines ??= []).Add(this);
             return;
         }
     }

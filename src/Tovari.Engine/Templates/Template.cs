@@ -54,14 +54,14 @@ public sealed class Template : EngineObject
         var made = ArrayPool<EngineObject>.Shared.Rent(Root.Count);
         try
         {
-            var root = SceneObject.Hold(Root.Name + "(Clone)");
+            var root = SceneObject.CreateOutsideTree(Root.Name + "(Clone)");
             Build(Root, root, made);
             SetFields(Root, made);
             if (position is { } place)
                 root.Transform.LocalPosition = parent == null ? place : parent.InverseTransformPoint(place);
             if (rotation is { } turn)
                 root.Transform.LocalRotation = parent == null ? turn : Quaternion.Normalize(Quaternion.Inverse(parent.Rotation) * turn);
-            root.Release(parent);
+            root.AddToTree(parent);
             return root;
         }
         finally

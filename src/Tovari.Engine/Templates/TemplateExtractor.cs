@@ -43,7 +43,7 @@ internal sealed class TemplateExtractor
 
     private void ReadFields(object from, Type type, List<TemplateField> to)
     {
-        foreach (var member in MemberTable.Of(type).State)
+        foreach (var member in MemberTable.Of(type).CopiedMembers)
         {
             var valueType = MemberTable.TypeOf(member);
             // Event handlers aren't copied.
@@ -58,9 +58,9 @@ internal sealed class TemplateExtractor
         switch (value)
         {
             case Transform transform when parts.TryGetValue(transform.SceneObject, out var owner):
-                return new TemplateValue.Inside { Target = owner, WantsTransform = true };
+                return new TemplateValue.Reference { Target = owner, WantsTransform = true };
             case EngineObject it when parts.TryGetValue(it, out var part):
-                return new TemplateValue.Inside { Target = part };
+                return new TemplateValue.Reference { Target = part };
             case IList list when TemplateValue.List.ItemTypeOf(list.GetType()) != null:
                 return new TemplateValue.List(list.GetType(), list.Cast<object?>().Select(ReadValue).ToList());
             case not null when value.GetType().IsDefined(typeof(TemplateRecordAttribute), inherit: false):

@@ -11,9 +11,9 @@ public abstract class Area : Component
     /// <summary>Incremented when an area is created or destroyed, so that the cached <see cref="ParentArea"/> is updated.</summary>
     private static volatile int changes;
 
-    private Area? above;
+    private Area? parentArea;
     private Panel? panel;
-    private int linkedPlace = -1;
+    private int linkedTransformVersion = -1;
     private int linkedChanges;
 
     protected Area() => Interlocked.Increment(ref changes);
@@ -31,10 +31,10 @@ public abstract class Area : Component
     public float FinalAlpha => Alpha * AlphaAbove;
 
     /// <summary>The area that contains this one. It may be on the same object: widgets lie in panels, panels in roots.</summary>
-    public Area? ParentArea => Linked().above;
+    public Area? ParentArea => WithParents().parentArea;
 
     /// <summary>The panel to which this area belongs, which determines its drawing order and clip. A panel returns itself.</summary>
-    public Panel? Panel => Linked().panel;
+    public Panel? Panel => WithParents().panel;
 
     public InterfaceRoot? Root => this as InterfaceRoot ?? ParentArea?.Root;
 
@@ -93,15 +93,15 @@ public abstract class Area : Component
     protected override void OnDestroy() => Interlocked.Increment(ref changes);
 
     /// <summary>Updates the cached fields if any area was created or destroyed, or if the transform has changed, such as its parent.</summary>
-    private Area Linked()
+    private Area WithParents()
     {
-        if (linkedPlace == Transform.Version && linkedChanges == changes)
+        if (linkedTransformVersion == Transform.Version && linkedChanges == changes)
             return this;
-        (linkedPlace, linkedChanges) = (Transform.Version, changes);
-        above = Find(SceneObject, Rank);
-        for (var at = Transform.Parent; above == null && at != null; at = at.Parent)
-            above = Find(at.SceneObject, -1);
-        panel = this as Panel ?? above?.Panel;
+        (linkedTransformVersion, linkedChanges) = (Transform.Version, changes);
+        parentArea = Find(SceneObject, Rank);
+        for (var at = Transform.Parent; parentArea == null && at != null; at = at.Parent)
+            parentArea = Find(at.SceneObject, -1);
+        panel = this as Panel ?? parentArea?.Panel;
         return this;
     }
 

@@ -20,8 +20,8 @@ public sealed class Interface : WorldModule
     protected internal override void Attach()
     {
         // Roots are fitted twice per frame: for code that measures them during the frame, and again before drawing.
-        World.At(FrameStage.Input, FitRoots);
-        World.At(FrameStage.LateUpdate, PlaceAnchored);
+        World.AddToStage(FrameStage.Input, FitRoots);
+        World.AddToStage(FrameStage.LateUpdate, PlaceAnchored);
     }
 
     internal void Add(InterfaceRoot root) => roots.Add(root);

@@ -8,29 +8,29 @@ internal static class DBusProbe
     public const string Session = "DBUS_SESSION_BUS_ADDRESS";
 
     /// <summary>An address at which every connection fails immediately.</summary>
-    public const string Nowhere = "disabled:";
+    public const string FailingAddress = "disabled:";
 
     private const string System = "DBUS_SYSTEM_BUS_ADDRESS";
 
     /// <summary>Long enough for a desktop that has just started and is busy.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(2);
 
     /// <summary>Returns the buses that accept a connection but don't respond. SDL would wait for them forever.</summary>
     public static async Task<string[]> FindSilent()
     {
-        var (session, system) = (IsSilent(Environment.GetEnvironmentVariable(Session), AskDesktop), IsSilent(DBusAddress.System, static _ => Task.CompletedTask));
+        var (session, system) = (IsSilent(Environment.GetEnvironmentVariable(Session), QueryDesktopSettings), IsSilent(DBusAddress.System, static _ => Task.CompletedTask));
         var all = new[] { (Name: Session, IsSilent: await session), (Name: System, IsSilent: await system) };
         return [.. all.Where(static it => it.IsSilent).Select(static it => it.Name)];
     }
 
-    private static async Task<bool> IsSilent(string? address, Func<DBusConnection, Task> ask)
+    private static async Task<bool> IsSilent(string? address, Func<DBusConnection, Task> query)
     {
         if (string.IsNullOrEmpty(address))
             return false;
         using var bus = new DBusConnection(address);
         try
         {
-            await Talk().WaitAsync(Patience);
+            await Talk().WaitAsync(Timeout);
         }
         catch (Exception error) when (error is DBusConnectionException or DBusMessageException)
         {
@@ -45,12 +45,12 @@ internal static class DBusProbe
         async Task Talk()
         {
             await bus.ConnectAsync();
-            await ask(bus);
+            await query(bus);
         }
     }
 
     /// <summary>Sends a query that SDL also sends on Wayland, for the look of the mouse pointer. SDL would wait 25 seconds for the answer.</summary>
-    private static Task AskDesktop(DBusConnection bus)
+    private static Task QueryDesktopSettings(DBusConnection bus)
     {
         if (string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY")))
             return Task.CompletedTask;

@@ -7,7 +7,7 @@ internal sealed unsafe class DeviceTextures
 {
     private readonly GL gl;
     private readonly List<Loaded> all = [];
-    private readonly FrameBudget share = new(33);
+    private readonly FrameBudget budget = new(33);
     private readonly uint white;
 
     public DeviceTextures(GL gl)
@@ -23,7 +23,7 @@ internal sealed unsafe class DeviceTextures
     public uint IdOf(Texture? texture) => texture.Exists() ? Load(texture).Id : white;
 
     /// <summary>Returns the framebuffer that draws into the texture.</summary>
-    public uint FrameOf(Texture texture)
+    public uint FramebufferOf(Texture texture)
     {
         var loaded = Load(texture);
         if (loaded.Frame != 0)
@@ -35,7 +35,7 @@ internal sealed unsafe class DeviceTextures
     }
 
     /// <summary>Deletes unused textures: one per frame, and more if there is time. After a scene there are dozens, each of some megabytes.</summary>
-    public void UnloadGone()
+    public void UnloadDestroyed()
     {
         for (var i = all.Count - 1; i >= 0; i--)
         {
@@ -43,7 +43,7 @@ internal sealed unsafe class DeviceTextures
                 continue;
             Unload(all[i]);
             all.RemoveAt(i);
-            if (share.IsSpent)
+            if (budget.IsSpent)
                 return;
         }
     }
@@ -100,7 +100,7 @@ internal sealed unsafe class DeviceTextures
 
     private void Upload(Texture texture)
     {
-        using var finished = texture.TakeFinished();
+        using var finished = texture.TakeDecoded();
         if (finished != null)
         {
             Upload(finished);

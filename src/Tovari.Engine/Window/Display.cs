@@ -15,7 +15,7 @@ internal static partial class Display
 
     private const int Attempts = 20;
 
-    private static readonly Lazy<Task<InputMethod?>> search = new(static () => Task.Run(InputMethod.Find));
+    private static readonly Lazy<Task<InputMethod?>> inputMethodSearch = new(static () => Task.Run(InputMethod.Find));
     private static readonly Lazy<Task<string[]>> silentBuses = new(static () => Task.Run(DBusProbe.FindSilent));
 
     /// <summary>
@@ -26,8 +26,8 @@ internal static partial class Display
     {
         get
         {
-            var line = SDL_GetPointerProperty(SDL_GetGlobalProperties(), SDL_PROP_GLOBAL_VIDEO_WAYLAND_WL_DISPLAY_POINTER, 0);
-            return line != 0 && GetError(line) != 0;
+            var connection = SDL_GetPointerProperty(SDL_GetGlobalProperties(), SDL_PROP_GLOBAL_VIDEO_WAYLAND_WL_DISPLAY_POINTER, 0);
+            return connection != 0 && GetError(connection) != 0;
         }
     }
 
@@ -41,17 +41,17 @@ internal static partial class Display
     public static void Prepare()
     {
         if (OperatingSystem.IsLinux())
-            _ = (search.Value, silentBuses.Value);
+            _ = (inputMethodSearch.Value, silentBuses.Value);
     }
 
     /// <summary>Connects to the desktop. Returns false if there is none.</summary>
-    public static bool Join()
+    public static bool Connect()
     {
         if (SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) != 0)
             return true;
-        if (OperatingSystem.IsLinux() && IsUnnamed("WAYLAND_DISPLAY"))
+        if (OperatingSystem.IsLinux() && IsUnset("WAYLAND_DISPLAY"))
         {
-            if (IsUnnamed("DISPLAY"))
+            if (IsUnset("DISPLAY"))
                 return false;
             // Otherwise SDL would also try other drivers, even that for a text terminal.
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
@@ -71,7 +71,7 @@ internal static partial class Display
         // The text field shows the composition itself; the input method only lists the candidates.
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
         if (OperatingSystem.IsLinux())
-            LookAtBuses();
+            ConfigureMessageBuses();
         var isOpen = Open();
         if (SDL_GetCurrentVideoDriver() != "x11")
             InputMethod = null;
@@ -82,13 +82,13 @@ internal static partial class Display
     /// Finds the input method, and makes SDL ignore message buses that don't respond. Only for Linux: other systems don't use these buses, and on a
     /// slow machine the failing connection could look like a bus that doesn't respond.
     /// </summary>
-    private static void LookAtBuses()
+    private static void ConfigureMessageBuses()
     {
         Prepare();
-        InputMethod = search.Value.Result;
+        InputMethod = inputMethodSearch.Value.Result;
         // Changes the variable only for native code. Programs that the game starts get the player's value.
         foreach (var bus in silentBuses.Value.Result)
-            SetVariable(bus, DBusProbe.Nowhere, 1);
+            SetVariable(bus, DBusProbe.FailingAddress, 1);
         // On X11, SDL then uses no input method and only combines accents with letters. On Wayland nothing changes, because there SDL reads its own
         // copy of the variables, which it made with the first hint.
         if (InputMethod != null)
@@ -121,10 +121,10 @@ internal static partial class Display
         return false;
     }
 
-    private static bool IsUnnamed(string variable) => string.IsNullOrEmpty(Environment.GetEnvironmentVariable(variable));
+    private static bool IsUnset(string variable) => string.IsNullOrEmpty(Environment.GetEnvironmentVariable(variable));
 
     [LibraryImport("libwayland-client.so.0", EntryPoint = "wl_display_get_error")]
-    private static partial int GetError(nint line);
+    private static partial int GetError(nint connection);
 
     [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
     private static partial int SetVariable(string name, string value, int overwrite);

@@ -11,21 +11,21 @@ internal sealed class FramePace(Clock clock)
     private const int BackgroundRate = 30;
     private const int HiddenRate = 20;
 
-    private static readonly TimeSpan TimeToRest = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan IdleTime = TimeSpan.FromSeconds(10);
 
-    private long due = Stopwatch.GetTimestamp();
-    private long lastUse = Stopwatch.GetTimestamp();
+    private long nextFrameTime = Stopwatch.GetTimestamp();
+    private long lastInput = Stopwatch.GetTimestamp();
 
     /// <summary>To be called after each input of the player.</summary>
-    public void Wake() => lastUse = Stopwatch.GetTimestamp();
+    public void RegisterInput() => lastInput = Stopwatch.GetTimestamp();
 
     /// <summary>Sleeps until the next frame is due, in whole milliseconds: a busy wait for the rest would take 5 % of a processor core.</summary>
     public void Wait(bool isHidden, bool isFocused)
     {
         var now = Stopwatch.GetTimestamp();
         // Counted from the time when the last frame was due, so that rounding doesn't change the average rate. Late frames aren't made up for.
-        due = Math.Max(due + Stopwatch.Frequency / FindRate(isHidden, isFocused, Stopwatch.GetElapsedTime(lastUse, now)), now);
-        Thread.Sleep((int)((due - now) * 1000 / Stopwatch.Frequency));
+        nextFrameTime = Math.Max(nextFrameTime + Stopwatch.Frequency / FindRate(isHidden, isFocused, Stopwatch.GetElapsedTime(lastInput, now)), now);
+        Thread.Sleep((int)((nextFrameTime - now) * 1000 / Stopwatch.Frequency));
     }
 
     internal int FindRate(bool isHidden, bool isFocused, TimeSpan untouched)
@@ -33,6 +33,6 @@ internal sealed class FramePace(Clock clock)
         var rate = clock.TargetFrameRate;
         if (isHidden)
             return Math.Min(rate, HiddenRate);
-        return !isFocused || (clock.AllowsLowFrameRate && untouched > TimeToRest) ? Math.Min(rate, BackgroundRate) : rate;
+        return !isFocused || (clock.AllowsLowFrameRate && untouched > IdleTime) ? Math.Min(rate, BackgroundRate) : rate;
     }
 }

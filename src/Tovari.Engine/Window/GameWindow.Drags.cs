@@ -11,28 +11,28 @@ namespace Tovari.Engine;
 public sealed unsafe partial class GameWindow
 {
     /// <summary>Value in a redraw event that is raised while the player moves or resizes the window.</summary>
-    private const int IsHeld = 1;
+    private const int IsDuringDrag = 1;
 
-    private static GameWindow? asking;
+    private static GameWindow? redrawTarget;
 
     private static void WatchDrags()
     {
         if (!OperatingSystem.IsLinux())
-            SDL3.SDL_AddEventWatch(&GoOnWhileHeld, 0);
+            SDL3.SDL_AddEventWatch(&RunFrameDuringDrag, 0);
     }
 
-    private static void ForgetDrags() => SDL3.SDL_RemoveEventWatch(&GoOnWhileHeld, 0);
+    private static void StopWatchingDrags() => SDL3.SDL_RemoveEventWatch(&RunFrameDuringDrag, 0);
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static SDLBool GoOnWhileHeld(nint nothing, SDL_Event* it)
+    private static SDLBool RunFrameDuringDrag(nint nothing, SDL_Event* it)
     {
-        if (it->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && it->window.data1 == IsHeld && asking is { } game)
+        if (it->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && it->window.data1 == IsDuringDrag && redrawTarget is { } game)
         {
             // A frame can raise this event itself and must not start another frame.
-            asking = null;
+            redrawTarget = null;
             game.window.Measure();
-            game.GoOn(game.TakeTime());
-            asking = game;
+            game.RunFrame(game.MeasureFrameTime());
+            redrawTarget = game;
         }
         return true;
     }

@@ -40,7 +40,7 @@ public sealed partial class GameWindow : IDisposable
     public static void Prepare() => Display.Prepare();
 
     /// <summary>Shows an error in a message box of the system and waits until the player closes it.</summary>
-    public static unsafe void ShowFault(string title, string message)
+    public static unsafe void ShowError(string title, string message)
         => SDL3.SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
 
     /// <summary>Sets the window's icon, ideally 64 × 64 pixels.</summary>
@@ -59,15 +59,15 @@ public sealed partial class GameWindow : IDisposable
     }
 
     /// <summary>Runs a frame with the time that passed since the last one. Returns false when the window should close.</summary>
-    public bool Step() => Step(TakeTime());
+    public bool Step() => Step(MeasureFrameTime());
 
     /// <summary>Runs a frame that counts as this many seconds, however long it takes. Returns false when the window should close.</summary>
     public bool Step(float seconds)
     {
-        asking = this;
-        TakeEvents(isPlayed: true);
-        asking = null;
-        GoOn(seconds);
+        redrawTarget = this;
+        ProcessEvents(isPlayed: true);
+        redrawTarget = null;
+        RunFrame(seconds);
         return !world.QuitRequested && !isClosed;
     }
 
@@ -75,9 +75,9 @@ public sealed partial class GameWindow : IDisposable
     /// Like <see cref="Step(float)"/>, but for automatic play: the frame isn't shown, the next one can follow immediately, and input at the
     /// window is ignored.
     /// </summary>
-    public bool StepUnseen(float seconds)
+    public bool StepWithoutDisplay(float seconds)
     {
-        TakeEvents(isPlayed: false);
+        ProcessEvents(isPlayed: false);
         world.Step(seconds);
         device.Finish();
         return !world.QuitRequested && !isClosed;
@@ -107,7 +107,7 @@ public sealed partial class GameWindow : IDisposable
 
     public void Dispose()
     {
-        ForgetDrags();
+        StopWatchingDrags();
         Display.ExitHandler -= world.Quit;
         device.Dispose();
         world.Module<Drawing>().Device = new NullDevice();
@@ -118,28 +118,28 @@ public sealed partial class GameWindow : IDisposable
     /// Returns the seconds since the last frame began, or 0 if the machine has slept meanwhile: nobody played then, and only the timestamps of
     /// Windows include that time.
     /// </summary>
-    private float TakeTime()
+    private float MeasureFrameTime()
     {
-        var hasSlept = TellOfSuspension();
+        var hasSlept = NotifyOfSuspension();
         var now = Stopwatch.GetTimestamp();
         var seconds = hasSlept ? 0 : (float)Stopwatch.GetElapsedTime(lastStart, now).TotalSeconds;
         lastStart = now;
         return seconds;
     }
 
-    private void GoOn(float seconds)
+    private void RunFrame(float seconds)
     {
         var isHidden = window.IsHidden;
-        world.Module<Drawing>().IsUnseen = isHidden;
+        world.Module<Drawing>().IsInvisible = isHidden;
         world.Step(seconds);
-        typing.Follow(TextInput.Active);
+        typing.Update(TextInput.Active);
         pace.Wait(isHidden, window.IsFocused);
         // Between two scenes the last picture stays, because a black one would flicker.
         if (!world.Module<Drawing>().IsBetweenScenes)
             window.Show();
     }
 
-    private unsafe void TakeEvents(bool isPlayed)
+    private unsafe void ProcessEvents(bool isPlayed)
     {
         SDL_Event it;
         while (!Display.IsLost && events.Next(&it))
@@ -156,8 +156,8 @@ public sealed partial class GameWindow : IDisposable
                     window.ToggleFullScreen();
                     break;
                 default:
-                    if (isPlayed && input.Take(it, window.PixelDensity))
-                        pace.Wake();
+                    if (isPlayed && input.Process(it, window.PixelDensity))
+                        pace.RegisterInput();
                     break;
             }
         }
@@ -165,7 +165,7 @@ public sealed partial class GameWindow : IDisposable
     }
 
     /// <summary>Notifies the components if the machine has slept. Returns whether it has.</summary>
-    private bool TellOfSuspension()
+    private bool NotifyOfSuspension()
     {
         // Time before the first frame is spent on loading, not on sleep.
         if (world.Clock.FrameCount == 0 || DateTime.UtcNow - world.Clock.LastFrameEnd < Clock.Suspension)

@@ -6,14 +6,14 @@ namespace Tovari.Engine;
 internal interface IInputMethod
 {
     /// <summary>Called when the player enters a text field.</summary>
-    void Enter();
+    void EnterField();
 
     /// <summary>Called when the player leaves the text field. The input method discards its composition.</summary>
-    void Leave();
+    void LeaveField();
 
     /// <summary>Passes a key to the input method. Returns whether it used the key, so that the game must ignore it.</summary>
-    Task<bool> Take(in SDL_KeyboardEvent key);
+    Task<bool> ProcessKey(in SDL_KeyboardEvent key);
 
     /// <summary>Passes new text and changes of the composition to the game.</summary>
-    void Deliver(InputDevices devices);
+    void ApplyChanges(InputDevices devices);
 }

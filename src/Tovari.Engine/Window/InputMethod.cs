@@ -14,7 +14,7 @@ internal sealed class InputMethod : IInputMethod
     private const string Context = "org.freedesktop.IBus.InputContext";
 
     /// <summary>Capabilities of the game: it shows the composition itself, and it reports when a text field gets or loses the focus.</summary>
-    private const uint ShowsComposition = 1, TellsFocus = 8;
+    private const uint ShowsComposition = 1, ReportsFocus = 8;
 
     /// <summary>The type of a text attribute that sets the background colour.</summary>
     private const uint Background = 3;
@@ -22,13 +22,13 @@ internal sealed class InputMethod : IInputMethod
     private static readonly TimeSpan TimeToStart = TimeSpan.FromSeconds(1);
 
     private readonly DBusConnection bus;
-    private readonly ConcurrentQueue<Action<InputDevices>> sent = new();
+    private readonly ConcurrentQueue<Action<InputDevices>> pendingChanges = new();
 
     // The same for all text fields, to keep the player's choice between Latin letters and kana. Null before the first use and after the input method
     // has ended.
     private Task<string>? context;
-    private volatile int leaving;
-    private volatile bool isGivenBack;
+    private volatile int pendingLeaves;
+    private volatile bool isKeyReturned;
 
     private InputMethod(DBusConnection bus) => this.bus = bus;
 
@@ -41,7 +41,7 @@ internal sealed class InputMethod : IInputMethod
         var bus = new DBusConnection(address);
         try
         {
-            if (await IsHere(bus).WaitAsync(TimeToStart))
+            if (await IsAvailable(bus).WaitAsync(TimeToStart))
                 return new InputMethod(bus);
         }
         catch (Exception error) when (error is DBusConnectionException or DBusMessageException or TimeoutException)
@@ -52,36 +52,36 @@ internal sealed class InputMethod : IInputMethod
         return null;
     }
 
-    public void Enter() => _ = Ask("FocusIn");
+    public void EnterField() => _ = Call("FocusIn");
 
-    public void Leave()
+    public void LeaveField()
     {
-        Interlocked.Increment(ref leaving);
-        _ = Ask("Reset");
-        _ = Ask("FocusOut").ContinueWith(_ => Interlocked.Decrement(ref leaving), TaskContinuationOptions.ExecuteSynchronously);
-        sent.Clear();
+        Interlocked.Increment(ref pendingLeaves);
+        _ = Call("Reset");
+        _ = Call("FocusOut").ContinueWith(_ => Interlocked.Decrement(ref pendingLeaves), TaskContinuationOptions.ExecuteSynchronously);
+        pendingChanges.Clear();
     }
 
     /// <summary>Sets the area of the caret, next to which candidates are listed. Counts from the top left of the desktop.</summary>
-    public void Place(int x, int y, int width, int height) => _ = Ask("SetCursorLocation", "iiii", (uint)x, (uint)y, (uint)width, (uint)height);
+    public void SetCaretArea(int x, int y, int width, int height) => _ = Call("SetCursorLocation", "iiii", (uint)x, (uint)y, (uint)width, (uint)height);
 
-    public Task<bool> Take(in SDL_KeyboardEvent key)
+    public Task<bool> ProcessKey(in SDL_KeyboardEvent key)
     {
         var (symbol, code, state) = X11Key.Of(key);
-        isGivenBack = false;
-        return Keeps(Ask("ProcessKeyEvent", "uuu", symbol, code, state));
+        isKeyReturned = false;
+        return Keeps(Call("ProcessKeyEvent", "uuu", symbol, code, state));
 
         // Some input methods accept every key and immediately return those that they don't need.
-        async Task<bool> Keeps(Task<bool> taking) => await taking && !isGivenBack;
+        async Task<bool> Keeps(Task<bool> taking) => await taking && !isKeyReturned;
     }
 
-    public void Deliver(InputDevices devices)
+    public void ApplyChanges(InputDevices devices)
     {
-        while (sent.TryDequeue(out var write))
+        while (pendingChanges.TryDequeue(out var write))
             write(devices);
     }
 
-    private static async Task<bool> IsHere(DBusConnection bus)
+    private static async Task<bool> IsAvailable(DBusConnection bus)
     {
         await bus.ConnectAsync();
         var names = await bus.ListServicesAsync();
@@ -91,7 +91,7 @@ internal sealed class InputMethod : IInputMethod
             || Environment.GetEnvironmentVariable(Display.X11Method) is "@im=ibus" or "@im=fcitx" or "@im=fcitx5" && !names.Any(static it => it.StartsWith("org.fcitx."));
     }
 
-    private async Task<bool> Ask(string method, string? signature = null, params uint[] values)
+    private async Task<bool> Call(string method, string? signature = null, params uint[] values)
     {
         var asked = context ??= Open();
         try
@@ -104,7 +104,7 @@ internal sealed class InputMethod : IInputMethod
             // The input method has ended. The next call connects to a new one, if there is any.
             if (context == asked)
                 context = null;
-            sent.Enqueue(static devices => devices.TypeComposition());
+            pendingChanges.Enqueue(static devices => devices.TypeComposition());
             return false;
         }
     }
@@ -112,19 +112,19 @@ internal sealed class InputMethod : IInputMethod
     private async Task<string> Open()
     {
         var path = await bus.CallMethodAsync(WriteOpening(), static (answer, _) => answer.GetBodyReader().ReadObjectPathAsString());
-        await bus.AddMatchAsync(new MatchRule { Type = MessageType.Signal, Path = path, Interface = Context }, Read, Hear);
-        await bus.CallMethodAsync(Write(path, "SetCapabilities", "u", ShowsComposition | TellsFocus));
+        await bus.AddMatchAsync(new MatchRule { Type = MessageType.Signal, Path = path, Interface = Context }, Read, OnSignal);
+        await bus.CallMethodAsync(Write(path, "SetCapabilities", "u", ShowsComposition | ReportsFocus));
         await bus.CallMethodAsync(Write(path, "FocusIn"));
         return path;
     }
 
-    private void Hear(Notification<Action<InputDevices>?> news)
+    private void OnSignal(Notification<Action<InputDevices>?> news)
     {
-        if (news is { HasValue: true, Value: { } write } && leaving == 0)
-            sent.Enqueue(write);
+        if (news is { HasValue: true, Value: { } write } && pendingLeaves == 0)
+            pendingChanges.Enqueue(write);
     }
 
-    private static void ForgetWord(InputDevices devices) => devices.Composition = "";
+    private static void ClearComposition(InputDevices devices) => devices.Composition = "";
 
     private Action<InputDevices>? Read(Message message, object? state)
     {
@@ -138,15 +138,15 @@ internal sealed class InputMethod : IInputMethod
                 var word = body.ReadVariantValue();
                 var caret = (int)body.ReadUInt32();
                 if (!body.ReadBool())
-                    return ForgetWord;
+                    return ClearComposition;
                 var (text, (start, length)) = (TextOf(word), ClauseOf(word) ?? (caret, 0));
                 return devices => devices.Compose(text, start, length);
             case "HidePreeditText":
-                return ForgetWord;
+                return ClearComposition;
             case "ForwardKeyEvent":
                 body.ReadUInt32();
                 body.ReadUInt32();
-                isGivenBack = (body.ReadUInt32() & X11Key.Released) == 0;
+                isKeyReturned = (body.ReadUInt32() & X11Key.Released) == 0;
                 return null;
             default:
                 return null;

@@ -88,7 +88,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
         foreach (var filled in buffers[frame])
             filled.Clear();
         // Areas that no camera covers are black.
-        Aim(new PixelArea(0, 0, Width, Height));
+        SetArea(new PixelArea(0, 0, Width, Height));
         Clear(Color.Black);
     }
 
@@ -96,8 +96,8 @@ internal sealed class OpenGLDevice : GraphicsDevice
     {
         worldToClip = view.WorldToClip;
         light = new Vector4(view.Light.R, view.Light.G, view.Light.B, 1);
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, view.Target == null ? 0 : textures.FrameOf(view.Target));
-        Aim(view.Area);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, view.Target == null ? 0 : textures.FramebufferOf(view.Target));
+        SetArea(view.Area);
         if (view.Clear is { } color)
             Clear(color);
     }
@@ -130,7 +130,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
     public override void EndFrame()
     {
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
-        textures.UnloadGone();
+        textures.UnloadDestroyed();
     }
 
     public override void Prepare(Texture texture) => textures.IdOf(texture);
@@ -150,7 +150,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
     private static int ToLevel(string version)
         => decimal.TryParse(version.Split(' ')[0], NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var number) ? (int)(number * 10) : 0;
 
-    private void Aim(PixelArea area)
+    private void SetArea(PixelArea area)
     {
         gl.Viewport(area.X, area.Y, (uint)area.Width, (uint)area.Height);
         gl.Scissor(area.X, area.Y, (uint)area.Width, (uint)area.Height);

@@ -7,14 +7,14 @@ namespace Tovari.Engine;
 /// <summary>The window of the operating system, in which OpenGL 3.3 draws.</summary>
 internal sealed unsafe class SystemWindow : IDisposable
 {
-    private const float ShareBesidePanels = 0.9f;
+    private const float MaxShareWithPanels = 0.9f;
 
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* context;
 
     public SystemWindow(string title, int width, int height)
     {
-        if (!Display.Join())
+        if (!Display.Connect())
             throw new NoWindowException("there is no display");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -23,7 +23,7 @@ internal sealed unsafe class SystemWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
         // Discards the events of a previous window.
         SDL_FlushEvents(SDL_EventType.SDL_EVENT_FIRST, SDL_EventType.SDL_EVENT_LAST);
-        var share = FindShare(width, height);
+        var share = GetSizeFactor(width, height);
         window = SDL_CreateWindow(title, (int)(width * share), (int)(height * share),
             SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
         context = window == null ? null : SDL_GL_CreateContext(window);
@@ -92,7 +92,7 @@ internal sealed unsafe class SystemWindow : IDisposable
     public void Show() => SDL_GL_SwapWindow(window);
 
     /// <summary>Starts text input, through the player's input method unless the text is a password.</summary>
-    public void StartWriting(bool isPassword)
+    public void StartTextInput(bool isPassword)
     {
         var kind = SDL_CreateProperties();
         var type = isPassword ? SDL_TextInputType.SDL_TEXTINPUT_TYPE_TEXT_PASSWORD_HIDDEN : SDL_TextInputType.SDL_TEXTINPUT_TYPE_TEXT;
@@ -101,10 +101,10 @@ internal sealed unsafe class SystemWindow : IDisposable
         SDL_DestroyProperties(kind);
     }
 
-    public void StopWriting() => SDL_StopTextInput(window);
+    public void StopTextInput() => SDL_StopTextInput(window);
 
     /// <summary>Sets the position of the caret, next to which the input method lists its candidates.</summary>
-    public void WriteAt(PixelArea caret)
+    public void SetCaretArea(PixelArea caret)
     {
         var area = new SDL_Rect
         {
@@ -114,7 +114,7 @@ internal sealed unsafe class SystemWindow : IDisposable
         SDL_SetTextInputArea(window, &area, 0);
         int x, y;
         SDL_GetWindowPosition(window, &x, &y);
-        Display.InputMethod?.Place(x + area.x, y + area.y, area.w, area.h);
+        Display.InputMethod?.SetCaretArea(x + area.x, y + area.y, area.w, area.h);
     }
 
     public void Dispose()
@@ -125,7 +125,7 @@ internal sealed unsafe class SystemWindow : IDisposable
     }
 
     /// <summary>Returns the factor for the window's size: the scale of the desktop, or less if the window wouldn't fit on the screen.</summary>
-    private static float FindShare(int width, int height)
+    private static float GetSizeFactor(int width, int height)
     {
         var display = SDL_GetPrimaryDisplay();
         SDL_Rect all, room;
@@ -134,7 +134,7 @@ internal sealed unsafe class SystemWindow : IDisposable
         // Without panels, X11 desktops have no window frames either, so the window may fill the screen. Otherwise some space is left, because some
         // desktops maximise a window that opens too large. Wayland doesn't report panels, and Windows can hide its own.
         var isBare = (room.w, room.h) == (all.w, all.h) && SDL_GetCurrentVideoDriver() == "x11";
-        var most = isBare ? 1 : ShareBesidePanels;
+        var most = isBare ? 1 : MaxShareWithPanels;
         return Math.Min(SDL_GetDisplayContentScale(display), Math.Min((float)room.w / width, (float)room.h / height) * most);
     }
 

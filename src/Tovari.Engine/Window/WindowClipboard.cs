@@ -7,21 +7,21 @@ namespace Tovari.Engine;
 internal sealed class WindowClipboard : IClipboard
 {
     /// <summary>Longer than the time between two repetitions of a key that is held.</summary>
-    private static readonly TimeSpan Moment = TimeSpan.FromMilliseconds(500);
+    private static readonly TimeSpan MaxRepeatInterval = TimeSpan.FromMilliseconds(500);
 
-    private const string UsualKind = "text/plain;charset=utf-8";
+    private const string TextType = "text/plain;charset=utf-8";
 
     private string copied = "";
     private long copiedAt;
 
     public string Text
     {
-        get => SDL_HasClipboardData(UsualKind) ? Read(UsualKind) : SDL_GetClipboardText() ?? "";
+        get => SDL_HasClipboardData(TextType) ? Read(TextType) : SDL_GetClipboardText() ?? "";
         set
         {
             // Some desktops take over each text immediately. On X11, copying it again before SDL has noticed would end the game, so repetitions by a
             // held key are ignored.
-            var isHeld = value == copied && Stopwatch.GetElapsedTime(copiedAt) < Moment;
+            var isHeld = value == copied && Stopwatch.GetElapsedTime(copiedAt) < MaxRepeatInterval;
             (copied, copiedAt) = (value, Stopwatch.GetTimestamp());
             if (!isHeld)
                 SDL_SetClipboardText(value);

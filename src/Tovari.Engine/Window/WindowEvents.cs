@@ -10,17 +10,17 @@ namespace Tovari.Engine;
 internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices devices)
 {
     /// <summary>How long a frame waits for the input method. Usually it answers in time, so that typing isn't delayed at low frame rates.</summary>
-    private static readonly TimeSpan Moment = TimeSpan.FromMilliseconds(5);
+    private static readonly TimeSpan MaxWaitPerFrame = TimeSpan.FromMilliseconds(5);
 
-    private SDL_Event asked;
-    private Task<bool>? answer;
-    private long askedAt;
-    private bool isTaken;
+    private SDL_Event pendingKey;
+    private Task<bool>? pendingAnswer;
+    private long queryTime;
+    private bool isKeyUsed;
     private bool isWriting;
-    private bool isDeaf;
+    private bool ignoresInputMethod;
 
     /// <summary>How long a key may wait for the input method. After that, the text field continues without the input method.</summary>
-    public TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(1);
+    public TimeSpan InputMethodTimeout { get; set; } = TimeSpan.FromSeconds(1);
 
     /// <summary>Whether the player is in a text field that uses the input method.</summary>
     public bool IsWriting
@@ -29,9 +29,9 @@ internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices dev
         {
             if (method == null || value == isWriting)
                 return;
-            (isWriting, isDeaf) = (value, false);
+            (isWriting, ignoresInputMethod) = (value, false);
             if (value)
-                method.Enter();
+                method.EnterField();
             else
                 Leave();
         }
@@ -40,56 +40,56 @@ internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices dev
     /// <summary>Reads the next event. Returns false if there are no more for this frame.</summary>
     public bool Next(SDL_Event* it)
     {
-        while (answer == null ? SDL_PollEvent(it) : IsAnswered())
+        while (pendingAnswer == null ? SDL_PollEvent(it) : IsAnswered())
         {
-            if (answer != null)
+            if (pendingAnswer != null)
             {
-                answer = null;
-                if (isTaken)
+                pendingAnswer = null;
+                if (isKeyUsed)
                     continue;
-                *it = asked;
+                *it = pendingKey;
                 return true;
             }
             // Keeps the composition as text, before the input method notices the loss of the focus and discards it.
             if (it->Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST)
                 IsWriting = false;
             // Skips the text of a key that the input method has used.
-            if (isTaken && it->Type == SDL_EventType.SDL_EVENT_TEXT_INPUT)
+            if (isKeyUsed && it->Type == SDL_EventType.SDL_EVENT_TEXT_INPUT)
                 continue;
             if (it->Type is not (SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP))
                 return true;
-            isTaken = false;
+            isKeyUsed = false;
             // Letters made of two keys, such as accented ones, aren't passed to the input method, because they have no key code.
-            if (!isWriting || isDeaf || it->key.raw == 0)
+            if (!isWriting || ignoresInputMethod || it->key.raw == 0)
                 return true;
-            var taking = method!.Take(it->key);
+            var taking = method!.ProcessKey(it->key);
             if (!it->key.down)
                 return true;
-            (asked, answer, askedAt) = (*it, taking, Stopwatch.GetTimestamp());
+            (pendingKey, pendingAnswer, queryTime) = (*it, taking, Stopwatch.GetTimestamp());
         }
-        method?.Deliver(devices);
+        method?.ApplyChanges(devices);
         return false;
     }
 
     private bool IsAnswered()
     {
-        if (Task.WaitAny([answer!], Moment) < 0)
+        if (Task.WaitAny([pendingAnswer!], MaxWaitPerFrame) < 0)
         {
-            if (Stopwatch.GetElapsedTime(askedAt) < Patience)
+            if (Stopwatch.GetElapsedTime(queryTime) < InputMethodTimeout)
                 return false;
-            isDeaf = true;
+            ignoresInputMethod = true;
             Leave();
         }
         // Text from the input method comes before the effect of the key.
-        method!.Deliver(devices);
-        isTaken = answer is { IsCompletedSuccessfully: true, Result: true };
+        method!.ApplyChanges(devices);
+        isKeyUsed = pendingAnswer is { IsCompletedSuccessfully: true, Result: true };
         return true;
     }
 
     /// <summary>Leaves the input method and keeps the composition as text.</summary>
     private void Leave()
     {
-        method!.Leave();
+        method!.LeaveField();
         devices.TypeComposition();
     }
 }

@@ -8,11 +8,11 @@ namespace Tovari.Engine;
 internal sealed class WindowInput(InputDevices devices)
 {
     private readonly Dictionary<SDL_Scancode, Key> held = [];
-    private readonly SDL_FingerID?[] fingers = new SDL_FingerID?[InputDevices.MostTouches];
+    private readonly SDL_FingerID?[] fingers = new SDL_FingerID?[InputDevices.MaxTouches];
 
     /// <param name="pixelDensity">See <see cref="SystemWindow.PixelDensity"/>.</param>
     /// <returns>Whether the event is an input of the player.</returns>
-    public bool Take(in SDL_Event it, float pixelDensity = 1)
+    public bool Process(in SDL_Event it, float pixelDensity = 1)
     {
         switch (it.Type)
         {
@@ -45,7 +45,7 @@ internal sealed class WindowInput(InputDevices devices)
                 return true;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 // SDL releases the keys itself.
-                for (var button = 0; button < InputDevices.MostTouches; button++)
+                for (var button = 0; button < InputDevices.MaxTouches; button++)
                     devices.CancelButton(button);
                 return false;
             default:
@@ -59,7 +59,7 @@ internal sealed class WindowInput(InputDevices devices)
     {
         // SDL counts from 1: left, wheel, right.
         var button = it.button switch { 2 => 2, 3 => 1, var other => other - 1 };
-        if (button >= InputDevices.MostTouches)
+        if (button >= InputDevices.MaxTouches)
             return;
         if (it.down)
             devices.PressButton(button);

@@ -13,16 +13,16 @@ internal static unsafe partial class WindowsShutdownHandler
     private const uint EndSession = 0x16;
 
     /// <summary>The window procedure of SDL, the same for all windows.</summary>
-    private static nint usual;
+    private static nint defaultProcedure;
 
     public static void Watch(nint window)
-        => usual = SetValue(window, Procedure, (nint)(delegate* unmanaged[Stdcall]<nint, uint, nint, nint, nint>)&Answer);
+        => defaultProcedure = SetValue(window, Procedure, (nint)(delegate* unmanaged[Stdcall]<nint, uint, nint, nint, nint>)&Answer);
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvStdcall)])]
     private static nint Answer(nint window, uint message, nint isCertain, nint reason)
     {
         if (message != EndSession || isCertain == 0)
-            return Call(usual, window, message, isCertain, reason);
+            return Call(defaultProcedure, window, message, isCertain, reason);
         Display.RunExitHandler();
         // Exits here, because no frame may run after the components have been notified of the end.
         Environment.Exit(0);

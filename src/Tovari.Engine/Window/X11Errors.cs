@@ -8,13 +8,13 @@ internal static unsafe partial class X11Errors
 {
     public static void Handle()
     {
-        XSetErrorHandler(&GoOn);
+        XSetErrorHandler(&LogAndContinue);
         XSetIOErrorHandler(&End);
     }
 
     /// <summary>Logs an error and continues. It may be harmless, for example if another program requested copied text and closed too soon.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int GoOn(nint line, X11Error* error)
+    private static int LogAndContinue(nint display, X11Error* error)
     {
         DebugLog.LogEngineWarning($"The X11 display rejected request {error->Request}: error {error->Code}");
         return 0;
@@ -22,7 +22,7 @@ internal static unsafe partial class X11Errors
 
     /// <summary>Called when the connection to the desktop is lost. The library ends the program afterwards.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int End(nint line)
+    private static int End(nint display)
     {
         Display.RunExitHandler();
         return 0;
@@ -38,7 +38,7 @@ internal static unsafe partial class X11Errors
     private readonly struct X11Error
     {
         private readonly int type;
-        private readonly nint line;
+        private readonly nint display;
         private readonly nuint resource;
         private readonly nuint serial;
         public readonly byte Code;

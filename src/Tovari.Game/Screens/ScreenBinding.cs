@@ -10,15 +10,15 @@ internal static class ScreenBinding
     internal static void Bind()
     {
         GameLogicComponent.Screens = new SessionScreens();
-        DLCComponent.MastersRead += JitWarmup.PlayTown;
+        DLCComponent.MastersLoaded += JitWarmup.PrepareTown;
         ScoreEventStoryChapter.MainUICreator = static chapter => ScoreEventMainUIAction.CreateAndPerform(chapter.Id, false, false, null);
         RaidBossEventMaster.MainUICreator = static () => RaidBossEventMainUIAction.Create(null);
         GUIFullScreenView.OpenedByPlayer += BuildMainUIView.StopAutoPerform;
-        MapElementComponent.MakePurchaseButtons = static element => new PurchaseBuildingHoverButtonUIAction(element);
+        MapElementComponent.CreatePurchaseButtons = static element => new PurchaseBuildingHoverButtonUIAction(element);
         MapElementComponent.OpenVisitorButtons = static element => element.OpenGroupButtons(new VisitorGroupButtonUIAction(element));
-        MapElementComponent.BuildOrdered += static () => BuildSubMenuManager.Instance.ReCheck();
-        MapElementComponent.FirstCastleBegun += static () => NewOpenedStageNews.Instance.ShowSideStageSummaryPopup();
-        MapElementComponent.Completed += static element =>
+        MapElementComponent.ElementBought += static () => BuildSubMenuManager.Instance.ReCheck();
+        MapElementComponent.FirstCastleUpgradeStarted += static () => NewOpenedStageNews.Instance.ShowSideStageSummaryPopup();
+        MapElementComponent.BuildingCompleted += static element =>
         {
             NewOpenedStageNews.Instance.CheckSingleStagePopupAndImmediateExecution();
             if (element.MapType == MapType.Castle)

@@ -7,11 +7,11 @@ namespace Tovari;
 internal sealed class SessionScreens : ISessionScreens
 {
     /// <summary>Maximum number of attempts to close all windows, in case every window opens another one when it closes.</summary>
-    private const int MostInTurn = 20;
+    private const int MaxCloseAttempts = 20;
 
     private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
 
-    public Action ShowSummary()
+    public Action ShowIntroduction()
     {
         var summary = new SummaryUIAction();
         summary.Perform();
@@ -25,14 +25,14 @@ internal sealed class SessionScreens : ISessionScreens
         tutorial.AddComponent<TutorialObjectComponent>();
     }
 
-    public void AskForAgreement(Action agreed, Action refused) => new TermsOfServiceConfirmUIAction(agreed, refused).Perform();
+    public void AskForAgreement(Action onAgreed, Action onRefused) => new TermsOfServiceConfirmUIAction(onAgreed, onRefused).Perform();
 
-    public void AskForName(Action<string> chosen) => new InputUserNameUIAction(chosen).Perform();
+    public void AskForName(Action<string> onChosen) => new InputUserNameUIAction(onChosen).Perform();
 
-    public void WaitForAttack(DateTime end, Action ended)
+    public void WaitForAttack(DateTime end, Action onEnded)
     {
         BackdropUIView.Open();
-        new AttackedUIAction(end, ended).Perform();
+        new AttackedUIAction(end, onEnded).Perform();
     }
 
     public IEnumerator CollectScenes() => StoryManager.CreateScenariosCacheRoutine();
@@ -46,24 +46,24 @@ internal sealed class SessionScreens : ISessionScreens
 
     public void OpenHome() => BuildMainUIAction.CreateUI(null, GameMode.BUILD);
 
-    public IEnumerator GatherNews() => HomeNews.Gather(Session);
+    public IEnumerator CollectNewsWindows() => HomeNews.CollectNews(Session);
 
-    public void PlayStory(CampaignData.Stage stage, Action told)
+    public void PlayStory(CampaignData.Stage stage, Action onFinished)
         => StoryManager.TryPerformStoryUtageUIAction(new StoryUtageSettings(stage, false), scene =>
         {
             Session.SendCampaignStoryReadCommand(false, scene);
-            told();
+            onFinished();
         });
 
-    public void Explain(CampaignData.Stage stage, Action explained) => BattleHintSequencer.StartHint(stage, hints =>
+    public void ShowExplanation(CampaignData.Stage stage, Action onFinished) => BattleHintSequencer.StartHint(stage, hints =>
     {
         Session.SendCampaignHintReadCommand(hints);
-        explained();
+        onFinished();
     });
 
-    public void ForgetExplanation(int stageId) => BattleHintSequencer.Forget(stageId);
+    public void ResetExplanation(int stageId) => BattleHintSequencer.ResetExplanation(stageId);
 
-    public void AddTouches(SceneObject field)
+    public void AddTouchHandlers(SceneObject field)
     {
         var first = field.GetComponent<TouchUnitBuilder>()!;
         for (var id = 0; id < TouchSystem.MAX_TOUCH_COUNT; id++)
@@ -71,13 +71,13 @@ internal sealed class SessionScreens : ISessionScreens
         field.GetComponent<TouchMagicBuilder>()!.Initialize();
     }
 
-    public void FollowBattle(SceneObject fieldObject, Field field)
+    public void OnBattleCreated(SceneObject fieldObject, Field field)
         => fieldObject.GetComponents<TouchUnitBuilder>().ForEach(builder => builder.OnFieldCreated(field));
 
-    public Action OpenBattle(bool isRevenge, Action? activated)
+    public Action OpenBattle(bool isRevenge, Action? onActivated)
     {
         var screen = new BattleScreenUIAction(isRevenge);
-        screen.View.OnActivatedEvent += activated;
+        screen.View.OnActivatedEvent += onActivated;
         screen.Perform();
         return screen.Destroy;
     }
@@ -102,19 +102,19 @@ internal sealed class SessionScreens : ISessionScreens
 
     public void OpenReplay() => new ReplayMainUIAction().Perform();
 
-    public void OpenBackdrop() => BackdropUIView.Open();
+    public void OpenBackground() => BackdropUIView.Open();
 
-    public void TellOfBonus(LoginBonusNotify notice) => LoginBonusCache.Instance.EnqueueNotify(notice);
+    public void EnqueueLoginBonus(LoginBonusNotify notice) => LoginBonusCache.Instance.EnqueueNotify(notice);
 
     public void CloseAllButTitle()
     {
         BattleHintSequencer.StopHint();
         BattlePause.EndAll();
         // Repeated, because a window may open another one when it closes.
-        for (var round = 0; round < MostInTurn && GUIView.CreatedViews.Any(static view => view is not TitleScreenUIView); round++)
+        for (var round = 0; round < MaxCloseAttempts && GUIView.CreatedViews.Any(static view => view is not TitleScreenUIView); round++)
             GUIView.CloseByPredicate(static view => view is not TitleScreenUIView, destroyImmediate: true);
         TutorialScenes.DestroyIndicator();
     }
 
-    public void KeepSettings() => GUIView.CloseByType(typeof(UserSettingsUIView), destroyImmediate: true);
+    public void SaveSettings() => GUIView.CloseByType(typeof(UserSettingsUIView), destroyImmediate: true);
 }

@@ -13,7 +13,7 @@ public static partial class ApplicationUtils
     public static void OpenMailer()
     {
         LogService.LogOnClient("お問い合わせメーラー起動");
-        OpenMailer(WriteInquiry(Player.Instance, GameLogicComponent.LoadStoredCertification()));
+        OpenMailer(CreateInquiry(Player.Instance, GameLogicComponent.LoadStoredCertification()));
     }
 
     /// <summary>Opens the player's mail program with a refund request that contains the server's code for it.</summary>
@@ -21,27 +21,27 @@ public static partial class ApplicationUtils
     {
         LogService.LogOnClient("【払い戻し】お問い合わせメーラー起動");
         var certification = GameLogicComponent.LoadUserCertification() ?? throw new InvalidOperationException("プレイヤー情報が見つかりません。");
-        OpenMailer(WriteRepayment(certification.UserId, repaymentCode));
+        OpenMailer(CreateRepaymentRequest(certification.UserId, repaymentCode));
     }
 
     internal static string ToAddress(string subject, string body)
         => $"mailto:{Mail_Adress}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}";
 
-    internal static string WriteRepayment(long userId, string repaymentCode) => $"""
+    internal static string CreateRepaymentRequest(long userId, string repaymentCode) => $"""
         --------- 払い戻し受付フォーム ---------
 
 
 
         ※以下の内容を変更せず、そのまま送信してください。
 
-        {WriteId(userId)}
+        {FormatUserId(userId)}
         【払い戻しコード】：{repaymentCode}
-        {DescribeMachine()}
+        {GetDeviceInfo()}
         """;
 
-    internal static string WriteInquiry(Player? player, UserCertification? certification)
+    internal static string CreateInquiry(Player? player, UserCertification? certification)
     {
-        var letter = new StringBuilder("""
+        var mailBody = new StringBuilder("""
             --------- お問合せ内容をご記載ください ---------
 
 
@@ -58,13 +58,13 @@ public static partial class ApplicationUtils
 
             """);
         if (player != null)
-            letter.AppendLine("【プレイヤー名】：" + player.Name);
+            mailBody.AppendLine("【プレイヤー名】：" + player.Name);
         if ((player?.Id ?? certification?.UserId) is { } id)
-            letter.AppendLine(WriteId(id));
-        return letter.Append(DescribeMachine()).ToString();
+            mailBody.AppendLine(FormatUserId(id));
+        return mailBody.Append(GetDeviceInfo()).ToString();
     }
 
-    private static void OpenMailer(string letter)
+    private static void OpenMailer(string mailBody)
     {
         if (Mail_Adress.Length == 0)
         {
@@ -72,28 +72,28 @@ public static partial class ApplicationUtils
             return;
         }
         SystemBrowser.Open(
-            ToAddress(UIStrings.Get("INQUIRY_MAIL_TITLE"), letter), () => ShowCopied("MAIL_PROGRAM_MISSING", Mail_Adress, letter));
+            ToAddress(UIStrings.Get("INQUIRY_MAIL_TITLE"), mailBody), () => CopyAndShowMessage("MAIL_PROGRAM_MISSING", Mail_Adress, mailBody));
         ClientLogManager.SendLog();
     }
 
-    private static string WriteId(long userId) => "【プレイヤーID】：" + UIUtils.GetDisplayUserId(userId);
+    private static string FormatUserId(long userId) => "【プレイヤーID】：" + UIUtils.GetDisplayUserId(userId);
 
-    private static string DescribeMachine()
+    private static string GetDeviceInfo()
     {
         var lines = new StringBuilder();
         lines.AppendLine("【アプリバージョン】：" + GetCurrentVersion());
         lines.AppendLine("【OS】：" + Device.OperatingSystem);
         lines.AppendLine("【デバイス名】：" + GetDeviceName());
-        lines.AppendLine($"【ストレージ空き容量】：{Write(GetAvailableStorage)}byte");
+        lines.AppendLine($"【ストレージ空き容量】：{FormatNumber(GetAvailableStorage)}byte");
         lines.AppendLine($"【画面解像度】：{Screen.Width}x{Screen.Height}(px)");
         lines.AppendLine("【CPU】：" + Device.Processor);
         lines.AppendLine("【論理コア数】：" + Device.ProcessorCount);
         if (Device.ProcessorMegahertz > 0)
-            lines.AppendLine($"【周波数】：{Write(Device.ProcessorMegahertz)}MHz");
-        lines.AppendLine($"【システムメモリ】：{Write(Device.MemoryMegabytes)}MB");
+            lines.AppendLine($"【周波数】：{FormatNumber(Device.ProcessorMegahertz)}MHz");
+        lines.AppendLine($"【システムメモリ】：{FormatNumber(Device.MemoryMegabytes)}MB");
         lines.AppendLine("【GPU】：" + Device.Graphics.Device);
         lines.AppendLine("【グラフィックスAPI】：" + Device.Graphics.Api);
-        lines.AppendLine($"【ビデオメモリ】：{Write(Device.Graphics.MemoryMegabytes)}MB");
+        lines.AppendLine($"【ビデオメモリ】：{FormatNumber(Device.Graphics.MemoryMegabytes)}MB");
         lines.AppendLine("【シェーダー性能レベル】：" + Device.Graphics.ShaderLevel);
         lines.Append(Device.Reachability switch
         {
@@ -104,5 +104,5 @@ public static partial class ApplicationUtils
         return lines.ToString();
     }
 
-    private static string Write(long number) => number.ToString("N", CultureInfo.InvariantCulture);
+    private static string FormatNumber(long number) => number.ToString("N", CultureInfo.InvariantCulture);
 }

@@ -35,6 +35,6 @@ internal sealed class FieldViewManager(GameLogicComponent session)
         View.Initialize(player, session);
         TouchSystem.FieldComponent = View;
         Root.GetComponent<UnitBuilder>()?.Initialize();
-        GameLogicComponent.Screens.AddTouches(Root);
+        GameLogicComponent.Screens.AddTouchHandlers(Root);
     }
 }

@@ -5,14 +5,14 @@ namespace Tovari;
 /// <summary>The selection, preparation, course and end of battles and replays.</summary>
 public partial class GameLogicComponent
 {
-    private static readonly TimeSpan UnsureShieldTime = TimeSpan.FromMinutes(2);
+    private static readonly TimeSpan ShieldCheckMargin = TimeSpan.FromMinutes(2);
 
     private readonly BattleSetup battleSetup;
     private readonly BattleReporter battleReporter;
     private readonly BattleEnding battleEnding;
     private readonly BattleSuspendSavaData suspendedBattle;
     private BattleContext battle = new();
-    private bool hasModeSettled;
+    private bool hasSkippedFirstStep;
 
     /// <summary>Null outside battles.</summary>
     public BattleMode? BattleMode
@@ -113,7 +113,7 @@ public partial class GameLogicComponent
     /// <summary>
     /// Whether the server reserves the opponent until the assault. League battles can't be cancelled before the assault, only given up.
     /// </summary>
-    internal bool IsOpponentKept => UseNetwork() && BattleMode is (Tovari.BattleMode.Multi or Tovari.BattleMode.Tournament);
+    internal bool IsOpponentReserved => UseNetwork() && BattleMode is (Tovari.BattleMode.Multi or Tovari.BattleMode.Tournament);
 
     internal bool IsPreLoading => battleSetup.IsPreLoading;
 
@@ -127,7 +127,7 @@ public partial class GameLogicComponent
     {
         if (!UseNetwork())
             return;
-        suspendedBattle.Ask();
+        suspendedBattle.OnOpponentRequested();
         AddFutureBlockingObservers(answer, () =>
         {
             UnlessFailed(answer, details =>
@@ -137,7 +137,7 @@ public partial class GameLogicComponent
                 else
                     action(details);
             })();
-            suspendedBattle.EndQuestion();
+            suspendedBattle.OnServerAnswered();
         });
     }
 
@@ -145,15 +145,15 @@ public partial class GameLogicComponent
     public void SetupBattle(BattleMode battleMode, bool isRevenge)
     {
         if (battleMode != Tovari.BattleMode.Single)
-            suspendedBattle.Begin();
+            suspendedBattle.OnOpponentFound();
         battleSetup.Begin(battleMode, isRevenge);
     }
 
-    /// <inheritdoc cref="BattleSetup.BeginAgain"/>
-    internal bool SetupStageAgain() => battleSetup.BeginAgain();
+    /// <inheritdoc cref="BattleSetup.RetryStage"/>
+    internal bool RetryStage() => battleSetup.RetryStage();
 
     /// <summary>Discards the state of the last battle. Called when the player is home.</summary>
-    internal void ForgetBattle() => battle = new BattleContext();
+    internal void ResetBattle() => battle = new BattleContext();
 
     /// <summary>Sets the opponent that the server has selected.</summary>
     public void SetBattleData(Player targetPlayer, int rngSeed, DateTime startTime)
@@ -180,16 +180,16 @@ public partial class GameLogicComponent
     /// <summary>Runs the action for a player with or without a shield. Queries the server if the shield's end is near or unknown.</summary>
     public void TryCheckBattleShield(Action actionShield, Action actionNoShield)
     {
-        if (!UseNetwork() || ShieldEndDate is { } end && (end - TimeService.UtcNow).Duration() >= UnsureShieldTime)
+        if (!UseNetwork() || ShieldEndDate is { } end && (end - TimeService.UtcNow).Duration() >= ShieldCheckMargin)
         {
             (ShieldEndDate > TimeService.UtcNow ? actionShield : actionNoShield)();
             return;
         }
-        AskForShield(status => (status.IsShielded ? actionShield : actionNoShield)());
+        QueryShield(status => (status.IsShielded ? actionShield : actionNoShield)());
     }
 
     /// <summary>Queries the server for the player's shield, which depends on attacks by others. Without a server, the action never runs.</summary>
-    internal void AskForShield(Action<ShieldStatus> action) => WhenAnswered(ExecuteBattleService(new CheckShieldCommand()), status =>
+    internal void QueryShield(Action<ShieldStatus> action) => WhenAnswered(ExecuteBattleService(new CheckShieldCommand()), status =>
     {
         ShieldEndDate = status.ShieldEndDate;
         action(status);
@@ -216,17 +216,17 @@ public partial class GameLogicComponent
     }
 
     /// <summary>Cancels a battle before its assault, when the player returns home.</summary>
-    internal void LetOpponentGo()
+    internal void ReleaseOpponent()
     {
         // Also in a league, because there is no battle any more that could continue while the machine is suspended.
         ClearBattleSuspendSaveData();
-        if (!IsOpponentKept)
+        if (!IsOpponentReserved)
             return;
         OnAnswered(ExecuteBattleService(new BattleCancelCommand()), static _ => { });
         BattleMode = null;
     }
 
-    internal void SetupBattleSuspendSaveData() => suspendedBattle.Open();
+    internal void SetupBattleSuspendSaveData() => suspendedBattle.OnScreenOpened();
 
     internal void ClearBattleSuspendSaveData() => suspendedBattle.Clear();
 
@@ -234,11 +234,11 @@ public partial class GameLogicComponent
     private void GiveUpBattle()
     {
         // A server has received the inputs and ends the battle itself.
-        if (!UseNetwork() && !IsInLesson && IsFighting)
+        if (!UseNetwork() && !IsInTutorial && IsFighting)
         {
             var (opponent, status) = (GetOpponentName(), Field!.BattlePlayer!.BattleStatus);
             status.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
-            UnfinishedBattle.GiveUp(opponent, status);
+            UnfinishedBattle.StoreResultMessage(opponent, status);
         }
         battleLog.FinishSaving();
     }
@@ -246,33 +246,33 @@ public partial class GameLogicComponent
     internal void StartBattle()
     {
         battleSetup.Start();
-        if (IsReplayMode || IsInLesson)
+        if (IsReplayMode || IsInTutorial)
             return;
         if (IsSinglePlayer)
-            PendingStoryScene.Begin(Player.Instance!, TargetUser);
+            PendingStoryScene.StoreStage(Player.Instance!, TargetUser);
         if (UseNetwork())
         {
-            UnfinishedBattle.BeginOnline(GetOpponentName(), BattleMode!.Value, IsSinglePlayer ? AllStoryData.GetCategory(TargetUser) : null);
+            UnfinishedBattle.StoreOnlineMessage(GetOpponentName(), BattleMode!.Value, IsSinglePlayer ? AllStoryData.GetCategory(TargetUser) : null);
             return;
         }
         // A server charges the cost at the end of the battle in any case. Offline, it is charged now, or the player could avoid it by
         // killing the program.
-        battleEnding.Charge();
+        battleEnding.SubtractCost();
         ForceSaveAll();
-        UnfinishedBattle.Begin(GetOpponentName());
+        UnfinishedBattle.StoreRetreatMessage(GetOpponentName());
     }
 
     /// <summary>Whether the player is in the tutorial. Its battle costs nothing, isn't saved and begins again after the program was closed.</summary>
-    private static bool IsInLesson => Player.Instance!.TutorialData.IsNotOver;
+    private static bool IsInTutorial => Player.Instance!.TutorialData.IsNotOver;
 
     private bool IsFighting
         => currentMode == GameMode.BATTLE && Field?.BattlePlayer?.BattleStatus is { IsStartedBattle: true, IsBattleOver: false };
 
     /// <summary>Whether a battle, a replay or a settled result is shown. The player can stay there even if an unrelated request has failed.</summary>
-    private bool IsSafelyInBattle => currentMode switch
+    private bool CanStayInBattle => currentMode switch
     {
         GameMode.PREBATTLE or GameMode.REPLAY => !Loader.IsLoading && Field?.BattlePlayer != null,
-        GameMode.BATTLE => IsFighting || battleEnding.IsPaid,
+        GameMode.BATTLE => IsFighting || battleEnding.AreRewardsGiven,
         _ => false,
     };
 
@@ -281,7 +281,7 @@ public partial class GameLogicComponent
     internal void InitializeBattle(Player attackPlayer) => battleSetup.Prepare(attackPlayer, null);
 
     /// <summary>Like <see cref="InitializeBattle"/>, for the player's own battles: first queries the server for the stage's resources.</summary>
-    internal void AskAndInitializeBattle(Player attackPlayer) => battleSetup.AskAndPrepare(attackPlayer);
+    internal void QueryServerAndInitializeBattle(Player attackPlayer) => battleSetup.QueryServerAndPrepare(attackPlayer);
 
     internal void InitializeTutorialBattle(Player attackPlayer, Player targetPlayer) => battleSetup.PrepareTutorial(attackPlayer, targetPlayer);
 
@@ -289,21 +289,21 @@ public partial class GameLogicComponent
     internal void OnBattleEnding()
     {
         if (UseNetwork())
-            battleEnding.Charge();
+            battleEnding.SubtractCost();
     }
 
-    internal void OnBattleEnd() => battleEnding.Report();
+    internal void OnBattleEnd() => battleEnding.ReportResult();
 
     /// <summary>Requests the reinforcements that friends have sent during a stage. Their notifications were ignored until now.</summary>
-    internal void ReceiveReinforcementsAgain()
+    internal void RequestIgnoredReinforcements()
     {
         if (IsSinglePlayer && Player.Instance!.IsShouldIgnoreReinforcement)
             ExecuteReinforcementService(new SyncReinforcementCommand());
     }
 
     /// <summary>Runs the action after the rewards were given: immediately without a server, and never if the server rejects the result.</summary>
-    internal void WaitForBattleRewards(Action action) => StartCoroutine(SessionRoutines.Until(() => battleEnding.IsPaid, action));
+    internal void WaitForBattleRewards(Action action) => StartCoroutine(SessionRoutines.Until(() => battleEnding.AreRewardsGiven, action));
 
     /// <summary>Resets the speed for a new mode.</summary>
-    internal void ResetBattlePace() => (LogicSpeed, hasModeSettled) = (FixedPoint.ONE, false);
+    internal void ResetBattleSpeed() => (LogicSpeed, hasSkippedFirstStep) = (FixedPoint.ONE, false);
 }

@@ -20,11 +20,11 @@ public partial class GameLogicComponent
 
     /// <summary>Returns the file with the credentials: one per server type, or one per address for a server that the player has named.</summary>
     public static string[] GetUserCertificationFilenames()
-        => [GameEnvironment.OwnServer is { } own ? $"c{own.Type}-{GetFilename(own)}.dat" : $"c{GameEnvironment.GetVokSettings().ServerType}.dat"];
+        => [GameEnvironment.CustomServer is { } own ? $"c{own.Type}-{GetFilename(own)}.dat" : $"c{GameEnvironment.GetVokSettings().ServerType}.dat"];
 
     /// <summary>Returns null if this machine has no credentials, or if the server has rejected them.</summary>
     public static UserCertification? LoadUserCertification()
-        => World.Current.State<WorldState>().IsCertificationRefused ? null : LoadStoredCertification();
+        => World.Current.State<WorldState>().IsCertificationRejected ? null : LoadStoredCertification();
 
     /// <summary>Also returns credentials that the server has rejected, so that the support team can identify the player.</summary>
     internal static UserCertification? LoadStoredCertification()
@@ -34,23 +34,23 @@ public partial class GameLogicComponent
 
     public static void SaveUserCertificationFile(UserCertification userCertification)
     {
-        if (LoadStoredCertification() is { } former && former.UserId != userCertification.UserId)
-            ForgetFormerPlayer();
+        if (LoadStoredCertification() is { } previous && previous.UserId != userCertification.UserId)
+            DeletePreviousPlayerData();
         FileUtils.SaveLatestFile(GetUserCertificationFilenames(), SerializeUtils.GetByteArray(userCertification));
-        World.Current.State<WorldState>().IsCertificationRefused = false;
+        World.Current.State<WorldState>().IsCertificationRejected = false;
     }
 
     /// <summary>
     /// Ignores the credentials, because the server has no such user. The player can then transfer an account or start a new one. The file is kept
     /// until one of them has succeeded, because the server may restore its data.
     /// </summary>
-    internal static void RefuseUserCertification() => World.Current.State<WorldState>().IsCertificationRefused = true;
+    internal static void RejectUserCertification() => World.Current.State<WorldState>().IsCertificationRejected = true;
 
     /// <summary>Deletes messages and reminders about the previous player's town, and the list of explanations that he has seen.</summary>
-    private static void ForgetFormerPlayer()
+    private static void DeletePreviousPlayerData()
     {
-        UnfinishedBattle.Forget();
-        PendingStoryScene.Forget();
+        UnfinishedBattle.Delete();
+        PendingStoryScene.Delete();
         LocalNotificationUtilities.UnregisterAll();
         FileUtils.DeleteFiles(popupStatusFilenames);
         FileUtils.DeleteFiles(battleLessonFilenames);
@@ -58,7 +58,7 @@ public partial class GameLogicComponent
 
     /// <summary>Loads credentials that an older version has stored under another file name.</summary>
     private static byte[]? LoadOldCertification()
-        => GameEnvironment.OwnServer is { } own ? FileUtils.LoadLatestFile([$"c{own.Type}.dat"])
+        => GameEnvironment.CustomServer is { } own ? FileUtils.LoadLatestFile([$"c{own.Type}.dat"])
             : GameEnvironment.GetVokSettings().ServerType == ConnectServerType.RELEASE ? FileUtils.LoadLatestFile(oldUserCertificationFilenames) : null;
 
     private static string GetFilename(ServerEndpoint server) => $"{server.Host.Replace(':', '_')}-{server.Port}";

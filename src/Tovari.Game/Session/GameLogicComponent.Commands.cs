@@ -15,7 +15,7 @@ public partial class GameLogicComponent
     {
         var now = TimeService.UtcNow;
         if (now < lastStepTime && !UseNetwork())
-            (TutorialBackupPlayer ?? Player.Instance)?.ForgetFuture(now);
+            (TutorialBackupPlayer ?? Player.Instance)?.ResetFutureStartTimes(now);
         lastStepTime = now;
     }
 

@@ -43,11 +43,11 @@ public partial class GameLogicComponent
         Instance = this;
         TimeService.CommandTime = TimeService.UtcNow;
         CloseConnections();
-        entry.Connect();
+        versionCheck.Connect();
     }
 
     /// <summary>Like <see cref="StartNetwork"/>, but also shows the start screen, because <see cref="Cleanup"/> has closed all others.</summary>
-    internal void StartNetworkAgain()
+    internal void RestartNetwork()
     {
         StartNetwork();
         ShowStart();
@@ -75,10 +75,10 @@ public partial class GameLogicComponent
     }
 
     /// <summary>Called when a connection is being opened.</summary>
-    internal void Open(TransportCommandExecutor transport) => (transportCommandExecutor, ignoreDisconnectionError) = (transport, false);
+    internal void OnConnecting(TransportCommandExecutor transport) => (transportCommandExecutor, ignoreDisconnectionError) = (transport, false);
 
     /// <summary>Called when the connection is open.</summary>
-    internal void Connect(TransportCommandExecutor transport)
+    internal void OnConnected(TransportCommandExecutor transport)
     {
         transport.ReceivedObservers += (serverTime, _) =>
         {
@@ -98,7 +98,7 @@ public partial class GameLogicComponent
 
     /// <summary>Returns whether a notification is about an earlier connection of the player.</summary>
     internal bool IsAboutOtherConnection(string? hash)
-        => !string.IsNullOrEmpty(hash) && transportCommandExecutor?.EncryptionHash is { } own && own != hash;
+        => !string.IsNullOrEmpty(hash) && transportCommandExecutor?.EncryptionHash is { } currentHash && currentHash != hash;
 
     private void UpdateNetwork()
     {

@@ -21,11 +21,11 @@ public partial class GameLogicComponent
         => MessageBoxUIAction.CreatePopup(title, message, okAction, type, visibleCloseButton, popupType, isIncludeIcon, textPivot);
 
     /// <summary>Shows a notification after the current loading, because a change of screen closes all notifications.</summary>
-    internal void ShowLineAfterLoad(NotificationLabelUIAction line) => RegisterLoadEndAction(() => line.Perform());
+    internal void ShowNotificationAfterLoad(NotificationLabelUIAction notification) => RegisterLoadEndAction(() => notification.Perform());
 
     /// <summary>Shows that no battle can begin before the maintenance.</summary>
-    internal static void RefuseBeforeMaintenance(Action? then)
-        => TryShowMessageBox("情報", UIUtils.ConversionBattleTargetErrorType(SelectBattleTargetErrorType.MAINTENANCE), then, visibleCloseButton: false);
+    internal static void ShowMaintenanceMessage(Action? onClosed)
+        => TryShowMessageBox("情報", UIUtils.ConversionBattleTargetErrorType(SelectBattleTargetErrorType.MAINTENANCE), onClosed, visibleCloseButton: false);
 
     /// <summary>Ends the session with a message whose only button leads to the title screen. Only the first of several errors is shown.</summary>
     /// <param name="native">Whether to use a dialog that works before the game's content is loaded.</param>
@@ -42,7 +42,7 @@ public partial class GameLogicComponent
             ClientLogManager.SendLog();
         // The message must appear even if the error has broken one of these steps.
         Guard.Run(Cleanup);
-        Guard.Run(Screens.OpenBackdrop);
+        Guard.Run(Screens.OpenBackground);
         if (native || !isMaint && !GameEnvironment.IsCompletedDLCComponent)
         {
             DialogManager.Instance.ShowSubmitDialog(title, message, "OK", _ => Restart());
@@ -50,7 +50,7 @@ public partial class GameLogicComponent
         }
         var dialog = isMaint
             ? new MaintenanceUIAction(title, message, Restart)
-            : new MessageBoxUIAction(title, message, Restart, MessageBoxType.Restart, visibleCloseButton: false) { OkSpriteName = buttonText ?? (UseNetwork() ? null : ToTitle) };
+            : new MessageBoxUIAction(title, message, Restart, MessageBoxType.Restart, visibleCloseButton: false) { OkSpriteName = buttonText ?? (UseNetwork() ? null : ToTitleButtonText) };
         dialog.Perform(SceneObject);
         restartDialog = dialog.View;
     }
@@ -60,22 +60,22 @@ public partial class GameLogicComponent
     {
         LogService.LogWarning(error.ToString());
         if (error is VokCommonException { IsLogout: false } && IsFinishedBuildMainUI && Player.Instance is { TutorialData.IsNotOver: false })
-            TellAndLeadHome("エラー", error);
+            ShowMessageAndReturnHome("エラー", error);
         else
-            EndAfter(error);
+            EndSession(error);
     }
 
     /// <summary>
     /// Ends the session after a failed request whose effects are already in the local record. The next login loads the server's record.
     /// </summary>
-    internal void EndAfter(Exception error)
+    internal void EndSession(Exception error)
         => ShowRestartDialog("エラー", error is VokCommonException ? error.Message : "現在この機能はメンテナンス中です。", native: false, isMaint: false);
 
     /// <summary>Shows an error that occurred while an answer was being handled.</summary>
     internal void ShowUnexpectedError(Exception error)
     {
         if (Player.Instance != null)
-            TellAndLeadHome("Exception", error);
+            ShowMessageAndReturnHome("Exception", error);
         else
             ShowRestartDialog("Exception", error.Message, native: false, isMaint: false);
     }
@@ -83,9 +83,9 @@ public partial class GameLogicComponent
     /// <summary>
     /// Shows the message, and then returns to the home screen. A battle continues instead, because the failed request doesn't concern it.
     /// </summary>
-    private void TellAndLeadHome(string title, Exception error) => TryShowMessageBox(title, error.Message, IsSafelyInBattle ? null : LeadHome);
+    private void ShowMessageAndReturnHome(string title, Exception error) => TryShowMessageBox(title, error.Message, CanStayInBattle ? null : ReturnHomeAfterError);
 
-    private void LeadHome()
+    private void ReturnHomeAfterError()
     {
         // Don't rebuild the home screen: it would send the same request again and show the same error, endlessly.
         if (!IsAtHome)

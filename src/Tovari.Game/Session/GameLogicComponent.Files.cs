@@ -26,12 +26,12 @@ public partial class GameLogicComponent
     private Player? tutorialPlayer;
 
     /// <summary>Data that couldn't be written, by the first file name of its set. Concurrent, because several threads save logs.</summary>
-    internal ConcurrentDictionary<string, (string[] Filenames, byte[] Data)> RefusedFiles { get; } = [];
+    internal ConcurrentDictionary<string, (string[] Filenames, byte[] Data)> UnsavedFiles { get; } = [];
 
     private int? savedGems;
 
     /// <summary>Number of the newest records to skip: they can be read, but their towns can't be built.</summary>
-    private int unplayableRecords;
+    private int unplayableRecordCount;
 
     /// <summary>Whether the player starts with a new record because no saved one could be read.</summary>
     internal bool HasLostRecord { get; private set; }
@@ -68,16 +68,16 @@ public partial class GameLogicComponent
 
     /// <summary>Tries again to write the files that couldn't be written.</summary>
     /// <returns>False if that fails again. The player then sees the message again.</returns>
-    private bool SaveRefusedFiles()
+    private bool SaveUnsavedFiles()
     {
-        foreach (var (filenames, data) in RefusedFiles.Values)
+        foreach (var (filenames, data) in UnsavedFiles.Values)
             FileUtils.SaveLatestFile(filenames, data);
-        return RefusedFiles.IsEmpty;
+        return UnsavedFiles.IsEmpty;
     }
 
-    internal void KeepRefusedFile(string[] filenames, byte[] data)
+    internal void StoreUnsavedFile(string[] filenames, byte[] data)
     {
-        RefusedFiles[filenames[0]] = (filenames, data);
+        UnsavedFiles[filenames[0]] = (filenames, data);
         ShowSaveFailure();
     }
 
@@ -105,15 +105,15 @@ public partial class GameLogicComponent
         HasLostRecord = false;
         if (!Array.Exists(userFilenames, static filename => FileUtils.Exists(filename)))
             return CreateSamplePlayer();
-        if (ReadRecords().Skip(unplayableRecords).FirstOrDefault() is { } saved)
+        if (ReadRecords().Skip(unplayableRecordCount).FirstOrDefault() is { } saved)
         {
             // No obstacles may grow before the end of the tutorial.
             saved.Field.CreateObstacles(silent: saved.TutorialData.IsNotOver);
             return saved;
         }
         LogService.LogWarning("None of the player's saved records can be read. Renaming the files and starting with a new record.");
-        FileUtils.SetAside(userFilenames);
-        unplayableRecords = 0;
+        FileUtils.RenameUnreadable(userFilenames);
+        unplayableRecordCount = 0;
         HasLostRecord = true;
         return CreateSamplePlayer();
     }
@@ -124,8 +124,8 @@ public partial class GameLogicComponent
     {
         if (UseNetwork() || IsInitialized || !Array.Exists(userFilenames, static filename => FileUtils.Exists(filename)))
             return false;
-        unplayableRecords++;
-        if (ReadRecords().Skip(unplayableRecords).Any())
+        unplayableRecordCount++;
+        if (ReadRecords().Skip(unplayableRecordCount).Any())
             new NotificationLabelUIAction("最新の記録を読み込めませんでした。一つ前の記録で始めます。", Color.White).Perform();
         IsLoadedOnce = false;
         StartNormalGame();
@@ -163,8 +163,8 @@ public partial class GameLogicComponent
                 return null;
             // Records of older versions end here.
             if (stream.Position < stream.Length && SerializeUtils.DeserializeObject<LocalPlayerData>(stream, out var local))
-                local!.GiveTo(player!);
-            player!.ForgetFuture(TimeService.UtcNow);
+                local!.CopyTo(player!);
+            player!.ResetFutureStartTimes(TimeService.UtcNow);
             return player;
         }
         catch (Exception error)
@@ -200,14 +200,14 @@ public partial class GameLogicComponent
     {
         foreach (var filenames in (string[][])[fieldFilenames, userFilenames, soundSettingFilenames, popupStatusFilenames, battleLessonFilenames])
             FileUtils.DeleteFiles(filenames);
-        UnfinishedBattle.Forget();
-        PendingStoryScene.Forget();
+        UnfinishedBattle.Delete();
+        PendingStoryScene.Delete();
     }
 
     /// <summary>Creates the record of a new player, whose resource buildings already contain the production of an hour.</summary>
-    public Player CreateSamplePlayer() => CreateNewcomer();
+    public Player CreateSamplePlayer() => CreateNewPlayer();
 
-    internal static Player CreateNewcomer()
+    internal static Player CreateNewPlayer()
     {
         var player = new Player(1, "テストユーザー", fillField: true);
         player.InitializeCards(player.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, SampleCards)]);

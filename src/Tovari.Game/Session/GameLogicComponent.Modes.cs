@@ -90,11 +90,11 @@ public partial class GameLogicComponent
     public void StartCreateField(GameMode mode, bool disableLoader, LoadingMode loadingMode)
         => transitions.Begin(mode, transitions.CreateField(mode, disableLoader, loadingMode));
 
-    /// <inheritdoc cref="ModeTransitions.UnlessOvertaken"/>
-    internal Action<T> OnlyIfCurrent<T>(Action<T> action) => transitions.UnlessOvertaken(action);
+    /// <inheritdoc cref="ModeTransitions.OnlyIfCurrent"/>
+    internal Action<T> OnlyIfCurrent<T>(Action<T> action) => transitions.OnlyIfCurrent(action);
 
-    /// <inheritdoc cref="ModeTransitions.BeginPart"/>
-    internal void StartPartOfTransition(IEnumerator work) => transitions.BeginPart(work);
+    /// <inheritdoc cref="ModeTransitions.StartPart"/>
+    internal void StartTransitionPart(IEnumerator work) => transitions.StartPart(work);
 
     /// <summary>Returns home from a battle, a replay or a story.</summary>
     public void ReturnToBuildMode(bool isCheatSingleMode, Action? callback) => transitions.ReturnHome(callback);

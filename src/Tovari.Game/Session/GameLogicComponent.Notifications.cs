@@ -2,7 +2,7 @@ namespace Tovari;
 
 public partial class GameLogicComponent
 {
-    private static readonly Action<object> Nothing = static _ => { };
+    private static readonly Action<object> EmptyHandler = static _ => { };
 
     private readonly Dictionary<Type, Action<object>> notificationReceiverDictionary = [];
 
@@ -27,7 +27,7 @@ public partial class GameLogicComponent
     public void UnregisterNotificationReceiver(Type notificationType, Action<object> action)
     {
         CheckNotificationDictionary(notificationType);
-        notificationReceiverDictionary[notificationType] = notificationReceiverDictionary[notificationType] - action ?? Nothing;
+        notificationReceiverDictionary[notificationType] = notificationReceiverDictionary[notificationType] - action ?? EmptyHandler;
     }
 
     public void UnregisterNotificationReceiver(Type notificationType) => notificationReceiverDictionary.Remove(notificationType);
@@ -68,5 +68,5 @@ public partial class GameLogicComponent
 
     public void OnRegisterDeviceTokenFailed(string error) => LogService.LogOnClient("デバイストークン取得失敗: " + error);
 
-    public void CheckNotificationDictionary(Type notificationType) => notificationReceiverDictionary.TryAdd(notificationType, Nothing);
+    public void CheckNotificationDictionary(Type notificationType) => notificationReceiverDictionary.TryAdd(notificationType, EmptyHandler);
 }

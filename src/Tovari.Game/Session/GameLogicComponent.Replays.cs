@@ -100,7 +100,7 @@ public partial class GameLogicComponent
     }
 
     /// <summary>Prevents the replay from starting when the loading ends.</summary>
-    internal void ForgetReplayStart() => Loader.OnLoadedObservers -= StartBattleAfterLoad;
+    internal void CancelReplayStart() => Loader.OnLoadedObservers -= StartBattleAfterLoad;
 
     /// <summary>Returns whether the replay can be played. If it is too old, shows a message.</summary>
     private static bool CheckVersion(Replay replay)
@@ -113,7 +113,7 @@ public partial class GameLogicComponent
 
     private void StartBattleAfterLoad()
     {
-        ForgetReplayStart();
+        CancelReplayStart();
         StartBattle();
     }
 }

@@ -8,11 +8,11 @@ public partial class GameLogicComponent
     /// <summary>Whether the server allows units to stroll through the base.</summary>
     internal bool AreResidentsAllowed { get; set; } = true;
 
-    public bool IsNeedBuildModeUnits() => StrollingUnits.AreWanted;
+    public bool IsNeedBuildModeUnits() => StrollingUnits.AreEnabled;
 
     public int AdjustBuildModeUnitCount(int baseCount) => StrollingUnits.AdjustCount(baseCount);
 
-    public void InitializePeacefulUnitsMode() => residents.Follow();
+    public void InitializePeacefulUnitsMode() => residents.SubscribeToField();
 
     public void CreateBuildModeUnits() => residents.Create();
 

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>The end of a session: after errors, after the program was suspended, and when it closes.</summary>
 public partial class GameLogicComponent
 {
-    internal const string ToTitle = "タイトルへ";
+    internal const string ToTitleButtonText = "タイトルへ";
 
     /// <summary>Hides and pauses the field until it is disposed.</summary>
     private BackgroundMode? bgMode;
@@ -51,8 +51,8 @@ public partial class GameLogicComponent
         Cleanup();
         if (!UseNetwork() || !GameEnvironment.IsCompletedDLCComponent)
             Restart();
-        else if (TryForgetSession())
-            StartNetworkAgain();
+        else if (TryEndSession())
+            RestartNetwork();
     }
 
     public void DisposeBgMode()
@@ -101,9 +101,9 @@ public partial class GameLogicComponent
         ResumeAfter(DateTime.UtcNow - Time.LastFrameEnd);
     }
 
-    internal void ResumeAfter(TimeSpan missed)
+    internal void ResumeAfter(TimeSpan missedTime)
     {
-        if (suspendedBattle.TryResume(missed))
+        if (suspendedBattle.TryResume(missedTime))
             return;
         GiveUpBattle();
         ReStartGame();
@@ -117,10 +117,10 @@ public partial class GameLogicComponent
         if (IsInitialized)
         {
             Guard.Run(GiveUpBattle);
-            Guard.Run(Screens.KeepSettings);
+            Guard.Run(Screens.SaveSettings);
         }
         Guard.Run(ForceSaveAll);
-        Guard.Run(() => SaveRefusedFiles());
+        Guard.Run(() => SaveUnsavedFiles());
         Guard.Run(static () => ClientLogManager.GetRecorder().Save());
         Guard.Run(UnregisterNotificationReceiverAll);
         Guard.Run(ThreadUtils.KillAllThreads);
@@ -130,16 +130,16 @@ public partial class GameLogicComponent
 
     private void Restart()
     {
-        if (TryForgetSession())
+        if (TryEndSession())
             GameEnvironment.LoadCurrentScene();
     }
 
     /// <returns>False if files that must be saved still can't be written.</returns>
-    private bool TryForgetSession()
+    private bool TryEndSession()
     {
         // Allows the next dialog, because the player has closed this one.
         restartDialog = null;
-        if (!SaveRefusedFiles())
+        if (!SaveUnsavedFiles())
             return false;
         CheckMonitoringClientLog();
         IsInitialized = IsFinishedBuildMainUI = false;

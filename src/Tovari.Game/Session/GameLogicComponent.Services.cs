@@ -120,7 +120,7 @@ public partial class GameLogicComponent
     internal void WhenSettled<T>(IFunctionFuture<T>? functionFuture, Action<T> action) => AddFutureBlockingObservers(functionFuture, () =>
     {
         if (functionFuture!.Exception is { } refusal)
-            EndAfter(refusal);
+            EndSession(refusal);
         else
             action(functionFuture.Result);
     });

@@ -44,26 +44,26 @@ public partial class GameLogicComponent
             action?.Invoke();
             return;
         }
-        var isAsked = campaignResourcesObservers != null;
+        var isRequested = campaignResourcesObservers != null;
         campaignResourcesObservers += action ?? (static () => { });
-        if (isAsked)
+        if (isRequested)
             return;
         var answer = ExecuteCampaignService(new GetAllCampaignResourcesCommand())!;
         AddFutureBlockingObservers(answer, () =>
         {
-            var waiting = campaignResourcesObservers;
+            var observers = campaignResourcesObservers;
             campaignResourcesObservers = null;
             if (answer.Exception != null)
                 return;
             RemainingCampaignResources = answer.Result;
-            waiting?.Invoke();
+            observers?.Invoke();
         });
     }
 
     /// <summary>Returns a stage's rewards, offline. Medals and times are rewarded once, but the base's resources are full in every battle.</summary>
     internal CampaignReward GetOwnCampaignReward(int stageId)
     {
-        var (defender, reward) = (LoadStagePlayer(stageId), StageSettlement.GetMarks(Player.Instance!, stageId));
+        var (defender, reward) = (LoadStagePlayer(stageId), StageSettlement.GetReceivedRewards(Player.Instance!, stageId));
         reward.Resources = [.. UserResources.STORAGE_RESOURCE_TYPES.Select(type => defender.Resources.GetResourceByType(type)!)];
         return reward;
     }

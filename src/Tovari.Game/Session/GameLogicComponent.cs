@@ -12,7 +12,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     /// <summary>The clock that was set before this session; null for the system clock.</summary>
     private readonly TimeService.IClock? deviceClock = TimeService.Clock;
     private readonly SessionStart start;
-    private readonly ServerVersionCheck entry;
+    private readonly ServerVersionCheck versionCheck;
 
     private bool waitingLoad = true;
 
@@ -23,7 +23,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
         transitions = new ModeTransitions(this);
         residents = new StrollingUnits(this);
         start = new SessionStart(this);
-        entry = new ServerVersionCheck(this);
+        versionCheck = new ServerVersionCheck(this);
         calls = new ServiceCalls(this);
         suspendedBattle = new BattleSuspendSavaData(this);
         battleLog = new BattleLog(this);
@@ -57,7 +57,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     public bool IsInitialized { get; internal set; }
 
     /// <summary>Whether the content is loaded and, with a server, the version check has succeeded.</summary>
-    internal bool IsContentReady => GameEnvironment.IsCompletedDLCComponent && (!UseNetwork() || entry.IsAdmitted);
+    internal bool IsContentReady => GameEnvironment.IsCompletedDLCComponent && (!UseNetwork() || versionCheck.IsAccepted);
 
     /// <summary>Whether a screen waits for the player before his town is complete. The loading screen then closes early.</summary>
     internal bool IsStartInterrupted { get; set; }
@@ -122,12 +122,12 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     public void ForceStartGame(int tutorialMapId, bool battle, Action? callback) => start.StartTutorialMap(tutorialMapId, battle, callback);
 
     /// <summary>Starts with the current player.</summary>
-    public void ForceStartGame(Action? callback) => start.StartWithPresentPlayer(callback);
+    public void ForceStartGame(Action? callback) => start.StartWithCurrentPlayer(callback);
 
     public void SetPlayerInstance(Player? player)
     {
-        if (Player.Instance is { } former)
-            former.StorageData.OnNewData -= OnNewStorageData;
+        if (Player.Instance is { } previous)
+            previous.StorageData.OnNewData -= OnNewStorageData;
         Player.Instance = player;
         if (player == null)
             return;
@@ -168,7 +168,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     protected override void OnUpdate()
     {
         LogReachability();
-        Time.MayRest = IsBuildMode;
+        Time.AllowsLowFrameRate = IsBuildMode;
         if (GameEnvironment.SetFieldVisibility is { } isVisible)
         {
             if (FieldComponent.Exists())
@@ -178,8 +178,8 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
         GameEnvironment.MeasureFrame(Time.Delta);
         if (UseNetwork())
             UpdateNetwork();
-        GameEnvironment.GetCameraSwipe()?.Glide();
-        GameEnvironment.GetCameraPinch()?.Glide();
+        GameEnvironment.GetCameraSwipe()?.ContinueMovement();
+        GameEnvironment.GetCameraPinch()?.ContinueZoom();
         if (waitingLoad)
             TryFinishLoading();
         else
@@ -222,7 +222,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     {
         SoundManager.SceneManagerComp?.ChangeScene(SoundScene.TITLE, false, false);
         if (TryInheritingAccountCallback == null)
-            StartCoroutine(start.ShowSummary());
+            StartCoroutine(start.ShowIntroduction());
     }
 
     /// <summary>Runs one fixed step of the game rules. A faster battle has more steps per second, but not longer ones.</summary>
@@ -234,17 +234,17 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
         var battlePlayer = Field!.BattlePlayer;
         battlePlayer?.BattleStatus.LogicUpdate();
         residents.LogicUpdate();
-        if (battlePlayer != null && CanBattleGoOn(battlePlayer))
+        if (battlePlayer != null && CanContinueBattle(battlePlayer))
         {
             Time.Scale = LogicSpeed.ToFloat();
-            PlayBattleFrame(battlePlayer);
+            SimulateBattleFrame(battlePlayer);
         }
         else
             Time.Scale = 1;
         floatingTextLabel?.LogicUpdate();
     }
 
-    private bool CanBattleGoOn(BattlePlayer battlePlayer)
+    private bool CanContinueBattle(BattlePlayer battlePlayer)
         => IsBattleMode
             && !battlePlayer.BattleStatus.IsBattleOver
             && !BackgroundMode.IsEnabled
@@ -253,12 +253,12 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
             && FieldComponent.Exists() && !FieldComponent.IsLoadingMapElements
             && !Loader.IsLoading;
 
-    private void PlayBattleFrame(BattlePlayer battlePlayer)
+    private void SimulateBattleFrame(BattlePlayer battlePlayer)
     {
         // Skip the first step, because existing recordings began one step late.
-        if (!hasModeSettled)
+        if (!hasSkippedFirstStep)
         {
-            hasModeSettled = true;
+            hasSkippedFirstStep = true;
             return;
         }
         battlePlayer.LogicUpdate();
@@ -308,6 +308,6 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
 
         public bool IsSceneBuilt { get; set; }
 
-        public bool IsCertificationRefused { get; set; }
+        public bool IsCertificationRejected { get; set; }
     }
 }

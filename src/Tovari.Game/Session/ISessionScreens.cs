@@ -7,16 +7,16 @@ namespace Tovari;
 internal interface ISessionScreens
 {
     /// <summary>Shows an introduction to the game. Returns an action that closes it.</summary>
-    Action ShowSummary();
+    Action ShowIntroduction();
 
     void BeginTutorial();
 
-    void AskForAgreement(Action agreed, Action refused);
+    void AskForAgreement(Action onAgreed, Action onRefused);
 
-    void AskForName(Action<string> chosen);
+    void AskForName(Action<string> onChosen);
 
-    /// <param name="ended">Runs when the attack is over.</param>
-    void WaitForAttack(DateTime end, Action ended);
+    /// <param name="onEnded">Runs when the attack is over.</param>
+    void WaitForAttack(DateTime end, Action onEnded);
 
     /// <summary>Lists the existing story scenes in advance, so that the player doesn't have to wait for it later.</summary>
     IEnumerator CollectScenes();
@@ -28,24 +28,24 @@ internal interface ISessionScreens
     void OpenHome();
 
     /// <summary>Collects windows about what happened while the player was away. They open automatically, one after another.</summary>
-    IEnumerator GatherNews();
+    IEnumerator CollectNewsWindows();
 
     /// <summary>Shows the scene before the battle, if there is one.</summary>
-    void PlayStory(CampaignData.Stage stage, Action told);
+    void PlayStory(CampaignData.Stage stage, Action onFinished);
 
-    void Explain(CampaignData.Stage stage, Action explained);
+    void ShowExplanation(CampaignData.Stage stage, Action onFinished);
 
     /// <summary>Makes the stage's explanation appear again before the player's next attempt.</summary>
-    void ForgetExplanation(int stageId);
+    void ResetExplanation(int stageId);
 
     /// <summary>Lets the player summon units with each finger on the field, and cast spells with the first one.</summary>
-    void AddTouches(SceneObject field);
+    void AddTouchHandlers(SceneObject field);
 
-    void FollowBattle(SceneObject fieldObject, Field field);
+    void OnBattleCreated(SceneObject fieldObject, Field field);
 
-    /// <param name="activated">Runs when the player can begin to place his units.</param>
+    /// <param name="onActivated">Runs when the player can begin to place his units.</param>
     /// <returns>An action that closes the screen.</returns>
-    Action OpenBattle(bool isRevenge, Action? activated);
+    Action OpenBattle(bool isRevenge, Action? onActivated);
 
     /// <summary>Closes all screens except the battle's.</summary>
     void CloseAllButBattle();
@@ -60,14 +60,14 @@ internal interface ISessionScreens
     void OpenReplay();
 
     /// <summary>Opens a background for dialogs that appear without a town.</summary>
-    void OpenBackdrop();
+    void OpenBackground();
 
     /// <summary>Shows a login bonus, which the server gives once a day.</summary>
-    void TellOfBonus(LoginBonusNotify notice);
+    void EnqueueLoginBonus(LoginBonusNotify notice);
 
     /// <summary>Stops everything at the end of the session and closes all screens except the title.</summary>
     void CloseAllButTitle();
 
     /// <summary>Saves changed settings, which otherwise happens when their window closes.</summary>
-    void KeepSettings();
+    void SaveSettings();
 }

@@ -8,7 +8,7 @@ public static class LoadingProgressHelper
     private const float AMOUNT_FIELD = 2000000;
     private const float AMOUNT_LIST = 50000;
     private const float AMOUNT_RES = 6000000;
-    private const float ALMOST = 0.99999f;
+    private const float MAX_UNFINISHED_PROGRESS = 0.99999f;
 
     /// <summary>Returns the progress from 0 to 1. It reaches 1 only when everything is loaded.</summary>
     /// <param name="futureGetPlayer">The server's answer with the player's record.</param>
@@ -34,12 +34,12 @@ public static class LoadingProgressHelper
                 ? $"[{UIUtils.BytesToString(content.DataDownloaded)}/{UIUtils.BytesToString(content.TotalDataToDownload)}]コンテンツをダウンロード中"
                 : !content.IsDLCProcessingDone ? "コンテンツを準備中" : "";
             if (text.Length > 0)
-                return Math.Min(done / total, ALMOST);
+                return Math.Min(done / total, MAX_UNFINISHED_PROGRESS);
         }
         if (!content.IsDoneLoadingResources)
         {
             text = "リソースをロード中";
-            return Math.Min((done + AMOUNT_RES * content.ResourceLoadingProgress) / total, ALMOST);
+            return Math.Min((done + AMOUNT_RES * content.ResourceLoadingProgress) / total, MAX_UNFINISHED_PROGRESS);
         }
         if (!includingField)
             return 1;

@@ -9,13 +9,13 @@ internal static class LowerLayerBinding
     internal static void Bind()
     {
         DLCComponent.OpenSounds = SoundManager.OpenTables;
-        DLCComponent.LoadBegun += Loader.FixActive;
+        DLCComponent.LoadingStarted += Loader.FixActive;
         DLCComponent.Failed += static message => GameEnvironment.GetGameLogicComponent()?.ShowRestartDialog("情報", message, native: true, isMaint: false);
         GameEnvironment.ServerMissing += static () => GameEnvironment.GetGameLogicComponent()?.ShowRestartDialog("エラー", "通信エラーが発生しました。", native: false, isMaint: false);
-        VKUIHoverButtonComponent.Dragged += static pixels => GameEnvironment.GetCameraSwipe()?.Pull(pixels);
-        MoveSceneKPIManager.Sending += MoveSceneKPIManager.Send;
-        MoveSceneKPIManager.Waiting += static routine => GameEnvironment.GetGameLogicComponent()?.StartCoroutine(routine);
-        LocalNotificationUtilities.IsWanted = static () => GameEnvironment.GetGameLogicComponent() is { IsIgnoreUserPushNotification: false };
-        LocalNotificationUtilities.NumberTaken += static () => GameEnvironment.GetGameLogicComponent()?.ExecutePlayerCommand(new IncrementAlertSequenceCommand(), localOnly: false);
+        VKUIHoverButtonComponent.Dragged += static pixels => GameEnvironment.GetCameraSwipe()?.MoveByPixels(pixels);
+        MoveSceneKPIManager.SendRequested += MoveSceneKPIManager.Send;
+        MoveSceneKPIManager.CoroutineRequested += static routine => GameEnvironment.GetGameLogicComponent()?.StartCoroutine(routine);
+        LocalNotificationUtilities.AreNotificationsEnabled = static () => GameEnvironment.GetGameLogicComponent() is { IsIgnoreUserPushNotification: false };
+        LocalNotificationUtilities.NextIdUsed += static () => GameEnvironment.GetGameLogicComponent()?.ExecutePlayerCommand(new IncrementAlertSequenceCommand(), localOnly: false);
     }
 }

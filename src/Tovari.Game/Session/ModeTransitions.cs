@@ -15,26 +15,26 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     /// <summary>
     /// Number of changes so far. Used to ignore late answers for an earlier change, for example after an error has returned the player home.
     /// </summary>
-    private int latest;
+    private int changeCount;
     private bool isGoingHome;
 
     /// <summary>Runs a change of mode. After an error in it, shows a message and returns the player home.</summary>
     public void Begin(GameMode mode, IEnumerator change)
     {
         isGoingHome = mode == GameMode.BUILD;
-        running = session.StartCoroutine(SessionRoutines.Guarded(change, Fail));
+        running = session.StartCoroutine(SessionRoutines.Guarded(change, OnError));
     }
 
     /// <summary>Runs work that a change of mode waits for. An error ends both.</summary>
-    public void BeginPart(IEnumerator work) => session.StartCoroutine(SessionRoutines.Guarded(work, Fail));
+    public void StartPart(IEnumerator work) => session.StartCoroutine(SessionRoutines.Guarded(work, OnError));
 
     /// <summary>Returns an action for a server's answer that does nothing if another change of mode has begun in the meantime.</summary>
-    public Action<T> UnlessOvertaken<T>(Action<T> action)
+    public Action<T> OnlyIfCurrent<T>(Action<T> action)
     {
-        var own = latest;
+        var changeNumber = changeCount;
         return answer =>
         {
-            if (own == latest)
+            if (changeNumber == changeCount)
                 action(answer);
         };
     }
@@ -49,11 +49,11 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         if (mode == GameMode.PREBATTLE && session.IsMaintenanceCountdown)
         {
             // The maintenance was announced while the server was looking for the opponent.
-            session.LetOpponentGo();
-            GameLogicComponent.RefuseBeforeMaintenance(LeadHome);
+            session.ReleaseOpponent();
+            GameLogicComponent.ShowMaintenanceMessage(ReturnHomeAfterError);
             yield break;
         }
-        var (own, assets) = (++latest, World.Current.Module<AssetStore>());
+        var (changeNumber, assets) = (++changeCount, World.Current.Module<AssetStore>());
         Loader.IsDisableLoader = disableLoader;
         try
         {
@@ -84,7 +84,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
                     session.DestroyField(true);
                     yield return null;
                 }
-                assets.MakeRoom();
+                assets.ReleaseUnusedBeforeLoading();
                 yield return null;
             }
             if (mode == GameMode.BUILD)
@@ -92,8 +92,8 @@ internal sealed class ModeTransitions(GameLogicComponent session)
                 SoundManager.PreLoad(SoundManager.TownMusic);
                 if (!IsInTutorial())
                 {
-                    session.ForgetBattle();
-                    yield return GameLogicComponent.Screens.GatherNews();
+                    session.ResetBattle();
+                    yield return GameLogicComponent.Screens.CollectNewsWindows();
                 }
             }
             // The loop below must not wait for answers to earlier requests.
@@ -104,7 +104,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             yield return null;
             while (Loader.IsAwaitingAnswer && session.AwaitedAnswers.Any(answer => !others.Contains(answer)))
                 yield return null;
-            if (own != latest)
+            if (changeNumber != changeCount)
                 yield break;
             // The server has rejected the battle, and the message about it returns the player home. The current field may still be that of the last
             // battle.
@@ -113,7 +113,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             internalCallback?.Invoke();
             while (!session.FieldComponent.Exists() || session.FieldComponent.IsLoadingMapElements || session.IsPreLoading || assets.IsSending)
                 yield return null;
-            if (own != latest)
+            if (changeNumber != changeCount)
                 yield break;
             endCallback?.Invoke();
             session.IsCreatedField = true;
@@ -137,7 +137,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
                 yield return null;
             if (mode == GameMode.BUILD)
             {
-                session.ForgetBattle();
+                session.ResetBattle();
                 session.DestroyBattleScreenUIActionCache();
             }
             if (session.IsCreatedField)
@@ -146,7 +146,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             yield return BuildField();
             ReleaseUnused();
             if (mode == GameMode.BUILD && !IsInTutorial())
-                yield return GameLogicComponent.Screens.GatherNews();
+                yield return GameLogicComponent.Screens.CollectNewsWindows();
             session.IsCreatedField = true;
             session.IsInitialized = true;
         }
@@ -158,24 +158,24 @@ internal sealed class ModeTransitions(GameLogicComponent session)
 
     public void ReturnHome(Action? callback)
     {
-        if (session.ModeChangePreAction is { } mayLeave)
+        if (session.ModeChangePreAction is { } canLeave)
         {
             session.ModeChangePreAction = null;
-            if (!mayLeave())
+            if (!canLeave())
                 return;
         }
         session.CheckReplayEnd();
         if (session.IsBattleMode)
             session.DestroyBattleScreenUIActionCache();
         else
-            session.LetOpponentGo();
+            session.ReleaseOpponent();
         GameLogicComponent.Screens.GoHome(null, callback);
     }
 
-    private void Fail(Exception error)
+    private void OnError(Exception error)
     {
         LogService.LogError(error.ToString());
-        session.ForgetReplayStart();
+        session.CancelReplayStart();
         // This also closes the loading screen.
         session.StopCoroutine(running);
         if (session.TryStartWithOlderRecord())
@@ -186,13 +186,13 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             session.ShowRestartDialog("エラー", message, native: false, isMaint: false);
             return;
         }
-        GameLogicComponent.TryShowMessageBox("エラー", message, LeadHome, visibleCloseButton: false);
+        GameLogicComponent.TryShowMessageBox("エラー", message, ReturnHomeAfterError, visibleCloseButton: false);
     }
 
     /// <summary>
     /// Called after the message about a change of mode that has failed. Also closes the screen of the last battle, which may still be open.
     /// </summary>
-    private void LeadHome()
+    private void ReturnHomeAfterError()
     {
         session.DestroyBattleScreenUIActionCache();
         session.ModeChangePreAction = null;
@@ -233,14 +233,14 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     private void Enter(GameMode old, GameMode mode)
     {
         session.currentMode = mode;
-        session.ResetBattlePace();
+        session.ResetBattleSpeed();
         if (IsBattleStart(old, mode))
         {
             session.StartBattle();
             session.NeedFixedTime = session.BattleMode != BattleMode.Single;
         }
         else if (mode == GameMode.PREBATTLE)
-            session.AskAndInitializeBattle(Player.Instance!);
+            session.QueryServerAndInitializeBattle(Player.Instance!);
         else if (mode == GameMode.TUTORIAL_PREBATTLE)
         {
             session.currentMode = GameMode.PREBATTLE;
@@ -256,12 +256,12 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     {
         session.DestroyField(false);
         session.ResetAndInitialize(player);
-        BeginPart(session.FieldComponent!.CreateAllObjectsCoRoutine());
+        StartPart(session.FieldComponent!.CreateAllObjectsCoRoutine());
     }
 
     private IEnumerator BuildField()
     {
-        BeginPart(session.FieldComponent!.CreateAllObjectsCoRoutine());
+        StartPart(session.FieldComponent!.CreateAllObjectsCoRoutine());
         while (session.FieldComponent.IsLoadingMapElements)
             yield return null;
     }

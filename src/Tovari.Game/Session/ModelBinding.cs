@@ -10,10 +10,10 @@ internal static class ModelBinding
     internal static void Bind()
     {
         FileUtils.DataFolder = static () => Storage.DataFolder;
-        FileUtils.ClaimDataFolder = Storage.ClaimDataFolder;
+        FileUtils.LockDataFolder = Storage.LockDataFolder;
         FileUtils.TextAssetSource = LoadText;
-        FileUtils.SavedObservers += static filenames => GameLogicComponent.Instance?.RefusedFiles.TryRemove(filenames[0], out _);
-        FileUtils.RefusedObservers += static (filenames, data) => GameLogicComponent.Instance?.KeepRefusedFile(filenames, data);
+        FileUtils.SavedObservers += static filenames => GameLogicComponent.Instance?.UnsavedFiles.TryRemove(filenames[0], out _);
+        FileUtils.SaveFailedObservers += static (filenames, data) => GameLogicComponent.Instance?.StoreUnsavedFile(filenames, data);
         FlatBuffersIndex.Add<HitboxList, HitboxData>("HBDT");
         SerializeUtils.binder.Add(typeof(ModelBinding).Assembly);
     }

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Counts the seconds that the player spends in the game, for quests about play time.</summary>
 public class PlayTimeCounter : VKUITimerComponent
 {
-    private static readonly TimeSpan longestLead = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan maxClockSetBack = TimeSpan.FromSeconds(2);
 
     private DateTime? countedUntil;
 
@@ -27,7 +27,7 @@ public class PlayTimeCounter : VKUITimerComponent
         }
         var now = TimeService.UtcNow;
         // After the clock was set back, counting starts over.
-        if (countedUntil is not { } last || last - now > longestLead)
+        if (countedUntil is not { } last || last - now > maxClockSetBack)
         {
             countedUntil = now;
             return;
@@ -38,14 +38,14 @@ public class PlayTimeCounter : VKUITimerComponent
             return;
         countedUntil = last.AddSeconds(seconds);
         var quests = Player.Instance!.QuestData;
-        if (GameEnvironment.GetGameLogicComponent() is not { } session || !session.UseNetwork() || !IsServerAsked(session, quests, seconds))
+        if (GameEnvironment.GetGameLogicComponent() is not { } session || !session.UseNetwork() || !TryQueryServer(session, quests, seconds))
             quests.UpdateWithCount(QuestConditionType.PlayTime, seconds, []);
     }
 
     /// <summary>
     /// Queries the server if a quest may be complete. Returns whether an answer is pending, because no time is counted here until it arrives.
     /// </summary>
-    private static bool IsServerAsked(GameLogicComponent session, QuestData quests, int seconds)
+    private static bool TryQueryServer(GameLogicComponent session, QuestData quests, int seconds)
     {
         // After midnight, check the quests of the new day.
         quests.RefreshQuests(false);

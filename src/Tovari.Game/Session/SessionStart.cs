@@ -7,9 +7,9 @@ namespace Tovari;
 internal sealed class SessionStart(GameLogicComponent session)
 {
     /// <summary>Time for which the last page still shows the full progress bar.</summary>
-    private static readonly WaitSeconds LastLook = new(0.5f);
+    private static readonly WaitSeconds FullProgressTime = new(0.5f);
 
-    private readonly ServerPlayerLoader server = new(session);
+    private readonly ServerPlayerLoader playerLoader = new(session);
 
     public void StartNormalGame()
     {
@@ -18,7 +18,7 @@ internal sealed class SessionStart(GameLogicComponent session)
             session.IsLoadedOnce = true;
             if (session.UseNetwork())
             {
-                server.Begin(Start);
+                playerLoader.Begin(Start);
                 return;
             }
             session.SetPlayerInstance(session.LoadUser());
@@ -53,9 +53,9 @@ internal sealed class SessionStart(GameLogicComponent session)
         session.TransitionToMode(GameMode.TUTORIAL_PREBATTLE, false, null, callback, null, null);
     }
 
-    public void StartWithPresentPlayer(Action? callback) => Begin(Player.Instance!, callback);
+    public void StartWithCurrentPlayer(Action? callback) => Begin(Player.Instance!, callback);
 
-    private void Begin(Player player, Action? callback) => session.StartPartOfTransition(StartGame(player, callback));
+    private void Begin(Player player, Action? callback) => session.StartTransitionPart(StartGame(player, callback));
 
     private void StartTutorial(Player player)
     {
@@ -84,13 +84,13 @@ internal sealed class SessionStart(GameLogicComponent session)
     }
 
     /// <summary>Shows an introduction to the game, and then the loading screen until the home base is complete.</summary>
-    public IEnumerator ShowSummary()
+    public IEnumerator ShowIntroduction()
     {
-        var closeSummary = GameLogicComponent.Screens.ShowSummary();
+        var closeSummary = GameLogicComponent.Screens.ShowIntroduction();
         while (!session.IsContentReady)
             yield return null;
         if (!session.UseNetwork())
-            yield return LastLook;
+            yield return FullProgressTime;
         var load = Loader.StartLoad(LoadingMode.FullScreen);
         while (!Loader.IsReady)
             yield return null;

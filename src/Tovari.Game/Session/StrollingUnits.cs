@@ -5,14 +5,14 @@ namespace Tovari;
 /// <summary>Decides which units stroll through a base in peace, where they appear, and when. Doesn't change the player's record.</summary>
 internal sealed class StrollingUnits(GameLogicComponent session)
 {
-    private const int UsualStride = 42;
-    private const int PutOff = 50;
+    private const int PreferredStride = 42;
+    private const int RetryDelay = 50;
 
     private readonly PriorityQueue<int, (MapElement Element, Card Card, bool IsHome)> queue = new(64);
     private Scheduler? scheduler;
 
     /// <summary>Whether the player has enabled these units and the server allows them.</summary>
-    public static bool AreWanted
+    public static bool AreEnabled
         => Player.Instance is { Settings.BuildModeUnit: true } && GameLogicComponent.Instance is { AreResidentsAllowed: true };
 
     private Field Field => session.Field!;
@@ -35,9 +35,9 @@ internal sealed class StrollingUnits(GameLogicComponent session)
     }
 
     /// <summary>Registers for changes of the current field.</summary>
-    public void Follow()
+    public void SubscribeToField()
     {
-        if (!AreWanted)
+        if (!AreEnabled)
             return;
         Field.BuildModeEnqueueUnitObservers -= Enqueue;
         Field.BuildModeEnqueueUnitObservers += Enqueue;
@@ -50,7 +50,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
     /// <summary>Starts again on the current field.</summary>
     public void Create()
     {
-        if (!AreWanted)
+        if (!AreEnabled)
             return;
         queue.Clear();
         scheduler = new Scheduler();
@@ -66,7 +66,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
     /// <summary>Places units of the cards on cells where they can walk, with a preference for areas with buildings that they like.</summary>
     public void Summon(IEnumerable<Card?> cards)
     {
-        if (!AreWanted || Builder is not { } builder)
+        if (!AreEnabled || Builder is not { } builder)
             return;
         var labels = Field.MapElements.ToDictionary(element => element, element => element.MapType == MapType.Wall ? 0 : element.GetReachable());
         foreach (var card in cards)
@@ -107,7 +107,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
     /// <param name="isHome">Whether the unit lives in the building, or is only a visitor.</param>
     public void Enqueue(MapElement element, Card card, int summonTime, bool isHome)
     {
-        if (AreWanted)
+        if (AreEnabled)
             queue.Enqueue(summonTime + (scheduler?.GameTime ?? 0), (element, card, isHome));
     }
 
@@ -142,7 +142,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
     /// <summary>Moves the units of a building to its replacement after an upgrade. Without a replacement, removes them from the queue.</summary>
     public void Replace(MapElement oldElement, MapElement? newElement)
     {
-        if (!AreWanted)
+        if (!AreEnabled)
             return;
         if (newElement == null)
         {
@@ -168,10 +168,10 @@ internal sealed class StrollingUnits(GameLogicComponent session)
     /// <summary>Runs one logic step.</summary>
     public void LogicUpdate()
     {
-        if (scheduler == null || BackgroundMode.IsEnabled || !session.IsPeacefulUnitsMode || session.FieldObject == null || !AreWanted)
+        if (scheduler == null || BackgroundMode.IsEnabled || !session.IsPeacefulUnitsMode || session.FieldObject == null || !AreEnabled)
             return;
         while (!queue.IsEmpty && queue.Peek().Key <= scheduler.GameTime)
-            ComeOut(queue.DequeueValue());
+            CreateUnit(queue.DequeueValue());
         scheduler.LogicUpdate();
     }
 
@@ -185,16 +185,16 @@ internal sealed class StrollingUnits(GameLogicComponent session)
         var weights = (int[])sizes.Clone();
         foreach (var element in liked)
             weights[labels[element]] += 2 * sizes[labels[element]];
-        for (var left = AdjustCount(card.Type.UnitTotalCount); left > 0; left--)
+        for (var remaining = AdjustCount(card.Type.UnitTotalCount); remaining > 0; remaining--)
         {
             if (liked.Count > 0 && RandomUtils.RangeNonSync(0, 8) == 0)
                 Enqueue(RandomUtils.GetFromEnumerableNonSync(liked), card, RandomUtils.RangeNonSync(25, 250), isHome: false);
-            else if (ChooseLabel(weights) is > 0 and var label)
+            else if (SelectLabel(weights) is > 0 and var label)
                 builder.CreateBuildModeUnit(Field.Map.GetFixedPointPositionFromMapPosition(FindCell(label)), card, null, false);
         }
     }
 
-    private static int ChooseLabel(int[] weights)
+    private static int SelectLabel(int[] weights)
     {
         var draw = RandomUtils.RangeNonSync(0, weights.Sum());
         return Array.FindIndex(weights, weight => (draw -= weight) < 0);
@@ -219,21 +219,21 @@ internal sealed class StrollingUnits(GameLogicComponent session)
     {
         for (var distance = 0; ; distance++)
         {
-            if (length % (UsualStride + distance) == 1)
-                return UsualStride + distance;
-            if (length % (UsualStride - distance) == 1)
-                return UsualStride - distance;
+            if (length % (PreferredStride + distance) == 1)
+                return PreferredStride + distance;
+            if (length % (PreferredStride - distance) == 1)
+                return PreferredStride - distance;
         }
     }
 
-    private void ComeOut((MapElement Element, Card Card, bool IsHome) entry)
+    private void CreateUnit((MapElement Element, Card Card, bool IsHome) entry)
     {
         var element = entry.Element;
         if (!Field.MapElements.Contains(element))
             return;
         if (element.IsBeingMoved)
         {
-            queue.Enqueue(scheduler!.GameTime + PutOff, entry);
+            queue.Enqueue(scheduler!.GameTime + RetryDelay, entry);
             return;
         }
         var corner = Field.Map.GetXY(element.MapPosition);

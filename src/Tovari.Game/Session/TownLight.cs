@@ -6,7 +6,7 @@ namespace Tovari;
 public sealed class TownLight : Component
 {
     /// <summary>Duration of the change between the lights, in seconds.</summary>
-    private const float Dusk = 4;
+    private const float ChangeSeconds = 4;
 
     [TemplateField] private Camera field;
 
@@ -15,12 +15,12 @@ public sealed class TownLight : Component
     private bool wasEvening;
 
     /// <summary>From 0 (day) to 1 (evening).</summary>
-    private float depth;
+    private float eveningFactor;
 
     protected override void OnCreate()
     {
         wasEvening = SoundManager.IsEvening;
-        depth = wasEvening ? 1 : 0;
+        eveningFactor = wasEvening ? 1 : 0;
     }
 
     protected override void OnUpdate()
@@ -28,8 +28,8 @@ public sealed class TownLight : Component
         if (GameLogicComponent.Instance is not { } session)
             return;
         var isEvening = SoundManager.IsEvening;
-        depth = Math.Clamp(depth + (isEvening ? Time.Delta : -Time.Delta) / Dusk, 0, 1);
-        field.Light = session.IsPeacefulMode ? Color.Lerp(Color.White, Evening, depth) : Color.White;
+        eveningFactor = Math.Clamp(eveningFactor + (isEvening ? Time.Delta : -Time.Delta) / ChangeSeconds, 0, 1);
+        field.Light = session.IsPeacefulMode ? Color.Lerp(Color.White, Evening, eveningFactor) : Color.White;
         // Otherwise the music would only change when a window opens or closes.
         if (isEvening != wasEvening)
             GUIStackableView.PlayMusic();

@@ -47,26 +47,26 @@ public static class ReinforcementSESettings
         if (total == 0)
             return [];
         List<ReinforcementSEType> played = [GetBase()];
-        if (GetShare(ReinforcementSEType.ARMOR) >= PLAY_PERCENTAGE_ARMOR)
+        if (GetPercentage(ReinforcementSEType.ARMOR) >= PLAY_PERCENTAGE_ARMOR)
             played.Add(ReinforcementSEType.ARMOR);
-        if (GetShare(ReinforcementSEType.MACHINE) >= PLAY_PERCENTAGE_MACHINE)
+        if (GetPercentage(ReinforcementSEType.MACHINE) >= PLAY_PERCENTAGE_MACHINE)
             played.Add(ReinforcementSEType.MACHINE);
-        if (total >= PLAY_UNIT_COUNT_BUSTLE && GetShare(ReinforcementSEType.BUSTLE) >= PLAY_PERCENTAGE_BUSTLE)
+        if (total >= PLAY_UNIT_COUNT_BUSTLE && GetPercentage(ReinforcementSEType.BUSTLE) >= PLAY_PERCENTAGE_BUSTLE)
             played.Add(ReinforcementSEType.BUSTLE);
         return played;
 
         ReinforcementSEType GetBase()
         {
-            if (GetShare(ReinforcementSEType.RUMBLING) >= PLAY_PERCENTAGE_BASE_RUMBLING)
+            if (GetPercentage(ReinforcementSEType.RUMBLING) >= PLAY_PERCENTAGE_BASE_RUMBLING)
                 return ReinforcementSEType.RUMBLING;
-            if (GetShare(ReinforcementSEType.HORSESHOE) >= PLAY_PERCENTAGE_BASE_HORSESHOE)
+            if (GetPercentage(ReinforcementSEType.HORSESHOE) >= PLAY_PERCENTAGE_BASE_HORSESHOE)
                 return ReinforcementSEType.HORSESHOE;
-            return GetShare(ReinforcementSEType.FOOTSTEPS) >= PLAY_PERCENTAGE_BASE_FOOTSTEPS
+            return GetPercentage(ReinforcementSEType.FOOTSTEPS) >= PLAY_PERCENTAGE_BASE_FOOTSTEPS
                 ? ReinforcementSEType.FOOTSTEPS
                 : ReinforcementSEType.RUMBLING;
         }
 
-        int GetShare(ReinforcementSEType type) =>
+        int GetPercentage(ReinforcementSEType type) =>
             branches.Where(entry => branchSettings.TryGetValue(entry.Key, out var types) && types.Contains(type)).Sum(static entry => entry.Value) * 100 / total;
     }
 }

@@ -24,7 +24,7 @@ public static partial class SoundManager
         if (!IsCreated || State.Scenes!.LastChangeScene?.Scene != SoundScene.FIELD)
             return;
         var piece = Catalogue.Music[(window ?? TownMusic).ToString()];
-        State.Music!.Play(piece, SoundScene.FIELD, null, null, 0, MUSIC_FADE_TIME, State.Music.GetPlace(piece));
+        State.Music!.Play(piece, SoundScene.FIELD, null, null, 0, MUSIC_FADE_TIME, State.Music.GetInterruptedPosition(piece));
     }
 
     /// <inheritdoc cref="PlayBGM(BGMClips, SoundScene, Action?)"/>

@@ -22,13 +22,13 @@ public static partial class SoundManager
         if (!TryGetUnitSE(cardType, type, out var infos))
             return;
         foreach (var info in infos)
-            PlayRouted(info, cancelOwner);
+            PlayAsEffectOrVoice(info, cancelOwner);
     }
 
     public static void PlayGeneralSE(GeneralType? generalType, GeneralSEType type)
     {
         foreach (var info in FindGeneralSE(generalType, type))
-            PlayRouted(info, null);
+            PlayAsEffectOrVoice(info, null);
     }
 
     /// <param name="pitchOwner">While this element is sped up, its sound is higher.</param>
@@ -47,10 +47,10 @@ public static partial class SoundManager
     public static void PlaySpellSE(SpellType spellType, SpellSEType type) => Play(Catalogue.Spells.GetValueOrDefault((spellType.Id, type)));
 
     /// <summary>Mutes the loops of buildings while the battle is paused. They continue afterwards.</summary>
-    public static void HoldLoops(bool isHeld)
+    public static void SetLoopsMuted(bool isMuted)
     {
         if (IsCreated)
-            GetAudioSourceSet(AudioSourceType.BASE_LOOP_SE, AudioSourceMultiType.PRIMARY)!.SetMuteState(isHeld);
+            GetAudioSourceSet(AudioSourceType.BASE_LOOP_SE, AudioSourceMultiType.PRIMARY)!.SetMuteState(isMuted);
     }
 
     /// <param name="multipleType">The variant to play. If it doesn't exist, the first one is played.</param>
@@ -58,8 +58,8 @@ public static partial class SoundManager
     {
         if (!Catalogue.Skills.TryGetValue((id, type), out var infos))
             return;
-        var wanted = infos.Exists(info => info.MultipleType == multipleType) ? multipleType : SoundMultipleType.FIRST;
-        Play(infos.FindAll(info => info.MultipleType == wanted));
+        var selectedType = infos.Exists(info => info.MultipleType == multipleType) ? multipleType : SoundMultipleType.FIRST;
+        Play(infos.FindAll(info => info.MultipleType == selectedType));
     }
 
     public static void PlayScenarioSE(string label, AudioClip? audioClip)
@@ -195,7 +195,7 @@ public static partial class SoundManager
     }
 
     /// <summary>Plays a sound as an effect or as a voice, depending on its type, because the player can mute the two separately.</summary>
-    private static void PlayRouted(SEInfo info, FieldElement? cancelOwner)
+    private static void PlayAsEffectOrVoice(SEInfo info, FieldElement? cancelOwner)
     {
         if (GetSoundManagerComponent(info.AudioSourceType) is OneShotSoundManagerComponent manager)
             manager.PlayOneShotOrLoop(info, cancelOwner, null, null);

@@ -85,9 +85,9 @@ public static partial class SoundManager
     /// </summary>
     public static void CheckUpdateMixer()
     {
-        if (!Loaded || State.IsOverwritten)
+        if (!Loaded || State.IsMixerUpdated)
             return;
-        State.IsOverwritten = true;
+        State.IsMixerUpdated = true;
         const string path = "Sounds/TovariAudioMixerDLC.mixer";
         if (Resources2.Load<AudioMix>(path, allowNull: true) is not { } mix)
             return;
@@ -223,6 +223,6 @@ public static partial class SoundManager
 
         public bool IsLoaded { get; set; }
 
-        public bool IsOverwritten { get; set; }
+        public bool IsMixerUpdated { get; set; }
     }
 }

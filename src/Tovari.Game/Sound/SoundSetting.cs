@@ -26,9 +26,9 @@ public class SoundSetting
             setting!.Log("サウンド設定");
             return setting;
         }
-        var usual = new SoundSetting();
-        usual.Save();
-        return usual;
+        var defaultSetting = new SoundSetting();
+        defaultSetting.Save();
+        return defaultSetting;
     }
 
     public void Save()

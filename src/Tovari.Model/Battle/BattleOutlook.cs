@@ -6,46 +6,46 @@ namespace Tovari;
 public class BattleOutlook(BattlePlayer battle)
 {
     /// <summary>Period over which the damage is averaged, in seconds: about the time that platoons need to reach a town.</summary>
-    private const int Window = 30;
+    private const int AveragingSeconds = 30;
 
     private readonly Queue<int> damages = new();
     private bool hasFought;
 
     public enum Prospect
     {
-        Open,
+        Undecided,
 
         /// <summary>The attacker has no units on the field, but can still get new ones.</summary>
-        NobodyFights,
+        NoUnits,
 
         /// <summary>The units on the field are too weak to win a star in the time left.</summary>
-        TooFew,
+        TooWeak,
     }
 
     public Prospect Update()
     {
         var damage = battle.BattleResult.TotalDamageScore;
         damages.Enqueue(damage);
-        var before = damages.Count > Window ? damages.Dequeue() : -1;
+        var damageBefore = damages.Count > AveragingSeconds ? damages.Dequeue() : -1;
         if (battle.Field.Units[BattleSide.Attacker].Count == 0)
-            return hasFought ? Prospect.NobodyFights : Prospect.Open;
+            return hasFought ? Prospect.NoUnits : Prospect.Undecided;
         hasFought = true;
-        if (before < 0 || battle.BattleResult.Won)
-            return Prospect.Open;
+        if (damageBefore < 0 || battle.BattleResult.Won)
+            return Prospect.Undecided;
         // Assumes twice the current rate of damage, to avoid warning a player who could still win.
-        var expected = 2L * (damage - before) * battle.BattleStatus.FramesLeft / (Window * Scheduler.FIXED_FPS);
-        return expected < GetDamageToStar() ? Prospect.TooFew : Prospect.Open;
+        var expected = 2L * (damage - damageBefore) * battle.BattleStatus.FramesLeft / (AveragingSeconds * Scheduler.FIXED_FPS);
+        return expected < GetDamageNeededForStar() ? Prospect.TooWeak : Prospect.Undecided;
     }
 
     /// <summary>
     /// Returns the damage still needed for the first star: the remaining hit points of the castle, or of the weakest buildings that must fall for 50
     /// percent destruction, whichever is less.
     /// </summary>
-    private int GetDamageToStar()
+    private int GetDamageNeededForStar()
     {
         var field = battle.Field;
-        var standing = field.MapElements.Where(element => element.IsAlive && field.RelateBreakPercent(element, false)).Select(static element => element.Hp).Order().ToList();
-        var missing = (field.GetBreakableBuildingNumber() * (50 - battle.BattleResult.CurrentValue) + 99) / 100;
-        return Math.Min(field.Castle!.Hp, standing.Take(missing).Sum());
+        var hitPoints = field.MapElements.Where(element => element.IsAlive && field.RelateBreakPercent(element, false)).Select(static element => element.Hp).Order().ToList();
+        var neededCount = (field.GetBreakableBuildingNumber() * (50 - battle.BattleResult.CurrentValue) + 99) / 100;
+        return Math.Min(field.Castle!.Hp, hitPoints.Take(neededCount).Sum());
     }
 }

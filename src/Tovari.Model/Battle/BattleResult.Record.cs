@@ -37,14 +37,14 @@ public partial class BattleResult : IFlatSerializable<BattleResultContents>, IBa
         (RemainingReinforcementUnitCount, UsedReinforcements) = (data.RemainingReinforcementUnitCount, data.UsedReinforcements);
         TotalDamageScore = data.TotalDamageScore;
 
-        var cardTypes = FlatArray.ReadNumbers<int>(data.GetCardTypeIdsBytes());
+        var cardTypes = FlatArray.ToNumbers<int>(data.GetCardTypeIdsBytes());
         CommandUtils.DiffArrayToArray(cardTypes, CARD_TYPE_STEP);
-        DeadBuildingsByCardId = cardTypes.Zip(FlatArray.ReadNumbers<int>(data.GetDeadBuildingsByCardTypeBytes())).ToDictionary();
-        TeamCardTypeIds = FlatArray.ReadNumbers<int>(data.GetTeamCardTypeIdsBytes());
-        TeamScores = FlatArray.ReadNumbers<long>(data.GetTeamScoresBytes());
-        TeamCardLimitBreakCounts = FlatArray.ReadNumbers<int>(data.GetTeamCardLimitBreakCountsBytes());
-        DestroyedTimes = [.. FlatArray.ReadNumbers<VKBuildingType>(data.GetDestroyedBuildingTypesBytes())
-            .Zip(FlatArray.ReadNumbers<int>(data.GetDestroyedBuildingTimesBytes()), static (type, time) => new Pair<VKBuildingType, int>(type, time))];
+        DeadBuildingsByCardId = cardTypes.Zip(FlatArray.ToNumbers<int>(data.GetDeadBuildingsByCardTypeBytes())).ToDictionary();
+        TeamCardTypeIds = FlatArray.ToNumbers<int>(data.GetTeamCardTypeIdsBytes());
+        TeamScores = FlatArray.ToNumbers<long>(data.GetTeamScoresBytes());
+        TeamCardLimitBreakCounts = FlatArray.ToNumbers<int>(data.GetTeamCardLimitBreakCountsBytes());
+        DestroyedTimes = [.. FlatArray.ToNumbers<VKBuildingType>(data.GetDestroyedBuildingTypesBytes())
+            .Zip(FlatArray.ToNumbers<int>(data.GetDestroyedBuildingTimesBytes()), static (type, time) => new Pair<VKBuildingType, int>(type, time))];
     }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);

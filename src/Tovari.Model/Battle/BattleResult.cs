@@ -204,7 +204,7 @@ public partial class BattleResult
         foreach (var reward in rewards)
         {
             if (!hasLetters && reward.Reward is Card card)
-                player.KeepCard(card);
+                player.AddCardWithoutLimit(card);
             else
                 isComplete &= reward.Reward.TryAddToPlayer(player, reason, "::戦闘の報酬");
         }

@@ -152,16 +152,16 @@ public class BattleResultData : IFlatSerializable<BattleResultDataContents>, IBa
         stolenProducerDict = null;
         selectedTeam = data.SelectedTeam;
         battleResult = new BattleResult();
-        battleResult.Deserialize(data.BattleResult ?? throw RecordVerifier.Damaged("the report of a battle", "has no result"));
-        usedGeneralAbilityIds = FlatArray.ReadNumbers<int>(data.GetUsedGeneralAbilityIdsBytes());
-        stolenStorageDict = CommandUtils.GetEnumDictFromArray<ResourceType>(FlatArray.ReadNumbers<int>(data.GetStolenStorageResourcesBytes()));
-        stolenProducerSingleResources = FlatArray.ReadNumbers<ulong>(data.GetStolenProduceResourcesKeysBytes())
-            .Zip(FlatArray.ReadNumbers<int>(data.GetStolenProduceResourcesValuesBytes())).ToDictionary();
-        deadBuildingDict = FlatArray.ReadNumbers<VKBuildingType>(data.GetDeadBuildingsByTypeKeysBytes())
-            .Zip(FlatArray.ReadNumbers<int>(data.GetDeadBuildingsByTypeValuesBytes())).Where(static entry => entry.Second > 0).ToDictionary(VKBuildingTypeComparer.Instance);
-        var cardIds = FlatArray.ReadNumbers<long>(data.GetSummonCounterKeysBytes());
+        battleResult.Deserialize(data.BattleResult ?? throw RecordVerifier.CreateError("the report of a battle", "has no result"));
+        usedGeneralAbilityIds = FlatArray.ToNumbers<int>(data.GetUsedGeneralAbilityIdsBytes());
+        stolenStorageDict = CommandUtils.GetEnumDictFromArray<ResourceType>(FlatArray.ToNumbers<int>(data.GetStolenStorageResourcesBytes()));
+        stolenProducerSingleResources = FlatArray.ToNumbers<ulong>(data.GetStolenProduceResourcesKeysBytes())
+            .Zip(FlatArray.ToNumbers<int>(data.GetStolenProduceResourcesValuesBytes())).ToDictionary();
+        deadBuildingDict = FlatArray.ToNumbers<VKBuildingType>(data.GetDeadBuildingsByTypeKeysBytes())
+            .Zip(FlatArray.ToNumbers<int>(data.GetDeadBuildingsByTypeValuesBytes())).Where(static entry => entry.Second > 0).ToDictionary(VKBuildingTypeComparer.Instance);
+        var cardIds = FlatArray.ToNumbers<long>(data.GetSummonCounterKeysBytes());
         CommandUtils.DiffArrayToArray(cardIds, CARD_ID_STEP);
-        summonCounters = cardIds.Zip(FlatArray.ReadNumbers<int>(data.GetSummonCounterValuesBytes())).ToDictionary();
+        summonCounters = cardIds.Zip(FlatArray.ToNumbers<int>(data.GetSummonCounterValuesBytes())).ToDictionary();
     }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);

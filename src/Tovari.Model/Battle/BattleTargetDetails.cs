@@ -73,14 +73,14 @@ public class BattleTargetDetails : IFlatSerializable<BattleTargetDetailsData>, I
         (ErrorType, RngSeed) = (data.ErrorType, data.RngSeed);
         (StartTime, SearchedTime) = (DateTime.FromBinary(data.StartTime), DateTime.FromBinary(data.SearchedTime));
         Reinforcements = NullIfEmpty(FlatArray.Deserialize<Card, CardData>(data.ReinforcementsLength, data.GetReinforcements));
-        ReinforcementUnitCounts = NullIfEmpty(FlatArray.ReadNumbers<int>(data.GetReinforcementUnitCountsBytes()));
+        ReinforcementUnitCounts = NullIfEmpty(FlatArray.ToNumbers<int>(data.GetReinforcementUnitCountsBytes()));
         MedalRewards = NullIfEmpty(FlatArray.Deserialize<BattleMedalReward, BattleMedalRewardData>(data.MedalRewardsLength, data.GetMedalRewards));
         if (data.LeagueAllocatedTypesLength < data.LeagueAllocatedAmountsLength)
-            throw RecordVerifier.Damaged("the opponent", "has loot without a resource type");
-        var amounts = NullIfEmpty(FlatArray.ReadNumbers<int>(data.GetLeagueAllocatedAmountsBytes()));
+            throw RecordVerifier.CreateError("the opponent", "has loot without a resource type");
+        var amounts = NullIfEmpty(FlatArray.ToNumbers<int>(data.GetLeagueAllocatedAmountsBytes()));
         LeagueAllocatedResources = amounts == null
             ? null
-            : FlatArray.ReadNumbers<ResourceType>(data.GetLeagueAllocatedTypesBytes()).Zip(amounts).ToDictionary();
+            : FlatArray.ToNumbers<ResourceType>(data.GetLeagueAllocatedTypesBytes()).Zip(amounts).ToDictionary();
     }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);

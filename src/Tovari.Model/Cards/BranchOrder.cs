@@ -15,11 +15,11 @@ public static class BranchOrder
     /// <summary>Compares cards by the order in which reinforcements enter the battle.</summary>
     public static int SortForSummonUnitsSkill(Card a, Card b) => GetSummonOrder(a).CompareTo(GetSummonOrder(b));
 
-    public static int GetPlace(CardBranch branch) => IndexOf(branches, branch);
+    public static int GetSortIndex(CardBranch branch) => GetIndex(branches, branch);
 
     private static (int Branch, int Influence, int Rarity) GetSummonOrder(Card card) =>
-        (GetPlace(card.Type.Branch), IndexOf(influences, card.Type.Influence), (int)card.Type.Rarity);
+        (GetSortIndex(card.Type.Branch), GetIndex(influences, card.Type.Influence), (int)card.Type.Rarity);
 
     /// <summary>Returns the highest number for a value that isn't in the list, so that it is sorted last.</summary>
-    private static int IndexOf<T>(T[] order, T value) => Array.IndexOf(order, value) is >= 0 and var index ? index : int.MaxValue;
+    private static int GetIndex<T>(T[] order, T value) => Array.IndexOf(order, value) is >= 0 and var index ? index : int.MaxValue;
 }

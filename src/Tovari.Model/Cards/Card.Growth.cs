@@ -165,7 +165,7 @@ public partial class Card
         var surplus = GetEvolutionSurplus();
         cardType = GetNextStage();
         (cardTypeId, Exp) = (cardType.Id, 0);
-        ForgetCurves();
+        ClearCachedValues();
         needExpList = null;
         if (surplus > 0)
             AddExp(surplus, ResourceChangeReason.EVOLUTION_RESULT, "");

@@ -75,7 +75,7 @@ public partial class Card
 
     public int CalcReinforcementCost(int remainingCost) => Type.GetUnitCost() * CalcReinforcementUnitCount(remainingCost);
 
-    private void ForgetCurves() => (cachedHp, cachedAbilityValue, cachedSubAbilityValue, cachedStrength) = (null, null, null, null);
+    private void ClearCachedValues() => (cachedHp, cachedAbilityValue, cachedSubAbilityValue, cachedStrength) = (null, null, null, null);
 
     private int CalculateAbility(int value, CardAbilityLogicType logicType) =>
         cardAbility.Calculate(value, logicType, AbilityEnemyCategory.None);

@@ -123,7 +123,7 @@ public partial class Card
             (data.Id, data.OwnerId, data.Exp, data.CardTypeId, data.LimitBreakCount, data.IsLock);
         cardType = Master<CardType>.Get(cardTypeId);
         needExpList = null;
-        ForgetCurves();
+        ClearCachedValues();
         cardAbility = new CardAbility(cardType, null);
         cardAbility.Deserialize(data.CardAbility);
     }

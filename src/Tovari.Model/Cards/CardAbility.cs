@@ -33,20 +33,20 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
     /// <summary>
     /// The first sheet on which released abilities are still locked, or the last sheet if all abilities are unlocked. Counted from 1.
     /// </summary>
-    public int CurrentSheet => UnlockedCardAbilityIdList.Count == AllRows.Count()
+    public int CurrentSheet => UnlockedCardAbilityIdList.Count == AllAbilityTypes.Count()
         ? Math.Max(1, SheetCount)
         : GetOwnerCardAbilityParamaterTypeList().Where(row => !IsUnlockedCardAbility(row.Id))
             .Select(static row => row.SheetNum).DefaultIfEmpty(1).Min();
 
-    public int SheetCount => AllRows.Select(static row => row.SheetNum).DefaultIfEmpty().Max();
+    public int SheetCount => AllAbilityTypes.Select(static row => row.SheetNum).DefaultIfEmpty().Max();
 
     /// <summary>Whether any ability is unlocked. The materials spent on it are lost when the card is used up.</summary>
     public bool HasUnlocked => UnlockedCardAbilityIdList.Count > 0;
 
     public bool IsAvailable => GetOwnerCardAbilityParamaterTypeList().Count > 0;
 
-    private IEnumerable<CardAbilityParamaterType> AllRows =>
-        int.TryParse(ownerCardType.Symbol, out var symbol) ? SymbolRows.Current.BySymbol[symbol] : [];
+    private IEnumerable<CardAbilityParamaterType> AllAbilityTypes =>
+        int.TryParse(ownerCardType.Symbol, out var symbol) ? AbilitiesBySymbol.Current.BySymbol[symbol] : [];
 
     /// <summary>Returns the card's damage to each kind of target in percent. Targets with 100 % are left out.</summary>
     public static Dictionary<AbilityEnemyCategory, float> GetSpecialAttackRate(Card ownerCard)
@@ -69,7 +69,7 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
     public List<CardAbilityParamaterType> GetOwnerCardAbilityParamaterTypeList()
     {
         var now = TimeService.GetCurrentServerTime();
-        return [.. AllRows.Where(row => row.GetIsReleased(now))];
+        return [.. AllAbilityTypes.Where(row => row.GetIsReleased(now))];
     }
 
     public List<CardAbilityParamaterType> GetOwnerCardAbilityParamaterTypeList(int sheetNum) =>
@@ -133,7 +133,7 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
 
     public void Deserialize(CardAbilityData? data)
     {
-        UnlockedCardAbilityIdList = [.. FlatArray.ReadNumbers<int>(data?.GetUnlockedIdListBytes())];
+        UnlockedCardAbilityIdList = [.. FlatArray.ToNumbers<int>(data?.GetUnlockedIdListBytes())];
         CacheUnlockedCardAbilities();
     }
 
@@ -157,12 +157,12 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
     }
 
     /// <summary>Caches the abilities by card symbol until the masters are loaded again.</summary>
-    private class SymbolRows(List<CardAbilityParamaterType> rows)
+    private class AbilitiesBySymbol(List<CardAbilityParamaterType> rows)
     {
-        private static SymbolRows current = new([]);
+        private static AbilitiesBySymbol current = new([]);
 
-        public static SymbolRows Current =>
-            Master<CardAbilityParamaterType>.GetList() is var list && current.Rows == list ? current : current = new SymbolRows(list);
+        public static AbilitiesBySymbol Current =>
+            Master<CardAbilityParamaterType>.GetList() is var list && current.Rows == list ? current : current = new AbilitiesBySymbol(list);
 
         public ILookup<int, CardAbilityParamaterType> BySymbol { get; } = rows.ToLookup(static row => row.CardSymbolId);
 

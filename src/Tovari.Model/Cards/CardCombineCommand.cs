@@ -20,8 +20,8 @@ public class CardCombineCommand : PlayerCommand
             throw new InvalidOperationException($"Tried to combine too many cards at once! Attempted {TargetCardIds.Length}, max {MAX_TO_COMBINE}");
         if (TargetCardIds.Contains(BaseCardId))
             throw new InvalidOperationException("Tried to combine card with itself!");
-        var baseCard = ChangeCardLockCommand.CardOf(player, BaseCardId);
-        var materials = player.CheckFreeCards(TargetCardIds.Select(id => ChangeCardLockCommand.CardOf(player, id)), "使用中の将兵は素材に使用できません。");
+        var baseCard = ChangeCardLockCommand.GetOwnedCard(player, BaseCardId);
+        var materials = player.CheckRemovableCards(TargetCardIds.Select(id => ChangeCardLockCommand.GetOwnedCard(player, id)), "使用中の将兵は素材に使用できません。");
         var exp = materials.Sum(card => card.GetCombinationExp(baseCard));
 
         player.Resources.Milk.Subtract(

@@ -29,10 +29,10 @@ public class ChangeCardLockCommand : PlayerCommand
 
     public bool IsModifiedPlayer => true;
 
-    public void Execute(Player player) => CardOf(player, TargetLockCardId).ChangeLock();
+    public void Execute(Player player) => GetOwnedCard(player, TargetLockCardId).ChangeLock();
 
     /// <summary>Returns the player's card. Throws if he doesn't have it, also for the id −1, which other commands accept as "no card".</summary>
-    internal static Card CardOf(Player player, long id) => CommandUtils.GetCard(player, id) ?? throw new VokCommonException("キャラが存在しません。");
+    internal static Card GetOwnedCard(Player player, long id) => CommandUtils.GetCard(player, id) ?? throw new VokCommonException("キャラが存在しません。");
 }
 
 /// <summary>Unlocks an ability of a card in exchange for materials.</summary>
@@ -50,7 +50,7 @@ public class UnlockCardAbilityCommand : PlayerCommand
     /// <summary>Only logs a warning if the ability can't be unlocked. The caller has to check the card afterwards.</summary>
     public void Execute(Player player)
     {
-        var status = ChangeCardLockCommand.CardOf(player, BaseCardId).CardAbility.TryAndUnlockCardAbility(player, CardAbilityParamaterTypeId);
+        var status = ChangeCardLockCommand.GetOwnedCard(player, BaseCardId).CardAbility.TryAndUnlockCardAbility(player, CardAbilityParamaterTypeId);
         if (status != CardAbilityUnlockStatus.OK)
             LogService.LogWarning("将兵アビリティの開放に失敗しました。 " + status);
     }
@@ -67,5 +67,5 @@ public class TestDeleteCardCommand : PlayerCommand
     public bool IsModifiedPlayer => true;
 
     public void Execute(Player player)
-        => player.RemoveCard(ChangeCardLockCommand.CardOf(player, CardId), ResourceChangeReason.CHEAT, "::TestDeleteCardCommand");
+        => player.RemoveCard(ChangeCardLockCommand.GetOwnedCard(player, CardId), ResourceChangeReason.CHEAT, "::TestDeleteCardCommand");
 }

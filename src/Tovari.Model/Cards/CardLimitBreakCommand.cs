@@ -14,10 +14,10 @@ public class CardLimitBreakCommand : PlayerCommand
 
     public void Execute(Player player)
     {
-        var baseCard = ChangeCardLockCommand.CardOf(player, BaseCardId);
+        var baseCard = ChangeCardLockCommand.GetOwnedCard(player, BaseCardId);
         if (!baseCard.CanLimitBreak(player))
             throw new InvalidOperationException("Can not limit break: " + baseCard);
-        var materials = player.CheckFreeCards(MaterialIds.Select(id => GetMaterial(player, baseCard, id)), Player.CardInUse);
+        var materials = player.CheckRemovableCards(MaterialIds.Select(id => GetMaterial(player, baseCard, id)), Player.CardInUseMessage);
         if (materials.Count < baseCard.GetLimitBreakMaterialCount())
             throw new InvalidOperationException("Has not enough material for selected.");
 
@@ -27,7 +27,7 @@ public class CardLimitBreakCommand : PlayerCommand
 
     private static Card GetMaterial(Player player, Card baseCard, long id)
     {
-        var card = ChangeCardLockCommand.CardOf(player, id);
+        var card = ChangeCardLockCommand.GetOwnedCard(player, id);
         return card != baseCard && baseCard.IsLimitBreakMaterial(card) ? card : throw new InvalidOperationException("It is not a material: " + card);
     }
 }

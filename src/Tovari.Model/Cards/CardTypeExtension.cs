@@ -12,15 +12,15 @@ public static partial class CardTypeExtension
     public const int MAX_LIMIT_BREAK_MATERIAL_COUNT = 10;
     public const int CONSTANT_REINFORCEMENT_UNIT_COUNT = 1;
 
-    private const int STAGES = 100;
-    private const int LARGEST_RANGE = 31;
+    private const int IDS_PER_CARD = 100;
+    private const int MAX_RANGE = 31;
 
     /// <summary>Name of the supply troops: cards that only serve to give other cards experience.</summary>
     private const string EXP_CARD_NAME = "補給部隊";
 
-    public static int EvolutionLevel(this CardType type) => type.Id % STAGES;
+    public static int EvolutionLevel(this CardType type) => type.Id % IDS_PER_CARD;
 
-    public static int FirstCardTypeId(this CardType type) => type.Id - type.Id % STAGES + 1;
+    public static int FirstCardTypeId(this CardType type) => type.Id - type.Id % IDS_PER_CARD + 1;
 
     public static bool IsFirstEvolution(this CardType type) => type.FirstCardTypeId() == type.Id;
 
@@ -71,7 +71,7 @@ public static partial class CardTypeExtension
         CreateCurve(type, type.InitialSubAbility, type.MaxSubAbility, type.GetExtendedMaxSubAbilityArrayBytes());
 
     /// <summary>Returns the attack range of the card's units, in cells.</summary>
-    public static int ActualMaxRange(this CardType type) => Math.Min(type.MaxRange != 0 ? type.MaxRange : type.TargetRange - 1, LARGEST_RANGE);
+    public static int ActualMaxRange(this CardType type) => Math.Min(type.MaxRange != 0 ? type.MaxRange : type.TargetRange - 1, MAX_RANGE);
 
     public static CardElement GetPathFinderCardElement(this CardType type) => type.Role == CardRole.ElementChanger ? type.Element : CardElement.None;
 
@@ -159,5 +159,5 @@ public static partial class CardTypeExtension
     }
 
     private static LevelProportionalValue CreateCurve(CardType type, int initValue, int maxValue, ArraySegment<byte>? extensions) =>
-        new(type.MaxLv, initValue, maxValue, Card.EXTENSION_LV_BY_LIMIT_BREAK, FlatArray.ReadNumbers<int>(extensions));
+        new(type.MaxLv, initValue, maxValue, Card.EXTENSION_LV_BY_LIMIT_BREAK, FlatArray.ToNumbers<int>(extensions));
 }

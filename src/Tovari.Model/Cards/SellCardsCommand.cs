@@ -19,14 +19,14 @@ public class SellCardsCommand : PlayerCommand
     {
         if (sellCardIds.Count > MAX_COUNT)
             throw new VokCommonException($"一度に{MAX_COUNT}以上は売却できません。");
-        var cards = player.CheckFreeCards(sellCardIds.Select(id => GetSoldCard(player, id)), "使用中の将兵は売却できません。");
+        var cards = player.CheckRemovableCards(sellCardIds.Select(id => GetCardToSell(player, id)), "使用中の将兵は売却できません。");
 
         player.Resources.GetResourceByType(RESOURCE_TYPE)!.Add(
             cards.Sum(static card => card.GetSellPrice()), ResourceChangeReason.SELL_RESULT, "::キャラの売却(SellCardsCommand)", true, -1, "");
         cards.ForEach(card => player.RemoveCard(card, ResourceChangeReason.SELL_COST, "::キャラ売却"));
     }
 
-    private static Card GetSoldCard(Player player, long id)
+    private static Card GetCardToSell(Player player, long id)
     {
         if (player.GetCardsBy(id) is { } card)
             return card;

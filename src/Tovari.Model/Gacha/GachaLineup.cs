@@ -60,7 +60,7 @@ public class GachaRateUpSetting
     public bool HasNotRarityCondition => CharaIds.Count + Branches.Count + Influences.Count + Tiers.Count > 0;
 
     /// <summary>Returns whether the card matches all lists except <see cref="Rarities"/>. An empty list matches every card.</summary>
-    public bool IsRateUp(CardType type) => Names(CharaIds, type.CharaId) && Names(Branches, type.Branch) && Names(Influences, type.Influence) && Names(Tiers, type.Tier);
+    public bool IsRateUp(CardType type) => IsEmptyOrContains(CharaIds, type.CharaId) && IsEmptyOrContains(Branches, type.Branch) && IsEmptyOrContains(Influences, type.Influence) && IsEmptyOrContains(Tiers, type.Tier);
 
     public bool IsRateUp(CardRarity rarity) => Rarities.Contains(rarity);
 
@@ -70,5 +70,5 @@ public class GachaRateUpSetting
     /// <inheritdoc cref="IsCommitment(CardRarity)"/>
     public bool IsCommitment(CardType type) => IsCommitment(type.Rarity) && IsRateUp(type);
 
-    private static bool Names<T>(List<T> list, T value) => list.Count == 0 || list.Contains(value);
+    private static bool IsEmptyOrContains<T>(List<T> list, T value) => list.Count == 0 || list.Contains(value);
 }

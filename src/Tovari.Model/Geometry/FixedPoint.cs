@@ -227,9 +227,9 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
     public static FixedPoint operator *(FixedPoint a, int b) => new(a.v * b);
     public static FixedPoint operator *(int a, FixedPoint b) => new(a * b.v);
 
-    public static FixedPoint operator /(FixedPoint a, FixedPoint b) => new(Quotient(a.v << FP, b.v));
-    public static FixedPoint operator /(FixedPoint a, int b) => new(Quotient(a.v, b));
-    public static FixedPoint operator /(int a, FixedPoint b) => new(Quotient(a << (2 * FP), b.v));
+    public static FixedPoint operator /(FixedPoint a, FixedPoint b) => new(DivideWithOverflow(a.v << FP, b.v));
+    public static FixedPoint operator /(FixedPoint a, int b) => new(DivideWithOverflow(a.v, b));
+    public static FixedPoint operator /(int a, FixedPoint b) => new(DivideWithOverflow(a << (2 * FP), b.v));
 
     public static FixedPoint operator ^(FixedPoint a, FixedPoint b) => new(a.v ^ b.v);
     public static FixedPoint operator ^(FixedPoint a, int b) => new(a.v ^ b);
@@ -253,5 +253,5 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
     public static bool operator >=(FixedPoint a, int b) => a.v >= b << FP;
 
     // int.MinValue / -1 would throw an exception, but has to wrap like all other operations here.
-    private static int Quotient(int a, int b) => b == -1 ? -a : a / b;
+    private static int DivideWithOverflow(int a, int b) => b == -1 ? -a : a / b;
 }

@@ -112,11 +112,11 @@ public struct VectorFixedPoint2 : IEquatable<VectorFixedPoint2>
             return FixedPoint.ZERO;
         }
 
-        var before = this;
+        var original = this;
         Normalize();
-        var estimate = MathUtils.Abs(before.x.GetRaw()) >= MathUtils.Abs(before.y.GetRaw()) ? before.x / x : before.y / y;
+        var estimate = MathUtils.Abs(original.x.GetRaw()) >= MathUtils.Abs(original.y.GetRaw()) ? original.x / x : original.y / y;
         // One step of Heron's method; the added fraction rounds up.
-        return (before.SqrMagnitude / estimate + estimate + FixedPoint.SMALLEST_FRACTION) >> 1;
+        return (original.SqrMagnitude / estimate + estimate + FixedPoint.SMALLEST_FRACTION) >> 1;
     }
 
     /// <summary>Returns the absolute components, the larger one first, for <see cref="IsOrderedVectorCloser"/> and similar comparisons.</summary>

@@ -36,7 +36,7 @@ public class LocalPlayerData
         tweets = player.Tweets;
         scoreEvents = player.ScoreEvents;
         untoldPrizes = scoreEvents.ConvertAll(static it => it.NeedPopupPrizes.Select(static prize => prize.Key).ToArray());
-        untoldRuns = [.. scoreEvents.SelectMany(static it => it.GetUntoldRuns())];
+        untoldRuns = [.. scoreEvents.SelectMany(static it => it.GetRunsToShow())];
         if (FindLaboratory(player) is not { } laboratory)
             return;
         spells = laboratory.SpellList;
@@ -48,13 +48,13 @@ public class LocalPlayerData
     {
     }
 
-    public void GiveTo(Player player)
+    public void CopyTo(Player player)
     {
         player.GotCardTypeIdList.AddRange(gotCardTypeIds.Except(player.GotCardTypeIdList).ToArray());
         player.OpenedSideStageIdList.AddRange(openedSideStageIds.Except(player.OpenedSideStageIdList).ToArray());
         player.NotPlaySingleStageId = notPlaySingleStageId;
         player.NotPlaySideStageIdList.AddRange(notPlaySideStageIds.Except(player.NotPlaySideStageIdList).ToArray());
-        player.Stories.ReadAll(readStoryIds);
+        player.Stories.AddReadStories(readStoryIds);
         player.Tweets = tweets;
         player.ScoreEvents.AddRange(scoreEvents);
         foreach (var (i, prizes) in untoldPrizes.Index())

@@ -11,7 +11,7 @@ public partial class Player
     private const int EXPEND_VALUE = 5;
     private const int EXPEND_COST = 60;
 
-    internal const string CardInUse = "使用中の将兵は手放せません！";
+    internal const string CardInUseMessage = "使用中の将兵は手放せません！";
 
     private readonly HashSet<long> newCardsSet = [];
 
@@ -58,11 +58,11 @@ public partial class Player
     public void AddCard(Card addCard, ResourceChangeReason reason, string comm, long presentId)
     {
         CheckCardBox(1);
-        KeepCard(addCard);
+        AddCardWithoutLimit(addCard);
     }
 
     /// <summary>Adds a card even when there is no room for it.</summary>
-    public void KeepCard(Card card)
+    public void AddCardWithoutLimit(Card card)
     {
         card.ForceSetId(GetNextCardId());
         Cards.Add(card);
@@ -76,25 +76,25 @@ public partial class Player
     /// halfway would cost the player cards for nothing.
     /// </summary>
     /// <exception cref="VokCommonException">One of them is locked, in use or selected twice, or no card would be left.</exception>
-    public List<Card> CheckFreeCards(IEnumerable<Card> cards, string inUse)
+    public List<Card> CheckRemovableCards(IEnumerable<Card> cards, string inUse)
     {
-        var free = new List<Card>();
+        var removable = new List<Card>();
         foreach (var card in cards)
         {
             if (card.IsCanNotConsumption(this))
                 throw new VokCommonException(inUse);
-            if (free.Contains(card))
+            if (removable.Contains(card))
                 throw new VokCommonException("同じ将兵が二度選ばれています。");
-            free.Add(card);
+            removable.Add(card);
         }
-        if (free.Count >= Cards.Count)
+        if (removable.Count >= Cards.Count)
             throw new VokCommonException("キャラが1体もいなくなってしまいます！");
-        return free;
+        return removable;
     }
 
     public void RemoveCard(Card card, ResourceChangeReason reason, string comm)
     {
-        CheckFreeCards([card], CardInUse);
+        CheckRemovableCards([card], CardInUseMessage);
         Cards.Remove(card);
         Teams.ForEach(team => team.CardList.Remove(card));
         newCardsSet.Remove(card.Id);

@@ -7,14 +7,14 @@ public partial class Player
     /// Sets start times in the future to now. They were stored while the system clock was ahead, and nothing would progress until that time
     /// has come again.
     /// </summary>
-    public void ForgetFuture(DateTime now)
+    public void ResetFutureStartTimes(DateTime now)
     {
-        Field.ForgetFuture(now);
+        Field.ResetFutureStartTimes(now);
         foreach (var ability in unlockedGenerals.Values.SelectMany(static general => general.UnlockedAbilities.Values))
-            ability.ForgetFuture(now);
-        ScoreEvents.ForEach(record => record.ChallengeResource.Timer?.ForgetFuture(now));
+            ability.ResetFutureStartTimes(now);
+        ScoreEvents.ForEach(record => record.ChallengeResource.Timer?.ResetFutureStartTimes(now));
         foreach (var quest in QuestData.Quests)
-            quest.ForgetFuture();
+            quest.ResetFutureStartTimes();
         lastChangeNameDate = TimeService.Min(lastChangeNameDate, now);
     }
 }

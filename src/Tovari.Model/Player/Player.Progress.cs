@@ -4,10 +4,10 @@ namespace Tovari;
 public partial class Player
 {
     // The number of type ids that are reserved for the evolution stages of a card. Later stages also open the side stories of earlier ones.
-    private const int STAGES_OF_CARD = 10;
+    private const int MAX_STAGES_PER_CARD = 10;
     private const int TROPHY_DISTANCE = 400;
-    private const int MOST_TROPHIES = 59;
-    private const int LEAST_TROPHIES = -39;
+    private const int MAX_TROPHY_CHANGE = 59;
+    private const int MIN_TROPHY_CHANGE = -39;
 
     private int ratingCache;
 
@@ -49,8 +49,8 @@ public partial class Player
     /// <summary>Returns the player's progress in a score event. The first call creates it.</summary>
     public ScoreEventPlayer GetScoreEvent(int eventId)
     {
-        if (ScoreEvents.Find(record => record.EventId == eventId) is { } known)
-            return known;
+        if (ScoreEvents.Find(record => record.EventId == eventId) is { } existing)
+            return existing;
         var record = new ScoreEventPlayer(Id, eventId);
         ScoreEvents.Add(record);
         return record;
@@ -59,7 +59,7 @@ public partial class Player
     public void UpdateRank() => (PreviousRankType, RankType) = (RankType, Rank.CalculateGetRank(Trophy));
 
     /// <summary>Sets the current and the previous rank, so that the player isn't notified of a rise or fall.</summary>
-    private void BeginRank() => PreviousRankType = RankType = Rank.CalculateGetRank(Trophy);
+    private void InitializeRank() => PreviousRankType = RankType = Rank.CalculateGetRank(Trophy);
 
     public int GetRating() => ratingCache;
 
@@ -81,7 +81,7 @@ public partial class Player
         var chance = (256 << 16) / (expectation + 256);
         var change = stars > 0 ? stars * 20 * (65536 - chance) : 40 * -chance;
         change = (change + 128 >> 8) + 128 >> 8;
-        return Math.Max(trophyDownLimits[stars], stars > 0 ? Math.Clamp(change, 0, MOST_TROPHIES) : Math.Clamp(change, LEAST_TROPHIES, 0));
+        return Math.Max(trophyDownLimits[stars], stars > 0 ? Math.Clamp(change, 0, MAX_TROPHY_CHANGE) : Math.Clamp(change, MIN_TROPHY_CHANGE, 0));
     }
 
     /// <summary>Returns the price of a search for opponents.</summary>
@@ -157,7 +157,7 @@ public partial class Player
         {
             var stage = StageResults.GetUnlockStageListForSideStoryStage(area, GotCardTypeIdList)[^1];
             var cardId = SideStoryData.GetCardType(area, stage).Id;
-            if (!OpenedSideStageIdList.Contains(stage.id) && GotCardTypeIdList.Exists(id => id >= cardId && id < cardId + STAGES_OF_CARD))
+            if (!OpenedSideStageIdList.Contains(stage.id) && GotCardTypeIdList.Exists(id => id >= cardId && id < cardId + MAX_STAGES_PER_CARD))
                 stages.Add(stage.id);
         }
         return stages;

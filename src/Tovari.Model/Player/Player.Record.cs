@@ -33,7 +33,7 @@ public partial class Player
         (selectedTeamIndex, ratingCache, RankType, PreviousRankType) =
             (data.SelectedTeamIndex, data.RatingCache, data.RankType, data.PreviousRankType);
         Field = new Field { IsReadOnly = IsAnonymous };
-        Field.Deserialize(data.Field ?? throw RecordVerifier.Damaged("the player", "has no field"), this);
+        Field.Deserialize(data.Field ?? throw RecordVerifier.CreateError("the player", "has no field"), this);
         Teams = [.. FlatArray.Deserialize<Team, TeamData>(data.TeamsLength, data.GetTeams)];
         Cards = [.. FlatArray.Deserialize<Card, CardData>(data.CardsLength, data.GetCards)];
         Resources = data.UserResources is { } wallet ? new UserResources(wallet, Id) : new UserResources(Id);
@@ -44,7 +44,7 @@ public partial class Player
             Enumerable.Range(0, data.GlobalCountIdsLength).ToDictionary(data.GetGlobalCountIds, data.GetGlobalCountValues));
 
         if (RankType == RankType.None || PreviousRankType == RankType.None)
-            BeginRank();
+            InitializeRank();
         if (serializedMasterVersion != Masters.VERSION)
         {
             UpdateRating();
@@ -103,7 +103,7 @@ public partial class Player
     private void DeserializePrivateData(PlayerPrivateData data)
     {
         newCardsSet.Clear();
-        newCardsSet.UnionWith(FlatArray.ReadNumbers<long>(data.GetNewCardsBytes()));
+        newCardsSet.UnionWith(FlatArray.ToNumbers<long>(data.GetNewCardsBytes()));
         lastChangeNameDate = DateTime.FromBinary(data.LastChangeNameDate);
         if (data.InitialMaxCardCount != 0)
             ResetMaxCardConstant(data.InitialMaxCardCount, data.FinalMaxCardCount, data.ExpendMaxCardCountValue, data.ExpendMaxCardCountCost);
@@ -113,7 +113,7 @@ public partial class Player
         TutorialData = new TutorialData(data.TutorialStep, data.GotTutorialReward);
         StageResults = new(data.StageResultDatabase);
         cardIdSequence = data.CardIdSequence;
-        StorageData = StorageData.Deserialize(FlatArray.ReadNumbers<uint>(data.GetStorageDataBytes()), data.NewStoredCount);
+        StorageData = StorageData.Deserialize(FlatArray.ToNumbers<uint>(data.GetStorageDataBytes()), data.NewStoredCount);
         (BoostBattleExpEndTime, BoostBattleEvolutionMaterialEndTime) =
             (DateTime.FromBinary(data.BoostBattleExpEndTime), DateTime.FromBinary(data.BoostBattleEvolutionMaterialEndTime));
         (BoostBattleExpRate, BoostBattleEvolutionMaterialRate) =

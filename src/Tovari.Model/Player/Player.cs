@@ -28,7 +28,7 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
         Field = fillField ? Field.CreateInitialField(userId) : new Field();
         TutorialData = new TutorialData(TutorialStep.OPENING, false);
         CreateEmptyTeams();
-        BeginRank();
+        InitializeRank();
         LastReadNewsListDate = LastReadDirectMessageDate = TimeService.UtcNow;
         serializedMasterVersion = Masters.VERSION;
         UpdateRating();

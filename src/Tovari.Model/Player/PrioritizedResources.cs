@@ -32,7 +32,7 @@ public class PrioritizedResources : BaseResource
             if (value > amount)
                 AddToBatch(ResourcePlatformType.ANY, 0, 0, value - amount);
             else
-                Take(amount - Math.Max(0, value), IsSpendable, new(Type, ResourceChangeReason.UNKNOWN, 0, resourcePlatformType));
+                SubtractFromBatches(amount - Math.Max(0, value), IsSpendable, new(Type, ResourceChangeReason.UNKNOWN, 0, resourcePlatformType));
             UpdateTotal();
         }
     }
@@ -134,7 +134,7 @@ public class PrioritizedResources : BaseResource
             for (var i = 0; i < batches.ResourcesLength; i++)
             {
                 var batch = new PrioritizedResource(batches.GetPlatformTypes(i), batches.GetBaseCosts(i), batches.GetBaseAmounts(i));
-                batch.Deserialize(batches.GetResources(i) ?? throw RecordVerifier.Damaged("the gems", "have an empty entry"));
+                batch.Deserialize(batches.GetResources(i) ?? throw RecordVerifier.CreateError("the gems", "have an empty entry"));
                 resources.Add(batch);
             }
             resourcePlatformType = batches.ResourcePlatformType;
@@ -213,7 +213,7 @@ public class PrioritizedResources : BaseResource
         int x, ResourceChangeReason reason, ResourcePlatformType platformType, Predicate<PrioritizedResource> condition)
     {
         var details = new PrioritizedResourcesChangeDetails(Type, reason, 0, platformType);
-        Take(x, condition, details);
+        SubtractFromBatches(x, condition, details);
         UpdateTotal();
         if (x > 0)
             ExecuteChangeObservers();
@@ -221,7 +221,7 @@ public class PrioritizedResources : BaseResource
         return details;
     }
 
-    private void Take(int x, Predicate<PrioritizedResource> condition, PrioritizedResourcesChangeDetails details)
+    private void SubtractFromBatches(int x, Predicate<PrioritizedResource> condition, PrioritizedResourcesChangeDetails details)
     {
         for (var i = resources.Count - 1; i >= 0; i--)
         {

@@ -36,7 +36,7 @@ public class TimedResource : BaseResource
 
     public bool IsBoosted()
     {
-        CountUnits();
+        AddGrownUnits();
         return Timer is { IsBoosted: true };
     }
 
@@ -47,7 +47,7 @@ public class TimedResource : BaseResource
             Timer = new Timer(secondsPerUnit);
         else if (Timer.SecondsPerUnit != secondsPerUnit)
         {
-            CountUnits();
+            AddGrownUnits();
             Timer.SetSecondsPerUnit(secondsPerUnit);
         }
     }
@@ -57,8 +57,8 @@ public class TimedResource : BaseResource
     {
         // With a server, the boost began a little before its answer arrived. Units that were counted for the time since then are taken back and
         // calculated again.
-        amount -= Math.Min(amount, Timer!.TakeBackUnits());
-        CountUnits();
+        amount -= Math.Min(amount, Timer!.RevertFutureUnits());
+        AddGrownUnits();
         Timer.TemporaryBoost(boostAmount, boostDuration);
     }
 
@@ -79,11 +79,11 @@ public class TimedResource : BaseResource
     public override void Deserialize(BaseResourceData data)
     {
         base.Deserialize(data);
-        Timer = new Timer(data.GetSpecialization(new TimedResourceData()) ?? throw RecordVerifier.Damaged("the timer of a resource", "is missing"));
+        Timer = new Timer(data.GetSpecialization(new TimedResourceData()) ?? throw RecordVerifier.CreateError("the timer of a resource", "is missing"));
     }
 
     protected override void SerializeSpecialization(FlatBufferBuilder fbb, out ResourceUnion type, out int offset) =>
         (type, offset) = (ResourceUnion.TimedResourceData, Timer!.Serialize(fbb).Value);
 
-    private void CountUnits() => _ = Amount;
+    private void AddGrownUnits() => _ = Amount;
 }

@@ -41,22 +41,22 @@ public class Timer
         if (now <= lastAddedDate)
             return 0;
         if (!IsBoosted)
-            return TakeUnits(now, UnitSpan);
+            return ExtractUnits(now, UnitSpan);
 
         var boostEnd = boostStartTime + boostSpan;
         if (boostEnd > now)
-            return TakeUnits(now, boostedUnitSpan);
+            return ExtractUnits(now, boostedUnitSpan);
         IsBoosted = false;
-        return TakeUnits(boostEnd, boostedUnitSpan) + TakeUnits(now, UnitSpan);
+        return ExtractUnits(boostEnd, boostedUnitSpan) + ExtractUnits(now, UnitSpan);
     }
 
     /// <summary>Returns how many units were counted for a time in the future, and resets the timer so that they are counted again.</summary>
-    public int TakeBackUnits()
+    public int RevertFutureUnits()
     {
-        var early = (lastAddedDate - TimeService.CommandTime).Ticks;
-        if (early <= 0 || UnitSpan <= TimeSpan.Zero)
+        var futureTicks = (lastAddedDate - TimeService.CommandTime).Ticks;
+        if (futureTicks <= 0 || UnitSpan <= TimeSpan.Zero)
             return 0;
-        var units = (early + UnitSpan.Ticks - 1) / UnitSpan.Ticks;
+        var units = (futureTicks + UnitSpan.Ticks - 1) / UnitSpan.Ticks;
         lastAddedDate = lastAddedDate.AddTicks(-units * UnitSpan.Ticks);
         return (int)Math.Min(units, int.MaxValue);
     }
@@ -78,15 +78,15 @@ public class Timer
     /// <summary>A running boost keeps its factor.</summary>
     public void SetSecondsPerUnit(FixedPoint value)
     {
-        var former = ToMilliseconds(UnitSpan);
+        var previous = ToMilliseconds(UnitSpan);
         SetUnit(value);
-        if (IsBoosted && former > 0)
-            boostedUnitSpan = TimeSpan.FromMilliseconds((2 * ToMilliseconds(boostedUnitSpan) * ToMilliseconds(UnitSpan) + former) / (2 * former));
+        if (IsBoosted && previous > 0)
+            boostedUnitSpan = TimeSpan.FromMilliseconds((2 * ToMilliseconds(boostedUnitSpan) * ToMilliseconds(UnitSpan) + previous) / (2 * previous));
     }
 
     // The end of a boost isn't changed: the player has paid for the boost, and the current time may be wrong instead of the stored one.
-    /// <inheritdoc cref="Player.ForgetFuture"/>
-    public void ForgetFuture(DateTime now) => lastAddedDate = TimeService.Min(lastAddedDate, now);
+    /// <inheritdoc cref="Player.ResetFutureStartTimes"/>
+    public void ResetFutureStartTimes(DateTime now) => lastAddedDate = TimeService.Min(lastAddedDate, now);
 
     /// <summary>Restarts the time for the next unit.</summary>
     public void Clear() => lastAddedDate = TimeService.CommandTime;
@@ -104,7 +104,7 @@ public class Timer
 
     private static long ToMilliseconds(TimeSpan span) => span.Ticks / TimeSpan.TicksPerMillisecond;
 
-    private int TakeUnits(DateTime end, TimeSpan unit)
+    private int ExtractUnits(DateTime end, TimeSpan unit)
     {
         var ticks = (end - lastAddedDate).Ticks;
         if (ticks <= unit.Ticks || unit <= TimeSpan.Zero)

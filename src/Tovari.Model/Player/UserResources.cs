@@ -133,10 +133,10 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
     {
         foreach (var resource in primary.Concat(secondary))
             resource.Clear();
-        var left = DivideResourceInternal(GetResourceAmountByType(type), primary, false);
-        left = DivideResourceInternal(left, secondary, false);
-        left = DivideResourceInternal(left, primary, true);
-        DivideResourceInternal(left, secondary, true);
+        var remaining = DivideResourceInternal(GetResourceAmountByType(type), primary, false);
+        remaining = DivideResourceInternal(remaining, secondary, false);
+        remaining = DivideResourceInternal(remaining, primary, true);
+        DivideResourceInternal(remaining, secondary, true);
     }
 
     /// <summary>Moves the displayed amounts by one step, including those in buildings that produce resources.</summary>
@@ -193,9 +193,9 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
         (resourceDictionary, produceSet, storeSetDictionary) = ([], [], []);
         for (var i = 0; i < data.ResourcesLength; i++)
         {
-            var resource = BaseResource.CreateFromData(data.GetResources(i) ?? throw RecordVerifier.Damaged("the wallet", "has an empty entry"));
+            var resource = BaseResource.CreateFromData(data.GetResources(i) ?? throw RecordVerifier.CreateError("the wallet", "has an empty entry"));
             if (resourceDictionary.ContainsKey(resource.Type))
-                throw RecordVerifier.Damaged("the wallet", $"has two entries for {resource.Type}");
+                throw RecordVerifier.CreateError("the wallet", $"has two entries for {resource.Type}");
             AddResourceToDictionary(resource);
         }
         foreach (var type in (ResourceType[])[ResourceType.GeneralResource, ResourceType.TournamentPrizeResource])
@@ -224,16 +224,16 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
                 if (remaining < share)
                     break;
                 remaining -= share;
-                var over = Add(resource, share);
-                if (over == 0)
+                var excess = Add(resource, share);
+                if (excess == 0)
                     continue;
                 fullCount++;
                 if (isAddMax)
                 {
-                    resource.SetMaxAmount(resource.MaxAmount + over);
-                    over = Add(resource, over);
+                    resource.SetMaxAmount(resource.MaxAmount + excess);
+                    excess = Add(resource, excess);
                 }
-                remaining += over;
+                remaining += excess;
             }
             if (remaining == amount)
                 break;

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Raises events for usage statistics. The model doesn't depend on the handlers.</summary>
 public class PlayStatistics
 {
-    public event Action<string> HappenedObservers = static _ => { };
+    public event Action<string> EventObservers = static _ => { };
 
     public event Action<int> CastleLevelObservers = static _ => { };
 
@@ -13,7 +13,7 @@ public class PlayStatistics
     /// <summary>The statistics of the current thread's session.</summary>
     public static PlayStatistics Instance => SessionState.Current.Statistics;
 
-    public void ReportEvent(string name) => HappenedObservers(name);
+    public void ReportEvent(string name) => EventObservers(name);
 
     public void ReportCastleLevel(int level) => CastleLevelObservers(level);
 

@@ -9,10 +9,10 @@ public static class UserIdUtils
     private const long LIMIT = 1L << 39;
 
     public static long EncodeUserId(long val) =>
-        val is >= 0 and < LIMIT ? Exchange(val ^ SECRET_KEY) : throw new ArgumentOutOfRangeException(nameof(val), "Invalid user id! " + val);
+        val is >= 0 and < LIMIT ? ReverseBits(val ^ SECRET_KEY) : throw new ArgumentOutOfRangeException(nameof(val), "Invalid user id! " + val);
 
     public static long DecodeUserId(long val) =>
-        val is >= 0 and < LIMIT ? Exchange(val) ^ SECRET_KEY : throw new ArgumentOutOfRangeException(nameof(val), "Invalid user id hash! " + val);
+        val is >= 0 and < LIMIT ? ReverseBits(val) ^ SECRET_KEY : throw new ArgumentOutOfRangeException(nameof(val), "Invalid user id hash! " + val);
 
     public static string GetDisplayUserId(long userId) =>
         EncodeUserId(userId).ToString("D12").Insert(9, ".").Insert(6, ".").Insert(3, ".");
@@ -34,7 +34,7 @@ public static class UserIdUtils
         => string.Concat(displayId.Where(static sign => sign is not ('.' or '．' or '。'))).NarrowDigits();
 
     /// <summary>Reverses the order of the bits.</summary>
-    private static long Exchange(long val)
+    private static long ReverseBits(long val)
     {
         var reversed = 0L;
         for (var bit = LIMIT >> 1; bit > 0; bit >>= 1, val >>= 1)

@@ -35,7 +35,7 @@ public class AvailableEventStoryDatabase : IFlatSerializable<AvailableEventStory
             fbb, AvailableEventStoryDatabaseData.CreateIdsVector(fbb, availableIds.ToArray()));
     }
 
-    public void Deserialize(AvailableEventStoryDatabaseData? data) => availableIds = [.. FlatArray.ReadNumbers<uint>(data?.GetIdsBytes())];
+    public void Deserialize(AvailableEventStoryDatabaseData? data) => availableIds = [.. FlatArray.ToNumbers<uint>(data?.GetIdsBytes())];
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 }

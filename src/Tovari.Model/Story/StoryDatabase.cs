@@ -38,7 +38,7 @@ public class StoryDatabase : IFlatSerializable<StoryDatabaseData>, IBaseFlatSeri
     }
 
     /// <summary>Adds the scenes of an earlier record.</summary>
-    public void ReadAll(IEnumerable<uint> uniqueIds) => readStoryIds.UnionWith(uniqueIds);
+    public void AddReadStories(IEnumerable<uint> uniqueIds) => readStoryIds.UnionWith(uniqueIds);
 
     public bool IsRead(StoryCategory category, int storyId, bool isEpilogue) =>
         readStoryIds.Contains(CreateUniqueId(category, storyId, isEpilogue));
@@ -76,7 +76,7 @@ public class StoryDatabase : IFlatSerializable<StoryDatabaseData>, IBaseFlatSeri
 
     public void Deserialize(StoryDatabaseData? data)
     {
-        readStoryIds = [.. FlatArray.ReadNumbers<uint>(data?.GetReadStoryIdsBytes())];
+        readStoryIds = [.. FlatArray.ToNumbers<uint>(data?.GetReadStoryIdsBytes())];
         availableEventStoryIdDict = [];
         for (var i = 0; i < data?.AvailableStoryIdsLength; i++)
         {

@@ -6,25 +6,25 @@ namespace Tovari;
 /// </summary>
 public static partial class NameUtils
 {
-    internal const int StepsOfTier = 3;
+    internal const int StepsPerTitle = 3;
 
     // Used for ranks and for league and tournament classes.
     private static readonly string[] Titles = ["戦士", "騎士", "百騎長", "千騎長", "万騎長", "大将軍"];
     private static readonly string[] Steps = ["Ⅲ", "Ⅱ", "Ⅰ"];
 
     public static string GetDisplayName(ResourceType type)
-        => ResourceKind.Find(type) is { } kind ? Read(kind.Name) : Unknown("ResourceType.GetDisplayName", type);
+        => ResourceKind.Find(type) is { } kind ? GetTextOrName(kind.Name) : LogUnknown("ResourceType.GetDisplayName", type);
 
     public static string GetResourceStorageDisplayName(ResourceType type)
-        => ResourceKind.Find(type)?.Storage is { } storage ? GetDisplayName(storage) : "Storage of " + Unknown("GetResourceStorageDisplayName", type);
+        => ResourceKind.Find(type)?.Storage is { } storage ? GetDisplayName(storage) : "Storage of " + LogUnknown("GetResourceStorageDisplayName", type);
 
-    public static string GetName(CardBranch branch) => CardBranchExtension.GetName(branch) ?? Unknown("CardBranch.GetName", branch);
+    public static string GetName(CardBranch branch) => CardBranchExtension.GetName(branch) ?? LogUnknown("CardBranch.GetName", branch);
 
-    public static string ToDisplayName(RankType rank) => rank == RankType.None ? "" : GetTitle(rank) ?? Unknown("RankType.ToDisplayName", rank);
+    public static string ToDisplayName(RankType rank) => rank == RankType.None ? "" : GetTitle(rank) ?? LogUnknown("RankType.ToDisplayName", rank);
 
-    public static string ToDisplayName(LeagueClass value) => GetTitle(ToRank(value)) ?? Unknown("LeagueClass.ToDisplayName", value);
+    public static string ToDisplayName(LeagueClass value) => GetTitle(ToRank(value)) ?? LogUnknown("LeagueClass.ToDisplayName", value);
 
-    public static string ToDisplayName(TournamentClass value) => GetTitle(ToRank(value)) ?? Unknown("TournamentClass.ToDisplayName", value);
+    public static string ToDisplayName(TournamentClass value) => GetTitle(ToRank(value)) ?? LogUnknown("TournamentClass.ToDisplayName", value);
 
     /// <summary>Returns the step within the title, as a Roman numeral. Empty for the highest rank, which has no steps.</summary>
     public static string ToDisplayNumber(RankType rank) => GetNumber(rank, "RankType", rank);
@@ -41,7 +41,7 @@ public static partial class NameUtils
 
     /// <summary>Returns the name of the background picture for the name of the class.</summary>
     public static string ToDisplayClassBanner(LeagueClass value)
-        => GetTier(ToRank(value)) is { } tier ? "league_banner_" + tier : Unknown("LeagueClass.ToDisplayClassBanner", value);
+        => GetTier(ToRank(value)) is { } tier ? "league_banner_" + tier : LogUnknown("LeagueClass.ToDisplayClassBanner", value);
 
     public static string GetDisplayName(GeneralAbilityUsage usage) => usage switch
     {
@@ -64,27 +64,27 @@ public static partial class NameUtils
 
     /// <summary>Returns the number of the title, from 1; null for values that aren't a rank.</summary>
     internal static int? GetTier(RankType rank)
-        => rank is >= RankType.Baron3 and <= RankType.Emperor ? (rank - RankType.Baron3) / StepsOfTier + 1 : null;
+        => rank is >= RankType.Baron3 and <= RankType.Emperor ? (rank - RankType.Baron3) / StepsPerTitle + 1 : null;
 
     /// <summary>Returns the step within the title, of which 1 is the highest; null for the highest rank and for values that aren't a rank.</summary>
     internal static int? GetStep(RankType rank)
-        => rank is >= RankType.Baron3 and < RankType.Emperor ? StepsOfTier - (rank - RankType.Baron3) % StepsOfTier : null;
+        => rank is >= RankType.Baron3 and < RankType.Emperor ? StepsPerTitle - (rank - RankType.Baron3) % StepsPerTitle : null;
 
     private static string? GetTitle(RankType rank) => GetTier(rank) is { } tier ? Titles[tier - 1] : null;
 
     private static string GetNumber<T>(RankType rank, string type, T value) where T : struct, Enum
     {
         if (GetTier(rank) == null)
-            Unknown(type + ".ToDisplayNumber", value);
-        return GetStep(rank) is { } step ? Steps[StepsOfTier - step] : "";
+            LogUnknown(type + ".ToDisplayNumber", value);
+        return GetStep(rank) is { } step ? Steps[StepsPerTitle - step] : "";
     }
 
     /// <summary>Converts an entry of a table, which is either a Japanese name or the key of a text.</summary>
-    private static string Read(string name) => char.IsAscii(name[0]) ? UIStrings.Get(name) : name;
+    private static string GetTextOrName(string name) => char.IsAscii(name[0]) ? UIStrings.Get(name) : name;
 
-    private static string Unknown<T>(string what, T value) where T : struct, Enum
+    private static string LogUnknown<T>(string valueName, T value) where T : struct, Enum
     {
-        LogService.LogWarning($"Unknown {what}: {value}");
+        LogService.LogWarning($"Unknown {valueName}: {value}");
         return value.ToString();
     }
 }

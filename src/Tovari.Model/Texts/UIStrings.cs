@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>The table of all texts, by key.</summary>
 public static class UIStrings
 {
-    private static readonly ConcurrentDictionary<string, bool> Missing = [];
+    private static readonly ConcurrentDictionary<string, bool> ReportedKeys = [];
 
     private static Dictionary<string, string>? texts;
 
@@ -33,7 +33,7 @@ public static class UIStrings
     {
         if (Find(key, args) is { } text)
             return text;
-        if (Missing.TryAdd(key, true))
+        if (ReportedKeys.TryAdd(key, true))
             LogService.LogWarning("There is no text with the key " + key);
         return key;
     }

@@ -87,11 +87,11 @@ internal sealed class SchemaTypes
     private static string DefaultOf(FieldDeclaration field, ScalarType type)
     {
         if (type.SchemaName == "bool")
-            return field.Default is null or "false" or "true" ? field.Default ?? "false" : throw NoValue(field);
+            return field.Default is null or "false" or "true" ? field.Default ?? "false" : throw InvalidDefault(field);
         if (field.Default is null)
             return "0";
         if (!long.TryParse(field.Default, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value))
-            throw NoValue(field);
+            throw InvalidDefault(field);
         return value.ToString(CultureInfo.InvariantCulture);
     }
 
@@ -100,10 +100,10 @@ internal sealed class SchemaTypes
         if (field.IsVector)
             return "default";
         var member = type.Members.Find(member => field.Default is null ? member.Value == 0 : member.Name == field.Default);
-        return member is null ? throw NoValue(field) : type.CodeName + "." + member.Name;
+        return member is null ? throw InvalidDefault(field) : type.CodeName + "." + member.Name;
     }
 
-    private static SchemaException NoValue(FieldDeclaration field) =>
+    private static SchemaException InvalidDefault(FieldDeclaration field) =>
         new($"'{field.Default ?? "0"}' isn't a valid default for a field of type '{field.TypeName}'.", field.Position);
 
     /// <summary>Searches the namespace in which a name is used, then each one around it.</summary>

@@ -176,7 +176,7 @@ internal sealed class SchemaParser
         return current;
     }
 
-    private Token Expect(TokenKind kind, string what) => token.Kind == kind ? Advance() : throw Unexpected(what);
+    private Token Expect(TokenKind kind, string description) => token.Kind == kind ? Advance() : throw Unexpected(description);
 
     private void ExpectSign(string sign)
     {

@@ -1,14 +1,14 @@
 namespace Tovari.Engine.Tests;
 
-public interface IHearsActor
+public interface IActorListener
 {
-    void Hear(string word);
+    void Record(string word);
 }
 
 /// <summary>Records the calls of an animator's clips and behaviours, and lets a test run code during them.</summary>
-public sealed class Actor : Component, IHearsActor
+public sealed class Actor : Component, IActorListener
 {
-    public List<string> Heard { get; } = [];
+    public List<string> Calls { get; } = [];
 
     public Action<string>? During { get; set; }
 
@@ -19,22 +19,22 @@ public sealed class Actor : Component, IHearsActor
     public string Word { get; set; } = "";
 
     /// <summary>Returns and clears the recorded calls.</summary>
-    public string Take()
+    public string TakeCalls()
     {
-        var text = string.Join(" ", Heard);
-        Heard.Clear();
+        var text = string.Join(" ", Calls);
+        Calls.Clear();
         return text;
     }
 
-    public void Hear(string word)
+    public void Record(string word)
     {
-        Heard.Add(word);
+        Calls.Add(word);
         During?.Invoke(word);
     }
 
-    private void Ring() => Hear("ring");
+    private void Ring() => Record("ring");
 
-    private void Count(int number) => Hear($"count{number}");
+    private void Count(int number) => Record($"count{number}");
 }
 
 /// <summary>Reports every hook to the <see cref="Actor"/>.</summary>
@@ -46,26 +46,26 @@ public sealed class Prompter : StateBehaviour
 
     public string Resets { get; set; } = "";
 
-    public override void OnMachineEnter(Animator animator) => Tell(animator, "machine+");
+    public override void OnMachineEnter(Animator animator) => Report(animator, "machine+");
 
     public override void OnStateEnter(Animator animator, AnimatorState state)
     {
         if (Resets.Length > 0)
             animator.SetBool(Resets, false);
-        Tell(animator, NameOf(state) + "+");
+        Report(animator, NameOf(state) + "+");
     }
 
     public override void OnStateUpdate(Animator animator, AnimatorState state)
     {
         if (Updates)
-            Tell(animator, FormattableString.Invariant($"{NameOf(state)}={state.NormalizedTime:0.##}"));
+            Report(animator, FormattableString.Invariant($"{NameOf(state)}={state.NormalizedTime:0.##}"));
     }
 
-    public override void OnStateExit(Animator animator, AnimatorState state) => Tell(animator, NameOf(state) + "-");
+    public override void OnStateExit(Animator animator, AnimatorState state) => Report(animator, NameOf(state) + "-");
 
-    public override void OnMachineExit(Animator animator) => Tell(animator, "machine-");
+    public override void OnMachineExit(Animator animator) => Report(animator, "machine-");
 
     private static string NameOf(AnimatorState state) => new[] { "A", "B", "C" }.First(n => state.IsName("Base Layer." + n));
 
-    private void Tell(Animator animator, string word) => animator.Send<IHearsActor>(a => a.Hear(Mark + word));
+    private void Report(Animator animator, string word) => animator.Send<IActorListener>(a => a.Record(Mark + word));
 }

@@ -34,7 +34,7 @@ public sealed class AnimatorTests : IDisposable
             {
                 case '.':
                     world.Step(Frame);
-                    frames.Add(actor.Take());
+                    frames.Add(actor.TakeCalls());
                     break;
                 case '+':
                     animator.SetBool(action[1..], true);

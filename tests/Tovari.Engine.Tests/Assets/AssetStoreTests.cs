@@ -116,12 +116,12 @@ public sealed class AssetStoreTests : IDisposable
         TemplateTypes.Register(typeof(ReaderComponent).Assembly);
         store.Open(Pack(("a.txt", "old")));
         var update = Pack(("new/a.txt", "new"));
-        store.OpenAside(update);
-        store.Newer = (type, path) => store.LoadFrom(update, type, "new/" + path);
+        store.OpenAdditional(update);
+        store.FindNewer = (type, path) => store.LoadFrom(update, type, "new/" + path);
         var template = Template.Parse("<Object><_ReaderComponent page=\"a\"/></Object>");
         Assert.Equal(("new", "old"), (Read(), store.Load<TextAsset>("a")!.Text));
 
-        store.Newer = null;
+        store.FindNewer = null;
         store.Close(update);
         Assert.Equal("old", Read());
 
@@ -158,7 +158,7 @@ public sealed class AssetStoreTests : IDisposable
         store.Prepare("land/");
 
         var texture = store.Load<Texture>("Land/a")!;
-        using (var finished = texture.TakeFinished()!)
+        using (var finished = texture.TakeDecoded()!)
             Assert.Equal([.. pixels, 200, 100, 50, 128], MemoryMarshal.AsBytes(finished.All).ToArray());
         // The upload has removed the pixels, so they are decoded again.
         Assert.Equal(pixels, texture.Pixels);

@@ -53,7 +53,7 @@ public sealed class AudioDeviceTests : IDisposable
             return new Output(isLasting: true);
         });
         var closing = Task.Run(AudioDevice.Close);
-        var isClosed = Polling.TryAwait(() => closing.IsCompleted);
+        var isClosed = Polling.TryWaitUntil(() => closing.IsCompleted);
 
         // A device that opens after Close must get no sound. Besides, a failing test would never end if the device still waited.
         answer.Set();

@@ -216,7 +216,7 @@ public sealed class MixerTests : IDisposable
     {
         var data = AudioDecoder.Decode(WaveFile(format, bits, channels, 0.5f));
         Assert.Equal((100, channels, 22050), (data.Frames, data.Channels, data.SampleRate));
-        Assert.All(data.Samples, s => Assert.Equal(0.5f, s / AudioData.Full, 2));
+        Assert.All(data.Samples, s => Assert.Equal(0.5f, s / AudioData.FullScale, 2));
     }
 
     [Fact]

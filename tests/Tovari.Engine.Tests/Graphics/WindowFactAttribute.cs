@@ -3,11 +3,11 @@ namespace Tovari.Engine.Tests;
 /// <summary>A test that opens a real window. On Linux, it is skipped without a display, except in CI.</summary>
 public sealed class WindowFactAttribute : FactAttribute
 {
-    /// <param name="asksX11">Whether the test also calls the X server directly, which is possible only on Linux.</param>
-    public WindowFactAttribute(bool asksX11 = false)
+    /// <param name="needsX11">Whether the test also calls the X server directly, which is possible only on Linux.</param>
+    public WindowFactAttribute(bool needsX11 = false)
     {
         if (!OperatingSystem.IsLinux())
-            Skip = asksX11 ? "No X server" : null;
+            Skip = needsX11 ? "No X server" : null;
         else if (Environment.GetEnvironmentVariable("DISPLAY") == null && Environment.GetEnvironmentVariable("CI") == null)
             Skip = "No display";
     }

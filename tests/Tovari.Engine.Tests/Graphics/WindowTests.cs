@@ -55,14 +55,14 @@ public unsafe partial class WindowTests
         Assert.Equal(0, Time.UnscaledDelta);
     }
 
-    [WindowFact(asksX11: true)]
+    [WindowFact(needsX11: true)]
     public void An_X11_error_about_an_unknown_window_does_not_end_the_game()
     {
         using var world = new World();
         using var window = new GameWindow(world, "Asked", 64, 64);
-        var (line, _) = FindWindow();
-        XMapWindow(line, 1);
-        XSync(line, 0);
+        var (display, _) = FindWindow();
+        XMapWindow(display, 1);
+        XSync(display, 0);
         Assert.True(window.Step());
     }
 
@@ -80,7 +80,7 @@ public unsafe partial class WindowTests
         Assert.Equal("あした", Input.Clipboard);
     }
 
-    [WindowFact(asksX11: true)]
+    [WindowFact(needsX11: true)]
     public void Text_being_composed_is_committed_when_another_window_gets_the_focus()
     {
         using var world = new World();
@@ -89,15 +89,15 @@ public unsafe partial class WindowTests
         input.Focus();
         // Tests of other processes open windows on the same display, and each new window takes the keyboard focus. Grabbing the server
         // makes them wait until the word is there.
-        var (line, own) = FindWindow();
-        XGrabServer(line);
-        XSetInputFocus(line, own, 0, 0);
+        var (display, own) = FindWindow();
+        XGrabServer(display);
+        XSetInputFocus(display, own, 0, 0);
         for (var i = 0; i < 5; i++)
             window.Step();
         world.Module<InputDevices>().Composition = "みら";
         window.Step();
-        XUngrabServer(line);
-        XSync(line, 0);
+        XUngrabServer(display);
+        XSync(display, 0);
         Assert.Equal("", input.Text);
 
         using var otherWorld = new World();
@@ -166,7 +166,7 @@ public unsafe partial class WindowTests
         // The upper half turns red.
         for (var i = 0; i < source.Pixels.Length / 2; i += 4)
             source.Pixels[i] = 255;
-        source.Touch(0, 4);
+        source.MarkAsChanged(0, 4);
         var picture = window.Capture();
         Near((255, 0, 0), At(picture, 32, 56), "above");
         Near((0, 0, 0), At(picture, 32, 8), "below");
@@ -187,19 +187,19 @@ public unsafe partial class WindowTests
     }
 
     [LibraryImport("libX11.so.6")]
-    private static partial int XGrabServer(nint line);
+    private static partial int XGrabServer(nint display);
 
     [LibraryImport("libX11.so.6")]
-    private static partial int XUngrabServer(nint line);
+    private static partial int XUngrabServer(nint display);
 
     [LibraryImport("libX11.so.6")]
-    private static partial int XSetInputFocus(nint line, nuint window, int revertTo, nuint time);
+    private static partial int XSetInputFocus(nint display, nuint window, int revertTo, nuint time);
 
     [LibraryImport("libX11.so.6")]
-    private static partial int XMapWindow(nint line, nuint window);
+    private static partial int XMapWindow(nint display, nuint window);
 
     [LibraryImport("libX11.so.6")]
-    private static partial int XSync(nint line, int discard);
+    private static partial int XSync(nint display, int discard);
 
     private static void Show(Texture texture, int layer)
     {

@@ -14,9 +14,9 @@ public sealed unsafe class WindowEventsTests : IDisposable
 
     public WindowEventsTests()
     {
-        Display.Join();
+        Display.Connect();
         SDL_FlushEvents(SDL_EventType.SDL_EVENT_FIRST, SDL_EventType.SDL_EVENT_LAST);
-        events = new WindowEvents(method, world.Module<InputDevices>()) { IsWriting = true, Patience = TimeSpan.MaxValue };
+        events = new WindowEvents(method, world.Module<InputDevices>()) { IsWriting = true, InputMethodTimeout = TimeSpan.MaxValue };
     }
 
     public void Dispose() => world.Dispose();
@@ -54,7 +54,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
         Press(SDL_Keycode.SDLK_A);
         Press(SDL_Keycode.SDLK_B);
         Assert.Empty(Take());
-        events.Patience = TimeSpan.Zero;
+        events.InputMethodTimeout = TimeSpan.Zero;
         Assert.Equal([SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_EventType.SDL_EVENT_KEY_DOWN], Take());
         world.Step();
         Assert.Equal([new KeyboardInput("城")], Input.Strokes);
@@ -94,16 +94,16 @@ public sealed unsafe class WindowEventsTests : IDisposable
 
         public Action<InputDevices> Sent { get; set; } = static _ => { };
 
-        public void Enter()
+        public void EnterField()
         {
         }
 
-        public void Leave()
+        public void LeaveField()
         {
         }
 
-        public Task<bool> Take(in SDL_KeyboardEvent key) => Answer.Task;
+        public Task<bool> ProcessKey(in SDL_KeyboardEvent key) => Answer.Task;
 
-        public void Deliver(InputDevices devices) => Sent(devices);
+        public void ApplyChanges(InputDevices devices) => Sent(devices);
     }
 }

@@ -22,7 +22,7 @@ public sealed class WindowInputTests : IDisposable
     {
         Use(systemButton, isDown: true, 400, 90);
         Use(systemButton, isDown: false, 410, 95);
-        input.Take(new SDL_Event { motion = new() { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = 20, y = 30 } });
+        input.Process(new SDL_Event { motion = new() { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = 20, y = 30 } });
         Assert.Equal([(TouchPhase.Began, new Vector2(400, 630)), (TouchPhase.Ended, new Vector2(410, 625))], [Look(), Look()]);
         world.Step();
         Assert.Equal(new Vector2(20, 690), Input.MousePosition);
@@ -39,7 +39,7 @@ public sealed class WindowInputTests : IDisposable
     {
         Use(1, isDown: true, 400, 90);
         world.Step();
-        input.Take(new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST });
+        input.Process(new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST });
         Use(1, isDown: false, 400, 90);
         world.Step();
         Assert.Equal(TouchPhase.Canceled, world.Module<InputDevices>().Button(0).Phase);
@@ -62,14 +62,14 @@ public sealed class WindowInputTests : IDisposable
         Assert.Equal([0, 1], Input.Touches.Select(static t => t.Id));
 
         void Touch(SDL_EventType type, ulong finger, float x)
-            => input.Take(new SDL_Event { tfinger = new() { type = type, fingerID = (SDL_FingerID)finger, x = x, y = 0.5f } });
+            => input.Process(new SDL_Event { tfinger = new() { type = type, fingerID = (SDL_FingerID)finger, x = x, y = 0.5f } });
     }
 
     [Fact]
     public void A_pen_reported_as_both_mouse_and_finger_presses_only_once()
     {
         Use(1, isDown: true, 400, 90);
-        input.Take(new SDL_Event { tfinger = new() { type = SDL_EventType.SDL_EVENT_FINGER_DOWN, touchID = SDL3.SDL_PEN_TOUCHID, fingerID = (SDL_FingerID)1 } });
+        input.Process(new SDL_Event { tfinger = new() { type = SDL_EventType.SDL_EVENT_FINGER_DOWN, touchID = SDL3.SDL_PEN_TOUCHID, fingerID = (SDL_FingerID)1 } });
         world.Step();
         Assert.Equal((true, 0), (Input.IsButtonHeld(0), Input.Touches.Count));
     }
@@ -106,13 +106,13 @@ public sealed class WindowInputTests : IDisposable
     private void Use(SDL_Scancode place, SDL_Keycode key, bool isDown)
     {
         var type = isDown ? SDL_EventType.SDL_EVENT_KEY_DOWN : SDL_EventType.SDL_EVENT_KEY_UP;
-        input.Take(new SDL_Event { key = new() { type = type, scancode = place, key = key, down = isDown } });
+        input.Process(new SDL_Event { key = new() { type = type, scancode = place, key = key, down = isDown } });
     }
 
     /// <summary>Sends a mouse event. x and y are pixels from the top left.</summary>
     private void Use(byte button, bool isDown, float x, float y)
     {
         var type = isDown ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP;
-        input.Take(new SDL_Event { button = new() { type = type, button = button, down = isDown, x = x, y = y } });
+        input.Process(new SDL_Event { button = new() { type = type, button = button, down = isDown, x = x, y = y } });
     }
 }

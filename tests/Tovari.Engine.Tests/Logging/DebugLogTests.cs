@@ -8,7 +8,7 @@ public class DebugLogTests
     [Fact]
     public void Logging_an_exception_works_even_if_the_terminal_is_closed()
     {
-        using var world = new World(isAside: true);
+        using var world = new World(isSecondary: true);
         var told = new List<string>();
         DebugLog.Received += entry => told.Add(entry.Text);
         var output = DebugLog.Output;

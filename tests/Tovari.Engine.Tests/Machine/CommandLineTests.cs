@@ -26,7 +26,7 @@ public sealed class CommandLineTests
                     {
                         case "--port": port = line.ReadNumber(0, 65535); break;
                         case "--data": data = line.ReadValue(); break;
-                        default: throw line.Refuse();
+                        default: throw line.CreateUnknownOptionError();
                     }
                 }
                 return $"{port} {data}";

@@ -5,7 +5,7 @@ public sealed class DestructionTests : IDisposable
 {
     private readonly World world = new();
 
-    public DestructionTests() => LifecycleRecorder.Take();
+    public DestructionTests() => LifecycleRecorder.TakeCalls();
 
     public void Dispose() => world.Dispose();
 
@@ -15,13 +15,13 @@ public sealed class DestructionTests : IDisposable
         var window = new SceneObject("window");
         var part = new SceneObject("part", window.Transform);
         part.AddComponent<LifecycleRecorder>();
-        LifecycleRecorder.Take();
+        LifecycleRecorder.TakeCalls();
 
         Scene.Destroy(window);
         Scene.DestroyNow(part);
         world.Step();
 
-        Assert.Equal("part.disable part.destroy", LifecycleRecorder.Take());
+        Assert.Equal("part.disable part.destroy", LifecycleRecorder.TakeCalls());
     }
 
     [Theory]
@@ -49,14 +49,14 @@ public sealed class DestructionTests : IDisposable
         old.AddComponent<LifecycleRecorder>().During = hook => { if (hook == "destroy") new SceneObject("late", old.Transform).AddComponent<LifecycleRecorder>(); };
         Scene.Destroy(old);
         new SceneObject("early", old.Transform).AddComponent<LifecycleRecorder>();
-        LifecycleRecorder.Take();
+        LifecycleRecorder.TakeCalls();
         world.Step();
-        Assert.Equal("early.start early.update early.late old.disable old.destroy early.disable early.destroy", LifecycleRecorder.Take());
+        Assert.Equal("early.start early.update early.late old.disable old.destroy early.disable early.destroy", LifecycleRecorder.TakeCalls());
 
         new SceneObject("never", old.Transform).AddComponent<LifecycleRecorder>();
         old.AddComponent<LifecycleRecorder>();
         world.Step();
-        Assert.Equal("", LifecycleRecorder.Take());
+        Assert.Equal("", LifecycleRecorder.TakeCalls());
     }
 
     [Fact]
@@ -118,10 +118,10 @@ public sealed class DestructionTests : IDisposable
     {
         var it = new SceneObject("it");
         it.AddComponent<LifecycleRecorder>();
-        LifecycleRecorder.Take();
+        LifecycleRecorder.TakeCalls();
         Scene.Destroy(it);
         world.Dispose();
-        Assert.Equal("it.disable it.destroy", LifecycleRecorder.Take());
+        Assert.Equal("it.disable it.destroy", LifecycleRecorder.TakeCalls());
     }
 
     [Fact]

@@ -6,7 +6,7 @@ public sealed class HookTests : IDisposable
 {
     private readonly World world = new();
 
-    public HookTests() => LifecycleRecorder.Take();
+    public HookTests() => LifecycleRecorder.TakeCalls();
 
     public void Dispose() => world.Dispose();
 
@@ -15,20 +15,20 @@ public sealed class HookTests : IDisposable
     {
         var it = new SceneObject("a");
         it.AddComponent<LifecycleRecorder>();
-        Assert.Equal("a.create a.enable", LifecycleRecorder.Take());
+        Assert.Equal("a.create a.enable", LifecycleRecorder.TakeCalls());
 
         world.Step(0.02f);
-        Assert.Equal("a.start a.fixed a.update a.late", LifecycleRecorder.Take());
+        Assert.Equal("a.start a.fixed a.update a.late", LifecycleRecorder.TakeCalls());
 
         it.SetActive(false);
         it.SetActive(true);
         world.Step(0);
-        Assert.Equal("a.disable a.enable a.update a.late", LifecycleRecorder.Take());
+        Assert.Equal("a.disable a.enable a.update a.late", LifecycleRecorder.TakeCalls());
 
         Scene.Destroy(it);
-        Assert.Equal("", LifecycleRecorder.Take());
+        Assert.Equal("", LifecycleRecorder.TakeCalls());
         world.Step(0);
-        Assert.Equal("a.disable a.destroy", LifecycleRecorder.Take());
+        Assert.Equal("a.disable a.destroy", LifecycleRecorder.TakeCalls());
     }
 
     [Fact]
@@ -38,16 +38,16 @@ public sealed class HookTests : IDisposable
         parent.SetActive(false);
         new SceneObject("c", parent.Transform).AddComponent<LifecycleRecorder>();
         world.Step(0);
-        Assert.Equal("", LifecycleRecorder.Take());
+        Assert.Equal("", LifecycleRecorder.TakeCalls());
 
         parent.SetActive(true);
-        Assert.Equal("c.create c.enable", LifecycleRecorder.Take());
+        Assert.Equal("c.create c.enable", LifecycleRecorder.TakeCalls());
         parent.SetActive(false);
         world.Step(0);
-        Assert.Equal("c.disable", LifecycleRecorder.Take());
+        Assert.Equal("c.disable", LifecycleRecorder.TakeCalls());
         parent.SetActive(true);
         world.Step(0);
-        Assert.Equal("c.enable c.start c.update c.late", LifecycleRecorder.Take());
+        Assert.Equal("c.enable c.start c.update c.late", LifecycleRecorder.TakeCalls());
     }
 
     [Fact]
@@ -64,10 +64,10 @@ public sealed class HookTests : IDisposable
         Assert.Null(parent.GetComponentInChildren<LifecycleRecorder>());
         Assert.Equal("a", recorder.Name);
 
-        LifecycleRecorder.Take();
+        LifecycleRecorder.TakeCalls();
         world.Step();
         // "destroy-gone" would mean that Exists returned false inside the hook.
-        Assert.Equal("a.disable a.destroy", LifecycleRecorder.Take());
+        Assert.Equal("a.disable a.destroy", LifecycleRecorder.TakeCalls());
         Assert.False(recorder.Exists());
         Assert.Equal(parent.Transform, it.Transform.Parent);
     }
@@ -85,10 +85,10 @@ public sealed class HookTests : IDisposable
             new SceneObject("bad").AddComponent<LifecycleRecorder>().During =
                 hook => { if (hook == "update") throw new InvalidOperationException("broken"); };
             new SceneObject("good").AddComponent<LifecycleRecorder>();
-            LifecycleRecorder.Take();
+            LifecycleRecorder.TakeCalls();
             world.Step(0);
 
-            Assert.Equal("bad.start good.start bad.update good.update bad.late good.late", LifecycleRecorder.Take());
+            Assert.Equal("bad.start good.start bad.update good.update bad.late good.late", LifecycleRecorder.TakeCalls());
             Assert.Contains(entries, e => e.Kind == LogKind.Exception && e.Text.Contains("broken"));
         }
         finally
@@ -103,15 +103,15 @@ public sealed class HookTests : IDisposable
     {
         new SceneObject("a").AddComponent<LifecycleRecorder>();
         world.Step(30);
-        Assert.Equal(5, LifecycleRecorder.Take().Split(' ').Count(e => e == "a.fixed"));
+        Assert.Equal(5, LifecycleRecorder.TakeCalls().Split(' ').Count(e => e == "a.fixed"));
 
         Time.Scale = 0;
         world.Step(0.1f);
-        Assert.DoesNotContain("fixed", LifecycleRecorder.Take());
+        Assert.DoesNotContain("fixed", LifecycleRecorder.TakeCalls());
 
         Time.Scale = 4;
         world.Step(0.02f);
-        Assert.Equal(4, LifecycleRecorder.Take().Split(' ').Count(e => e == "a.fixed"));
+        Assert.Equal(4, LifecycleRecorder.TakeCalls().Split(' ').Count(e => e == "a.fixed"));
     }
 
     [Fact]
@@ -142,9 +142,9 @@ public sealed class HookTests : IDisposable
             it.SetActive(false);
             it.SetActive(true);
         };
-        LifecycleRecorder.Take();
+        LifecycleRecorder.TakeCalls();
         world.Step(0);
-        Assert.Equal("a.start a.disable a.enable a.update a.late", LifecycleRecorder.Take());
+        Assert.Equal("a.start a.disable a.enable a.update a.late", LifecycleRecorder.TakeCalls());
     }
 
     [Fact]
@@ -161,16 +161,16 @@ public sealed class HookTests : IDisposable
                 gone.SceneObject.SetActive(false);
             all[2].SceneObject.SetActive(true);
         };
-        LifecycleRecorder.Take();
+        LifecycleRecorder.TakeCalls();
         world.Step(0);
-        Assert.Equal("a.update b.disable c.disable d.disable e.disable c.enable f.update a.late f.late c.late", LifecycleRecorder.Take());
+        Assert.Equal("a.update b.disable c.disable d.disable e.disable c.enable f.update a.late f.late c.late", LifecycleRecorder.TakeCalls());
 
         // The list of components has been compacted by now. Deactivation must still remove the right one.
         all[5].SceneObject.SetActive(false);
         all[1].SceneObject.SetActive(true);
-        LifecycleRecorder.Take();
+        LifecycleRecorder.TakeCalls();
         world.Step(0);
-        Assert.Equal("a.update c.update b.update a.late c.late b.late", LifecycleRecorder.Take());
+        Assert.Equal("a.update c.update b.update a.late c.late b.late", LifecycleRecorder.TakeCalls());
     }
 
     [Fact]
@@ -178,10 +178,10 @@ public sealed class HookTests : IDisposable
     {
         var told = new List<string>();
         var hidden = new SceneObject("hidden");
-        hidden.AddComponent<Notices>().Told = told;
+        hidden.AddComponent<PauseRecorder>().Calls = told;
         hidden.SetActive(false);
-        new SceneObject("never awake", hidden.Transform).AddComponent<Notices>().Told = told;
-        new SceneObject("shown").AddComponent<Notices>().Told = told;
+        new SceneObject("never awake", hidden.Transform).AddComponent<PauseRecorder>().Calls = told;
+        new SceneObject("shown").AddComponent<PauseRecorder>().Calls = told;
 
         world.SetPaused(true);
         world.SetPaused(true);
@@ -204,12 +204,12 @@ public sealed class HookTests : IDisposable
         Assert.Equal(isSleep, world.Clock.LastFrameEnd == began);
     }
 
-    private sealed class Notices : Component
+    private sealed class PauseRecorder : Component
     {
-        public List<string> Told { get; set; } = [];
+        public List<string> Calls { get; set; } = [];
 
-        protected override void OnPause(bool paused) => Told.Add($"{Name}.pause {paused}");
+        protected override void OnPause(bool paused) => Calls.Add($"{Name}.pause {paused}");
 
-        protected override void OnQuit() => Told.Add($"{Name}.quit");
+        protected override void OnQuit() => Calls.Add($"{Name}.quit");
     }
 }

@@ -10,23 +10,23 @@ public sealed class LifecycleRecorder : Component
 
     public Action<string>? During { get; set; }
 
-    public static string Take()
+    public static string TakeCalls()
     {
         var text = string.Join(" ", Entries);
         Entries.Clear();
         return text;
     }
 
-    protected override void OnCreate() => Note("create");
-    protected override void OnEnable() => Note("enable");
-    protected override void OnStart() => Note("start");
-    protected override void OnFixedUpdate() => Note("fixed");
-    protected override void OnUpdate() => Note("update");
-    protected override void OnLateUpdate() => Note("late");
-    protected override void OnDisable() => Note("disable");
-    protected override void OnDestroy() => Note(this.Exists() ? "destroy" : "destroy-gone");
+    protected override void OnCreate() => Record("create");
+    protected override void OnEnable() => Record("enable");
+    protected override void OnStart() => Record("start");
+    protected override void OnFixedUpdate() => Record("fixed");
+    protected override void OnUpdate() => Record("update");
+    protected override void OnLateUpdate() => Record("late");
+    protected override void OnDisable() => Record("disable");
+    protected override void OnDestroy() => Record(this.Exists() ? "destroy" : "destroy-gone");
 
-    private void Note(string hook)
+    private void Record(string hook)
     {
         Entries.Add($"{Name}.{hook}");
         During?.Invoke(hook);

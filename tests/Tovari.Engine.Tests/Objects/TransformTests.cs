@@ -11,7 +11,7 @@ public sealed class TransformTests : IDisposable
     [Theory]
     [InlineData(Parenting.KeepWorld, 1, 2, 3)]
     [InlineData(Parenting.KeepLocal, 7, 2, 5)]
-    [InlineData(Parenting.Fresh, 10, 0, 0)]
+    [InlineData(Parenting.Reset, 10, 0, 0)]
     public void SetParent_keeps_the_position_that_the_Parenting_mode_specifies(Parenting keep, float x, float y, float z)
     {
         var parent = new SceneObject("p").Transform;

@@ -6,16 +6,16 @@ public sealed class CoroutineTests : IDisposable
 {
     private readonly World world = new();
     private readonly LifecycleRecorder host;
-    private readonly List<string> seen = [];
+    private readonly List<string> entries = [];
 
     public CoroutineTests() => host = new SceneObject("host").AddComponent<LifecycleRecorder>();
 
     public void Dispose() => world.Dispose();
 
-    private string Take()
+    private string TakeEntries()
     {
-        var text = string.Join(" ", seen);
-        seen.Clear();
+        var text = string.Join(" ", entries);
+        entries.Clear();
         return text;
     }
 
@@ -26,16 +26,16 @@ public sealed class CoroutineTests : IDisposable
         {
             for (var i = 0; i < 3; i++)
             {
-                seen.Add(i.ToString());
+                entries.Add(i.ToString());
                 yield return null;
             }
         }
 
         host.During = hook => { if (hook == "start") host.StartCoroutine(Count()); };
         world.Step();
-        Assert.Equal("0", Take());
+        Assert.Equal("0", TakeEntries());
         world.Step();
-        Assert.Equal("1", Take());
+        Assert.Equal("1", TakeEntries());
     }
 
     [Fact]
@@ -45,7 +45,7 @@ public sealed class CoroutineTests : IDisposable
         IEnumerator Wait(string name, object wait)
         {
             yield return wait;
-            seen.Add(name);
+            entries.Add(name);
         }
 
         host.StartCoroutine(Wait("a", second));
@@ -55,15 +55,15 @@ public sealed class CoroutineTests : IDisposable
         host.StartCoroutine(Wait("b", second));
         for (var i = 0; i < 10; i++)
             world.Step(0.05f);
-        Assert.Equal("a real", Take());
+        Assert.Equal("a real", TakeEntries());
         Time.Scale = 0;
         for (var i = 0; i < 20; i++)
             world.Step(0.05f);
-        Assert.Equal("", Take());
+        Assert.Equal("", TakeEntries());
         Time.Scale = 1;
         for (var i = 0; i < 10; i++)
             world.Step(0.05f);
-        Assert.Equal("b", Take());
+        Assert.Equal("b", TakeEntries());
     }
 
     [Fact]
@@ -75,13 +75,13 @@ public sealed class CoroutineTests : IDisposable
             {
                 yield return null;
                 host.StopAllCoroutines();
-                seen.Add("rest of step");
+                entries.Add("rest of step");
                 yield return null;
-                seen.Add("never");
+                entries.Add("never");
             }
             finally
             {
-                seen.Add("inner");
+                entries.Add("inner");
             }
         }
 
@@ -93,13 +93,13 @@ public sealed class CoroutineTests : IDisposable
             }
             finally
             {
-                seen.Add("outer");
+                entries.Add("outer");
             }
         }
 
         var routine = host.StartCoroutine(Outer());
         world.Step();
-        Assert.Equal("rest of step inner outer", Take());
+        Assert.Equal("rest of step inner outer", TakeEntries());
         Assert.False(routine.IsRunning);
     }
 
@@ -118,7 +118,7 @@ public sealed class CoroutineTests : IDisposable
             }
             finally
             {
-                seen.Add("cleaned");
+                entries.Add("cleaned");
             }
         }
 
@@ -130,7 +130,7 @@ public sealed class CoroutineTests : IDisposable
         if (how == "disable")
             host.Enabled = false;
         world.Step();
-        Assert.Equal(ends ? "cleaned" : "", Take());
+        Assert.Equal(ends ? "cleaned" : "", TakeEntries());
     }
 
     [Fact]
@@ -139,17 +139,17 @@ public sealed class CoroutineTests : IDisposable
         IEnumerator Wait()
         {
             yield return WaitEndOfFrame.Instance;
-            seen.Add("end");
+            entries.Add("end");
             yield return null;
-            seen.Add("next");
+            entries.Add("next");
         }
 
-        world.At(FrameStage.Draw, () => seen.Add("draw"));
+        world.AddToStage(FrameStage.Draw, () => entries.Add("draw"));
         host.StartCoroutine(Wait());
         world.Step();
-        Assert.Equal("draw end", Take());
+        Assert.Equal("draw end", TakeEntries());
         world.Step();
-        Assert.Equal("next draw", Take());
+        Assert.Equal("next draw", TakeEntries());
     }
 
     [Fact]
@@ -159,13 +159,13 @@ public sealed class CoroutineTests : IDisposable
         host.SceneObject.SetActive(false);
         for (var i = 0; i < 6; i++)
             world.Step(0.05f);
-        Assert.Equal("tick tick tick", Take());
+        Assert.Equal("tick tick tick", TakeEntries());
         host.CancelInvoke(nameof(Tick));
         host.Invoke(Tick, 0.05f);
         Scene.Destroy(host);
         world.Step(0.05f);
         world.Step(0.05f);
-        Assert.Equal("", Take());
+        Assert.Equal("", TakeEntries());
     }
 
     [Fact]
@@ -179,7 +179,7 @@ public sealed class CoroutineTests : IDisposable
             }
             finally
             {
-                seen.Add("cleaned");
+                entries.Add("cleaned");
                 if (wait == null)
                     throw new InvalidOperationException("clean-up");
             }
@@ -188,7 +188,7 @@ public sealed class CoroutineTests : IDisposable
         IEnumerator Follow(Coroutine other)
         {
             yield return other;
-            seen.Add("followed");
+            entries.Add("followed");
         }
 
         var broken = host.StartCoroutine(Wait(new BrokenWait()));
@@ -197,7 +197,7 @@ public sealed class CoroutineTests : IDisposable
         world.Step();
         world.Step();
         Assert.False(broken.IsRunning);
-        Assert.Equal("cleaned followed cleaned followed", Take());
+        Assert.Equal("cleaned followed cleaned followed", TakeEntries());
     }
 
     [Fact]
@@ -205,21 +205,21 @@ public sealed class CoroutineTests : IDisposable
     {
         IEnumerator Again()
         {
-            seen.Add("run");
+            entries.Add("run");
             try
             {
                 yield return null;
             }
             finally
             {
-                if (seen.Count < 9)
+                if (entries.Count < 9)
                     host.StartCoroutine(Again());
             }
         }
 
         host.StartCoroutine(Again());
         host.StopAllCoroutines();
-        Assert.Equal("run run", Take());
+        Assert.Equal("run run", TakeEntries());
     }
 
     [Fact]
@@ -235,13 +235,13 @@ public sealed class CoroutineTests : IDisposable
         {
             var asked = Ask();
             yield return asked;
-            seen.Add($"{asked.Current}");
+            entries.Add($"{asked.Current}");
         }
 
         host.StartCoroutine(Outer());
         for (var i = 0; i < 3; i++)
             world.Step();
-        Assert.Equal("answer", Take());
+        Assert.Equal("answer", TakeEntries());
     }
 
     [Fact]
@@ -250,18 +250,18 @@ public sealed class CoroutineTests : IDisposable
         IEnumerator Build(string name, int depth)
         {
             yield return depth > 0 ? host.StartCoroutine(Build(name + "+", depth - 1)) : null;
-            seen.Add(name);
+            entries.Add(name);
             yield return null;
-            seen.Add("after " + name);
+            entries.Add("after " + name);
         }
 
         host.StartCoroutine(Build("a", 1));
         world.Step();
-        Assert.Equal("a+", Take());
+        Assert.Equal("a+", TakeEntries());
         world.Step();
-        Assert.Equal("after a+ a", Take());
+        Assert.Equal("after a+ a", TakeEntries());
         world.Step();
-        Assert.Equal("after a", Take());
+        Assert.Equal("after a", TakeEntries());
     }
 
     private sealed class BrokenWait : WaitCondition
@@ -283,16 +283,16 @@ public sealed class CoroutineTests : IDisposable
         {
             while (!ready)
                 yield return Poll();
-            seen.Add("ready");
+            entries.Add("ready");
         }
 
         host.StartCoroutine(Wait());
         world.Step();
-        Assert.Equal("", Take());
+        Assert.Equal("", TakeEntries());
         ready = true;
         world.Step();
-        Assert.Equal("ready", Take());
+        Assert.Equal("ready", TakeEntries());
     }
 
-    private void Tick() => seen.Add("tick");
+    private void Tick() => entries.Add("tick");
 }

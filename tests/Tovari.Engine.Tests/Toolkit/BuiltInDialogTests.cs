@@ -42,7 +42,7 @@ public sealed class BuiltInDialogTests : TouchScene
         BuiltInDialog.Show("1", "", "OK", _ => Show("2"));
         TapButton("OK");
         Assert.True(BuiltInDialog.IsShown);
-        Strike(Key.Escape);
+        PressAndReleaseKey(Key.Escape);
         Assert.Equal(["2 False"], answers);
     }
 
@@ -59,7 +59,7 @@ public sealed class BuiltInDialogTests : TouchScene
         Assert.Empty(answers);
         Devices.ReleaseKey(Key.Enter);
         World.Step();
-        Strike(Key.Enter);
+        PressAndReleaseKey(Key.Enter);
         Assert.Equal(["1 True"], answers);
     }
 

@@ -88,7 +88,7 @@ public sealed class CameraListTests : TouchScene
     public void Disabling_CenterOnChild_keeps_the_centred_row_and_restores_DragsAlways()
     {
         var center = rows[0].Transform.Parent!.SceneObject.AddComponent<CenterOnChild>();
-        center.CenterOn(rows[4].SceneObject, atOnce: true);
+        center.CenterOn(rows[4].SceneObject, immediately: true);
         center.Enabled = false;
         World.Step();
         Assert.Equal(-250, list.Transform.LocalPosition.Y, 0.1f);
@@ -96,7 +96,7 @@ public sealed class CameraListTests : TouchScene
     }
 
     [Fact]
-    public void LetGo_reports_the_momentum_of_a_flick_but_none_after_a_pause()
+    public void TouchEnded_reports_the_momentum_of_a_flick_but_none_after_a_pause()
     {
         var momentum = Vector2.Zero;
         list.DragScale = Vector2.One;
@@ -137,7 +137,7 @@ public sealed class CameraListTests : TouchScene
         foreach (var row in rows.Skip(4))
             row.SceneObject.GetComponent<Widget>()!.Enabled = false;
         list.Reveal(rows[9].SceneObject);
-        list.PullInside();
+        list.MoveInside();
         Assert.Equal(-600, list.Transform.LocalPosition.Y, 0.6f);
         Assert.True(list.Shows(rows[9].SceneObject));
     }

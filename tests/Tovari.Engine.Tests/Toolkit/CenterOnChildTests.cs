@@ -42,7 +42,7 @@ public sealed class CenterOnChildTests : TouchScene
         // A tap raises the events again, and so does centring the current page.
         notices.Clear();
         Tap(0, 0);
-        center.CenterOn(center.Centered, atOnce: true);
+        center.CenterOn(center.Centered, immediately: true);
         Run(1);
         Assert.Equal(["to 1", "at 1", "to 1", "at 1"], notices);
     }
@@ -135,7 +135,7 @@ public sealed class CenterOnChildTests : TouchScene
         Devices.MoveMouse(Pixel(0, 0));
         for (var frame = 0; frame < 40; frame++)
         {
-            Devices.Scroll(frame % 4 == 0 ? 0.3f : 0.1f, aside: 0.25f);
+            Devices.Scroll(frame % 4 == 0 ? 0.3f : 0.1f, notchesRight: 0.25f);
             World.Step();
         }
         Run(1);
@@ -187,7 +187,7 @@ public sealed class CenterOnChildTests : TouchScene
         var wrap = strip.SceneObject.AddComponent<WrapContent>();
         wrap.ItemSize = 200;
         Fill(2);
-        center.CenterOn(strip.Transform.Children[1].SceneObject, atOnce: true);
+        center.CenterOn(strip.Transform.Children[1].SceneObject, immediately: true);
         wrap.Wrap(1);
         notices.Clear();
         center.CenterOn(strip.Transform.Children[0].SceneObject);
@@ -214,10 +214,10 @@ public sealed class CenterOnChildTests : TouchScene
         wrap.ItemSize = 200;
         strip.Transform.SetParent(null, Parenting.KeepLocal);
         Fill(5);
-        Assert.False(list.TakesDrags);
+        Assert.False(list.AcceptsDrags);
 
-        strip.Transform.SetParent(list.Transform, Parenting.Fresh);
-        center.Recenter(atOnce: true);
+        strip.Transform.SetParent(list.Transform, Parenting.Reset);
+        center.Recenter(immediately: true);
         wrap.SortAndPlace();
         Drag(new Vector2(-50, 0), new Vector2(50, 0));
         Run(1);

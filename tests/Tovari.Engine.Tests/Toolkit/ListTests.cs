@@ -20,7 +20,7 @@ public sealed class ListTests : TouchScene
     }
 
     /// <summary>How far the list was scrolled from its start.</summary>
-    private float Way => list.Transform.LocalPosition.Y;
+    private float ScrolledDistance => list.Transform.LocalPosition.Y;
 
     [Fact]
     public void Dragging_a_list_by_a_button_does_not_click_it()
@@ -28,11 +28,11 @@ public sealed class ListTests : TouchScene
         Drag(new Vector2(0, -50), new Vector2(0, 50));
         Assert.DoesNotContain(Log, static l => l.EndsWith("click", StringComparison.Ordinal));
         Assert.Contains("Row2 up", Log);
-        Assert.InRange(Way, 80, 130);
+        Assert.InRange(ScrolledDistance, 80, 130);
 
         // The visible area doesn't move, and rows outside it can't be touched.
         Run(2);
-        Assert.Equal(-list.Panel.ClipOffset.Y, Way, 0.01f);
+        Assert.Equal(-list.Panel.ClipOffset.Y, ScrolledDistance, 0.01f);
         Log.Clear();
         Tap(0, 250);
         Assert.DoesNotContain(Log, static l => l.EndsWith("down", StringComparison.Ordinal));
@@ -45,17 +45,17 @@ public sealed class ListTests : TouchScene
         list.Glided += _ => notices.Add("glide");
         list.Stopped += _ => notices.Add("stop");
         Drag(new Vector2(0, -100), new Vector2(0, 100));
-        var released = Way;
+        var released = ScrolledDistance;
         Assert.True(list.IsScrolling);
         Run(3);
-        Assert.True(Way > released + 50);
+        Assert.True(ScrolledDistance > released + 50);
         Assert.Equal(("glide", "stop", false), (notices[0], notices[^1], list.IsScrolling));
 
         for (var i = 0; i < 6; i++)
             Drag(new Vector2(0, -190), new Vector2(0, 190));
-        Assert.True(Way > 600);
+        Assert.True(ScrolledDistance > 600);
         Run(3);
-        Assert.Equal(600, Way, 0.6f);
+        Assert.Equal(600, ScrolledDistance, 0.6f);
         Assert.Equal(1, notices.Count(static n => n == "stop") - 1);
     }
 
@@ -69,10 +69,10 @@ public sealed class ListTests : TouchScene
         Move(0, -150);
         // After a pause there is no momentum.
         Run(0.5f);
-        Assert.InRange(Way, -100, -30);
+        Assert.InRange(ScrolledDistance, -100, -30);
         Lift();
         Run(2);
-        Assert.Equal(0, Way, 0.6f);
+        Assert.Equal(0, ScrolledDistance, 0.6f);
         Assert.Equal(1, arrived);
     }
 
@@ -84,32 +84,32 @@ public sealed class ListTests : TouchScene
         Devices.MoveMouse(Pixel(0, 0));
         Devices.Scroll(-1);
         Run(1);
-        Assert.Equal(80, Way, 0.6f);
+        Assert.Equal(80, ScrolledDistance, 0.6f);
         Assert.True(glides > 1);
         Devices.Scroll(-30);
         Run(2);
-        Assert.Equal(600, Way, 0.6f);
+        Assert.Equal(600, ScrolledDistance, 0.6f);
         Devices.Scroll(40);
         Run(2);
-        Assert.Equal(0, Way, 0.6f);
+        Assert.Equal(0, ScrolledDistance, 0.6f);
     }
 
     [Fact]
-    public void IsRunningOn_is_true_after_a_flick_but_not_after_the_wheel()
+    public void IsGlidingFast_is_true_after_a_flick_but_not_after_the_wheel()
     {
         Devices.MoveMouse(Pixel(0, 0));
         Devices.Scroll(-1);
         Run(0.1f);
-        Assert.Equal((true, false), (list.IsScrolling, list.IsRunningOn));
+        Assert.Equal((true, false), (list.IsScrolling, list.IsGlidingFast));
         Drag(new Vector2(0, -100), new Vector2(0, 100));
-        Assert.True(list.IsRunningOn);
+        Assert.True(list.IsGlidingFast);
         Devices.Scroll(-1);
         Run(0.1f);
-        Assert.Equal((true, false), (list.IsScrolling, list.IsRunningOn));
+        Assert.Equal((true, false), (list.IsScrolling, list.IsGlidingFast));
         Run(3);
         Devices.Scroll(1);
         Run(0.1f);
-        Assert.Equal((true, false), (list.IsScrolling, list.IsRunningOn));
+        Assert.Equal((true, false), (list.IsScrolling, list.IsGlidingFast));
     }
 
     [Fact]
@@ -118,7 +118,7 @@ public sealed class ListTests : TouchScene
         foreach (var row in rows.Skip(4))
             row.SceneObject.SetActive(false);
         Drag(new Vector2(0, -40), new Vector2(0, 40));
-        Assert.Equal((0, "Row1 got Row2"), (Way, Log[^1]));
+        Assert.Equal((0, "Row1 got Row2"), (ScrolledDistance, Log[^1]));
         Drag(new Vector2(0, 10), new Vector2(0, 40));
         Assert.Equal("Row1 click", Log[^1]);
     }
@@ -127,14 +127,14 @@ public sealed class ListTests : TouchScene
     // How far the panel was pushed, and how many rows there are. The list always returns to its start.
     [InlineData(-1024, 10)]
     [InlineData(1024, 3)]
-    public void PullInside_immediately_returns_a_list_from_far_outside_its_edges(float push, int count)
+    public void MoveInside_immediately_returns_a_list_from_far_outside_its_edges(float push, int count)
     {
         foreach (var row in rows.Skip(count))
             row.SceneObject.SetActive(false);
         list.Transform.LocalPosition += new Vector3(0, push, 0);
         list.Panel.ClipOffset -= new Vector2(0, push);
-        list.PullInside();
-        Assert.Equal(0, Way, 0.01f);
+        list.MoveInside();
+        Assert.Equal(0, ScrolledDistance, 0.01f);
     }
 
     [Fact]
@@ -142,14 +142,14 @@ public sealed class ListTests : TouchScene
     {
         Assert.Equal((true, false), (list.Shows(rows[3].SceneObject), list.Shows(rows[5].SceneObject)));
         list.Reveal(rows[6].SceneObject);
-        Assert.Equal(300, Way, 0.01f);
+        Assert.Equal(300, ScrolledDistance, 0.01f);
         Assert.True(list.Shows(rows[6].SceneObject));
         list.Reveal(rows[2].SceneObject);
-        Assert.Equal(200, Way, 0.01f);
+        Assert.Equal(200, ScrolledDistance, 0.01f);
         list.Reveal(rows[3].SceneObject);
-        Assert.Equal(200, Way, 0.01f);
+        Assert.Equal(200, ScrolledDistance, 0.01f);
         list.ResetPosition();
-        Assert.Equal(0, Way, 0.01f);
+        Assert.Equal(0, ScrolledDistance, 0.01f);
     }
 
     [Fact]
@@ -169,10 +169,10 @@ public sealed class ListTests : TouchScene
         Press(300, -170);
         Assert.Equal(1, list.Position, 0.001f);
         Move(300, -50);
-        Assert.Equal(300, Way, 0.1f);
+        Assert.Equal(300, ScrolledDistance, 0.1f);
         Move(250, 500);
         Lift();
-        AssertNear(new Vector3(0, 120, 0), new Vector3(Way, bar.Thumb.Transform.LocalPosition.Y, list.Position));
+        AssertNear(new Vector3(0, 120, 0), new Vector3(ScrolledDistance, bar.Thumb.Transform.LocalPosition.Y, list.Position));
         foreach (var row in rows.Skip(4))
             row.SceneObject.SetActive(false);
         World.Step();
@@ -184,10 +184,10 @@ public sealed class ListTests : TouchScene
     {
         rows[2].SceneObject.SetActive(false);
         Drag(new Vector2(0, -50), new Vector2(0, 0));
-        Assert.Equal(0, Way);
+        Assert.Equal(0, ScrolledDistance);
         list.SceneObject.AddComponent<BoxCollider>();
         Drag(new Vector2(0, -50), new Vector2(0, 0));
-        Assert.True(Way > 30);
+        Assert.True(ScrolledDistance > 30);
         Run(2);
         Tap(0, 0);
         Assert.EndsWith("click", Log[^1]);
@@ -202,10 +202,10 @@ public sealed class ListTests : TouchScene
             if (++arrived == 1)
                 l.Spring(new Vector2(0, -200));
         };
-        list.Spring(new Vector2(0, -100), atOnce: true);
+        list.Spring(new Vector2(0, -100), immediately: true);
         Assert.True(list.IsScrolling);
         Run(2);
-        Assert.Equal(300, Way, 0.6f);
+        Assert.Equal(300, ScrolledDistance, 0.6f);
         Assert.Equal((2, false), (arrived, list.IsScrolling));
     }
 
@@ -214,11 +214,11 @@ public sealed class ListTests : TouchScene
     {
         list.Spring(new Vector2(0, -300));
         World.Step();
-        Assert.InRange(Way, 1, 299);
+        Assert.InRange(ScrolledDistance, 1, 299);
         list.SceneObject.SetActive(false);
         list.SceneObject.SetActive(true);
         Run(1);
-        Assert.Equal(300, Way, 0.6f);
+        Assert.Equal(300, ScrolledDistance, 0.6f);
     }
 
     [Fact]
@@ -227,10 +227,10 @@ public sealed class ListTests : TouchScene
         Press(0, 0);
         Move(0, 50);
         list.Enabled = false;
-        var way = Way;
+        var way = ScrolledDistance;
         Move(0, 150);
         Lift();
-        Assert.Equal((way, false), (Way, list.IsScrolling));
+        Assert.Equal((way, false), (ScrolledDistance, list.IsScrolling));
     }
 
     [Fact]
@@ -238,11 +238,11 @@ public sealed class ListTests : TouchScene
     {
         Drag(new Vector2(0, -100), new Vector2(0, 100));
         Press(0, 0);
-        var held = Way;
+        var held = ScrolledDistance;
         Run(0.5f);
-        Assert.Equal(held, Way);
+        Assert.Equal(held, ScrolledDistance);
         Lift();
         Run(0.5f);
-        Assert.Equal(held, Way);
+        Assert.Equal(held, ScrolledDistance);
     }
 }

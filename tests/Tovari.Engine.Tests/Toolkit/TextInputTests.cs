@@ -30,7 +30,7 @@ public sealed class TextInputTests : TouchScene
         Assert.Equal((true, "名前"), (TextInput.Active == input, label.Text));
         Type("トヴァリ");
         Type("𠮷\t");
-        Strike(Key.Enter);
+        PressAndReleaseKey(Key.Enter);
         Tap(300, 200);
         Type("x");
         Assert.Equal(("トヴァリ𠮷", "トヴァリ𠮷"), (input.Text, label.Text));
@@ -43,7 +43,7 @@ public sealed class TextInputTests : TouchScene
     {
         input.Focus();
         Type("城の町");
-        Strike(Key.Left);
+        PressAndReleaseKey(Key.Left);
         Devices.Composition = "した";
         World.Step();
         Assert.Equal(("城のした町", "城の町"), (label.Text, input.Text));
@@ -122,7 +122,7 @@ public sealed class TextInputTests : TouchScene
             else if (sign == '1')
                 Type("1");
             else
-                Strike(sign switch { '<' => Key.Left, '>' => Key.Right, '^' => Key.Home, '$' => Key.End, '*' => Key.Backspace, _ => Key.Delete });
+                PressAndReleaseKey(sign switch { '<' => Key.Left, '>' => Key.Right, '^' => Key.Home, '$' => Key.End, '*' => Key.Backspace, _ => Key.Delete });
         }
         Assert.Equal(result, input.Text);
     }
@@ -175,11 +175,11 @@ public sealed class TextInputTests : TouchScene
         Type("0123456789012345678901234567890123456789END");
         Assert.EndsWith("END", label.Text);
         Assert.True(label.Layout.TextSize.X <= 200.1f);
-        Strike(Key.Home);
+        PressAndReleaseKey(Key.Home);
         Assert.StartsWith("0123", label.Text);
-        Strike(Key.End);
+        PressAndReleaseKey(Key.End);
         for (var i = 0; i < 40; i++)
-            Strike(Key.Backspace);
+            PressAndReleaseKey(Key.Backspace);
         Assert.Equal("012", label.Text);
         Devices.Compose("3456789012345678901234567890", 28, 0);
         World.Step();
@@ -195,18 +195,18 @@ public sealed class TextInputTests : TouchScene
         label.Limits = new Vector2(200, 70);
         input.Focus();
         Type("one");
-        Strike(Key.Enter);
+        PressAndReleaseKey(Key.Enter);
         Type("two\r\nthree");
-        Strike(Key.Enter);
+        PressAndReleaseKey(Key.Enter);
         Type("four");
         Assert.Equal("two\nthree\nfour", label.Text);
         for (var i = 0; i < 3; i++)
-            Strike(Key.Up);
+            PressAndReleaseKey(Key.Up);
         Type("!");
         Assert.StartsWith("one!\n", input.Text);
         Assert.StartsWith("one!\n", label.Text);
-        Strike(Key.Down);
-        Strike(Key.Home);
+        PressAndReleaseKey(Key.Down);
+        PressAndReleaseKey(Key.Home);
         Type("2");
         StrikeWithControl(Key.Enter);
         Assert.Equal("one!\n2two\nthree\nfour", input.Text);
@@ -264,7 +264,7 @@ public sealed class TextInputTests : TouchScene
     {
         input.Focus();
         Type("a");
-        Strike(Key.Escape);
+        PressAndReleaseKey(Key.Escape);
         Type("b");
         Assert.Equal(("a", null), (input.Text, TextInput.Active));
     }
@@ -278,7 +278,7 @@ public sealed class TextInputTests : TouchScene
     private void StrikeWithControl(Key key)
     {
         Devices.PressKey(Key.Control);
-        Strike(key);
+        PressAndReleaseKey(key);
         Devices.ReleaseKey(Key.Control);
         World.Step();
     }

@@ -60,7 +60,7 @@ public abstract class TouchScene : ToolkitScene
         Lift();
     }
 
-    protected void Strike(Key key)
+    protected void PressAndReleaseKey(Key key)
     {
         Devices.PressKey(key);
         World.Step();
@@ -83,26 +83,26 @@ public abstract class TouchScene : ToolkitScene
 
         public Action? Clicked { get; set; }
 
-        void IPressHandler.OnPress(bool isDown) => Tell(isDown ? "down" : "up");
+        void IPressHandler.OnPress(bool isDown) => Record(isDown ? "down" : "up");
 
         void IClickHandler.OnClick()
         {
-            Tell("click");
+            Record("click");
             Clicked?.Invoke();
         }
 
-        void IHoverHandler.OnHover(bool isOver) => Tell(isOver ? "hover" : "leave");
+        void IHoverHandler.OnHover(bool isOver) => Record(isOver ? "hover" : "leave");
 
-        void ISelectHandler.OnSelect(bool isSelected) => Tell(isSelected ? "select" : "deselect");
+        void ISelectHandler.OnSelect(bool isSelected) => Record(isSelected ? "select" : "deselect");
 
-        void IDragStartHandler.OnDragStart() => Tell("drag");
+        void IDragStartHandler.OnDragStart() => Record("drag");
 
-        void IDragOverHandler.OnDragOver() => Tell("over");
+        void IDragOverHandler.OnDragOver() => Record("over");
 
-        void IDragOverHandler.OnDragOut() => Tell("out");
+        void IDragOverHandler.OnDragOut() => Record("out");
 
-        void IDropHandler.OnDrop(SceneObject dragged) => Tell($"got {dragged.Name}");
+        void IDropHandler.OnDrop(SceneObject dragged) => Record($"got {dragged.Name}");
 
-        private void Tell(string notice) => Log.Add($"{Name} {notice}");
+        private void Record(string notice) => Log.Add($"{Name} {notice}");
     }
 }

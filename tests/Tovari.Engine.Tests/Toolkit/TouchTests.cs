@@ -245,17 +245,17 @@ public sealed class TouchTests : TouchScene
         var back = World.Module<BackKey>();
         back.Add(low);
         back.Add(high);
-        Strike(Key.Escape);
+        PressAndReleaseKey(Key.Escape);
         Assert.Equal((0, 1), (low.Count, high.Count));
 
         high.Passes = true;
-        Strike(Key.Escape);
+        PressAndReleaseKey(Key.Escape);
         Assert.Equal((1, 2), (low.Count, high.Count));
 
         back.Add(low);
-        Strike(Key.Escape);
+        PressAndReleaseKey(Key.Escape);
         Scene.Destroy(low.SceneObject);
-        Strike(Key.Escape);
+        PressAndReleaseKey(Key.Escape);
         Assert.Equal((2, 3), (low.Count, high.Count));
     }
 
@@ -273,7 +273,7 @@ public sealed class TouchTests : TouchScene
         Assert.Equal(1, window.Count);
         Devices.ReleaseKey(Key.Escape);
         World.Step();
-        Strike(Key.Escape);
+        PressAndReleaseKey(Key.Escape);
         Assert.Equal(2, window.Count);
     }
 

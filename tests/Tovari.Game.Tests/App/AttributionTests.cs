@@ -28,7 +28,7 @@ public sealed class AttributionTests : IDisposable
         AttributionUtils.OnLogin(7);
         FriendCache.Instance.Elements.AddRange([new() { AcceptDate = new DateTime(2020, 1, 1) }, new() { AcceptDate = new DateTime(2020, 1, 2) }]);
         AttributionUtils.TrackAcceptFriend();
-        Assert.Equal("af_login battle_socre_200 battle_socre_400 castle_level_1 castle_level_2 regist_friend regist_friend", TakeEvents(25));
+        Assert.Equal("af_login battle_socre_200 battle_socre_400 castle_level_1 castle_level_2 regist_friend regist_friend", GetAndClearEvents(25));
 
         using var nextStart = new World();
         nextStart.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
@@ -39,7 +39,7 @@ public sealed class AttributionTests : IDisposable
         AttributionUtils.TrackBattleScore(0);
         FriendCache.Instance.Elements.Add(new() { AcceptDate = new DateTime(2020, 1, 2) });
         AttributionUtils.TrackAcceptFriend();
-        Assert.Equal("castle_level_3", TakeEvents(25));
+        Assert.Equal("castle_level_3", GetAndClearEvents(25));
     }
 
     [Theory]
@@ -51,7 +51,7 @@ public sealed class AttributionTests : IDisposable
         var spent = new PrioritizedResourcesChangeDetails(ResourceType.Gems, ResourceChangeReason.FINISH_BUILD, 0, default);
         spent.AddDetail(default, -3, price, price / 12);
         PlayStatistics.Instance.ReportUsedGems(spent, StatisticsNames.GetAppsFlyerName(VKBuildingType.GoldMine));
-        Assert.Equal(events, TakeEvents(1));
+        Assert.Equal(events, GetAndClearEvents(1));
     }
 
     [Fact]
@@ -62,10 +62,10 @@ public sealed class AttributionTests : IDisposable
         AttributionUtils.Initialize();
         home.Player.Resources.Gold.ForceMax();
         var castle = home.Player.Field.Castle!;
-        home.Do(new StartMultiUpgradeCommand { BuildingIds = [castle.GetId()], Positions = [castle.MapPosition], AlertIds = [0] });
+        home.Execute(new StartMultiUpgradeCommand { BuildingIds = [castle.GetId()], Positions = [castle.MapPosition], AlertIds = [0] });
         home.Clock.UtcNow += TimeSpan.FromDays(1);
-        home.Do(new CompleteUpgradeCommand { Building = home.Player.Field.Castle! });
-        Assert.Equal("castle_level_1", TakeEvents(1));
+        home.Execute(new CompleteUpgradeCommand { Building = home.Player.Field.Castle! });
+        Assert.Equal("castle_level_1", GetAndClearEvents(1));
     }
 
     [Fact]
@@ -74,7 +74,7 @@ public sealed class AttributionTests : IDisposable
         AttributionUtils.Initialize();
         foreach (var name in (string[])["tweet", "tweet", "sell_card", "tweet"])
             AttributionUtils.TrackSimpleEvent(name);
-        Assert.Equal(["sell_card tweet", "tweet", "tweet", ""], [TakeEvents(19), TakeEvents(20), TakeEvents(20), TakeEvents(40)]);
+        Assert.Equal(["sell_card tweet", "tweet", "tweet", ""], [GetAndClearEvents(19), GetAndClearEvents(20), GetAndClearEvents(20), GetAndClearEvents(40)]);
     }
 
     [Fact]
@@ -86,18 +86,18 @@ public sealed class AttributionTests : IDisposable
         try
         {
             var server = new Server();
-            new SceneObject("Session") { Tag = "GameLogic" }.AddComponent<IdleSession>().Connect(server);
+            new SceneObject("Session") { Tag = "GameLogic" }.AddComponent<IdleSession>().OnConnected(server);
             AttributionUtils.Initialize();
             Step(5);
-            Assert.Equal(["7 phone-1 "], server.Heard);
+            Assert.Equal(["7 phone-1 "], server.ReceivedCommands);
 
             attributionClient.Callbacks!.OnConversionDataFailed("offline");
             Step(5);
             attributionClient.Callbacks.OnConversionDataReceived("a banner");
             // The server rejected the first command, so it was sent again.
             Step(15);
-            Assert.Equal(["7 phone-1 ", "7 phone-1 ", "7 phone-1 a banner"], server.Heard);
-            Assert.Equal(2, attributionClient.Questions);
+            Assert.Equal(["7 phone-1 ", "7 phone-1 ", "7 phone-1 a banner"], server.ReceivedCommands);
+            Assert.Equal(2, attributionClient.RequestCount);
         }
         finally
         {
@@ -112,7 +112,7 @@ public sealed class AttributionTests : IDisposable
             World.Current.Step(0.1f);
     }
 
-    private string TakeEvents(float seconds)
+    private string GetAndClearEvents(float seconds)
     {
         Step(seconds);
         var events = string.Join(' ', attributionClient.Events.Order());
@@ -124,7 +124,7 @@ public sealed class AttributionTests : IDisposable
     {
         public List<string> Events { get; } = [];
 
-        public int Questions { get; private set; }
+        public int RequestCount { get; private set; }
 
         public AttributionCallbacks? Callbacks { get; private set; }
 
@@ -138,7 +138,7 @@ public sealed class AttributionTests : IDisposable
         {
         }
 
-        public void RequestConversionData(AttributionCallbacks callbacks) => (Callbacks, Questions) = (callbacks, Questions + 1);
+        public void RequestConversionData(AttributionCallbacks callbacks) => (Callbacks, RequestCount) = (callbacks, RequestCount + 1);
 
         public void SendEvent(string name, IReadOnlyDictionary<string, string> values) => Events.Add(name);
     }
@@ -146,13 +146,13 @@ public sealed class AttributionTests : IDisposable
     /// <summary>A server that rejects the first command.</summary>
     private sealed class Server : TransportCommandExecutor
     {
-        public List<string> Heard { get; } = [];
+        public List<string> ReceivedCommands { get; } = [];
 
         protected override void Enqueue(TransportFuture future, byte[] request)
         {
             var command = SerializeUtils.GetObject<SendConversionDataCommand>(request)!;
-            Heard.Add($"{command.UserId} {command.AttributionId} {command.ConversionData}");
-            future.Response = Heard.Count == 1 ? -1L : 0L;
+            ReceivedCommands.Add($"{command.UserId} {command.AttributionId} {command.ConversionData}");
+            future.Response = ReceivedCommands.Count == 1 ? -1L : 0L;
         }
     }
 }

@@ -8,7 +8,7 @@ namespace Tovari;
 public sealed class ContentPackTests : UITest, IDisposable
 {
     private readonly ContentServer server = new();
-    private readonly Func<long> formerStorage = ApplicationUtils.StorageSource;
+    private readonly Func<long> previousStorageSource = ApplicationUtils.StorageSource;
 
     public ContentPackTests()
     {
@@ -21,7 +21,7 @@ public sealed class ContentPackTests : UITest, IDisposable
     {
         Dispose();
         server.Dispose();
-        ApplicationUtils.StorageSource = formerStorage;
+        ApplicationUtils.StorageSource = previousStorageSource;
     }
 
     [Fact]
@@ -49,20 +49,20 @@ public sealed class ContentPackTests : UITest, IDisposable
     {
         foreach (var name in (string[])["a", "b", "c", "d"])
             server.Add(name, ($"{name}/text.txt", "1"));
-        Assert.Equal(("", "a b c d list.txt"), (Start(), TakeAsked()));
-        Assert.Equal(("", "list.txt"), (Start(), TakeAsked()));
+        Assert.Equal(("", "a b c d list.txt"), (Start(), GetAndClearRequests()));
+        Assert.Equal(("", "list.txt"), (Start(), GetAndClearRequests()));
 
         server.Add("b", ("b/text.txt", "22"));
-        Assert.Equal(("", "b list.txt", "22"), (Start(), TakeAsked(), Read("B/Text.txt")));
+        Assert.Equal(("", "b list.txt", "22"), (Start(), GetAndClearRequests(), Read("B/Text.txt")));
         Assert.Equal(4, CountCached());
 
         // Damages a cached file without changing its length.
-        var spoiled = Directory.GetFiles(CacheFolder)[0];
-        File.WriteAllBytes(spoiled, new byte[new FileInfo(spoiled).Length]);
+        var damagedFile = Directory.GetFiles(CacheFolder)[0];
+        File.WriteAllBytes(damagedFile, new byte[new FileInfo(damagedFile).Length]);
         Assert.Contains("通信環境が不安定です", Start());
-        TakeAsked();
+        GetAndClearRequests();
         Assert.Equal("", Start());
-        Assert.Equal(2, TakeAsked().Split(' ').Length);
+        Assert.Equal(2, GetAndClearRequests().Split(' ').Length);
     }
 
     public static TheoryData<string, string> Faults => new()
@@ -95,16 +95,16 @@ public sealed class ContentPackTests : UITest, IDisposable
                 ServerInfo.Settings.StaticServer += "/nowhere/?";
                 break;
             case "list with a wrong checksum":
-                server.Spoil = static list => list.Replace("\"size\":", "\"size\":1");
+                server.ModifyList = static list => list.Replace("\"size\":", "\"size\":1");
                 break;
             case "incomplete list":
-                server.Spoil = static list => list[..^20];
+                server.ModifyList = static list => list[..^20];
                 break;
             case "packs larger than the cache":
                 pack.size = uint.MaxValue;
                 break;
             case "missing pack":
-                server.Lose("../../pack");
+                server.RemoveFile("../../pack");
                 break;
             case "damaged pack":
                 pack.crc++;
@@ -137,10 +137,10 @@ public sealed class ContentPackTests : UITest, IDisposable
     {
         server.Add("a", ("a/text.txt", "1"));
         server.Add("b", ("b/text.txt", "1"));
-        var looks = 0;
+        var checkCount = 0;
         ApplicationUtils.StorageSource = () =>
         {
-            looks++;
+            checkCount++;
             return long.MaxValue;
         };
         // A file in place of the cache folder makes all writes fail.
@@ -150,7 +150,7 @@ public sealed class ContentPackTests : UITest, IDisposable
 
         Assert.Contains("通信環境が不安定です", message);
         // The free space was checked once for all packs, and once for the pack that failed.
-        Assert.Equal(2, looks);
+        Assert.Equal(2, checkCount);
     }
 
     [Fact]
@@ -162,14 +162,14 @@ public sealed class ContentPackTests : UITest, IDisposable
         request.Dispose();
         request.Send();
         Polling.WaitUntil(() => request.IsDone, "The request didn't end");
-        Assert.Null(request.TakePack());
+        Assert.Null(request.DetachPack());
     }
 
     [Fact]
     public void Extra_masters_are_loaded_even_if_the_other_masters_are_already_loaded()
     {
         DLCComponent.LoadMaster();
-        ExtraMapElementMasters.Instance.Expire();
+        ExtraMapElementMasters.Instance.RequireReload();
         DLCComponent.LoadMaster();
         Assert.True(ExtraMapElementMasters.Instance.IsLoaded);
     }
@@ -180,12 +180,12 @@ public sealed class ContentPackTests : UITest, IDisposable
 
     private static string Read(string path) => Resources2.Load<TextAsset>(path, allowNull: false)!.Text;
 
-    private string TakeAsked()
+    private string GetAndClearRequests()
     {
-        lock (server.Asked)
+        lock (server.RequestedFiles)
         {
-            var asked = string.Join(' ', server.Asked.Order());
-            server.Asked.Clear();
+            var asked = string.Join(' ', server.RequestedFiles.Order());
+            server.RequestedFiles.Clear();
             return asked;
         }
     }
@@ -195,8 +195,8 @@ public sealed class ContentPackTests : UITest, IDisposable
     {
         BuiltInDialog.Close();
         Scene.DestroyNow(DialogManager.Instance.SceneObject);
-        if (GameEnvironment.GetDLCComponent() is { } former)
-            Scene.DestroyNow(former.SceneObject);
+        if (GameEnvironment.GetDLCComponent() is { } previousContent)
+            Scene.DestroyNow(previousContent.SceneObject);
         var it = new SceneObject("Session") { Tag = "GameLogic" };
         it.AddComponent<RoutineLauncher>();
         it.AddComponent<IdleSession>();

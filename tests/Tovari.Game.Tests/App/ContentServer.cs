@@ -16,16 +16,16 @@ internal sealed class ContentServer : IDisposable
     {
         listener.Prefixes.Add(Address + "/");
         listener.Start();
-        _ = AnswerAsync();
+        _ = RespondAsync();
     }
 
     public string Address { get; } = $"http://127.0.0.1:{FindFreePort()}";
 
     /// <summary>The names of the requested files, without folders.</summary>
-    public List<string> Asked { get; } = [];
+    public List<string> RequestedFiles { get; } = [];
 
     /// <summary>Changes the list of packs before it is sent, to simulate transmission errors.</summary>
-    public Func<string, string> Spoil { get; set; } = static list => list;
+    public Func<string, string> ModifyList { get; set; } = static list => list;
 
     public DLCPackJson Add(string url, params (string Name, string Text)[] assets)
     {
@@ -44,29 +44,29 @@ internal sealed class ContentServer : IDisposable
     }
 
     /// <summary>The server sends no responses before this task has ended.</summary>
-    public Task Silence { get; set; } = Task.CompletedTask;
+    public Task ResponseDelay { get; set; } = Task.CompletedTask;
 
     /// <summary>Removes the file of a pack, but not its entry in the list.</summary>
-    public void Lose(string url) => files.Remove(Path.GetFileName(url));
+    public void RemoveFile(string url) => files.Remove(Path.GetFileName(url));
 
     public void Dispose() => listener.Close();
 
-    private async Task AnswerAsync()
+    private async Task RespondAsync()
     {
         while (listener.IsListening)
         {
             var context = await listener.GetContextAsync();
             var name = context.Request.Url!.Segments[^1];
-            lock (Asked)
-                Asked.Add(name);
-            await Silence;
+            lock (RequestedFiles)
+                RequestedFiles.Add(name);
+            await ResponseDelay;
             var bytes = name == "list.txt" ? WriteList() : files.GetValueOrDefault(name);
             context.Response.StatusCode = bytes == null ? 404 : 200;
             context.Response.Close(bytes ?? [], willBlock: false);
         }
     }
 
-    private byte[] WriteList() => Encoding.UTF8.GetBytes(Spoil(Encoding.UTF8.GetString(DLCDataJson.WriteFile(packs))));
+    private byte[] WriteList() => Encoding.UTF8.GetBytes(ModifyList(Encoding.UTF8.GetString(DLCDataJson.WriteFile(packs))));
 
     private static int FindFreePort()
     {

@@ -10,11 +10,11 @@ namespace Tovari;
 public sealed class DesktopNoticeTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("tovari-notices").FullName;
-    private readonly string? formerPath = Environment.GetEnvironmentVariable("PATH");
+    private readonly string? previousPath = Environment.GetEnvironmentVariable("PATH");
 
     public void Dispose()
     {
-        Environment.SetEnvironmentVariable("PATH", formerPath);
+        Environment.SetEnvironmentVariable("PATH", previousPath);
         Directory.Delete(folder, recursive: true);
     }
 
@@ -24,7 +24,7 @@ public sealed class DesktopNoticeTests : IDisposable
         var notices = new DesktopNotices();
         Environment.SetEnvironmentVariable("PATH", folder);
         notices.Show(1, "nobody hears it", 1);
-        notices.Finish();
+        notices.WaitForCommands();
 
         foreach (var program in (string[])["systemd-run", "systemctl"])
         {
@@ -34,7 +34,7 @@ public sealed class DesktopNoticeTests : IDisposable
         }
         notices.Show(256, "城の改良が終わりました。", 90);
         notices.CancelAll();
-        notices.Finish();
+        notices.WaitForCommands();
         Assert.Equal(
             [
                 "systemctl --user stop tovari-notice-256.timer",

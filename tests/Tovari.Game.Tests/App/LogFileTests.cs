@@ -36,12 +36,12 @@ public sealed class LogFileTests : IDisposable
     [Fact]
     public void Log_listener_receives_each_entry_once_until_it_is_removed()
     {
-        var heard = new List<string>();
+        var entries = new List<string>();
         Action<string, string, LogKind> listen = (text, _, _) =>
         {
             // Other tests write to the log, too.
             if (text.StartsWith(nameof(Log_listener_receives_each_entry_once_until_it_is_removed)))
-                heard.Add(text[^1..]);
+                entries.Add(text[^1..]);
         };
         EngineLogHandler.Add(listen);
         EngineLogHandler.RegisterLogCallback();
@@ -50,7 +50,7 @@ public sealed class LogFileTests : IDisposable
         EngineLogHandler.Remove(listen);
         DebugLog.LogEngineWarning(nameof(Log_listener_receives_each_entry_once_until_it_is_removed) + "2");
         world.Step(0.1f);
-        Assert.Equal(["1"], heard);
+        Assert.Equal(["1"], entries);
     }
 
     [Theory]

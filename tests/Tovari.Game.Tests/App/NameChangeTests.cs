@@ -9,10 +9,10 @@ public sealed class NameChangeTests : SessionTest
         session.VokSettings.UseNetWork = true;
         try
         {
-            Assert.Equal("名前変更には城レベルが5以上必要です！", Try());
+            Assert.Equal("名前変更には城レベルが5以上必要です！", GetMessage());
             // A name that was never changed has the year 1 as the date of its last change.
             using (new TestClock(new DateTime(1, 1, 14, 23, 0, 0, DateTimeKind.Utc)))
-                Assert.Equal("名前は一度変更すると14日間は変更できません。\n（変更可能になるまで、あと1時間）", Try());
+                Assert.Equal("名前は一度変更すると14日間は変更できません。\n（変更可能になるまで、あと1時間）", GetMessage());
 
             var (field, castle) = (Player.Instance!.Field, Player.Instance.Field.Castle!);
             castle.Destroy();
@@ -48,7 +48,7 @@ public sealed class NameChangeTests : SessionTest
         Assert.Equal("ミラ", session.LoadUser().Name);
     }
 
-    private string Try()
+    private string GetMessage()
     {
         NameChange.Start();
         var message = Message!;

@@ -18,7 +18,7 @@ public sealed class NoticeTests : SessionTest
         var first = player.AlertIdAllocator.AlertSequence;
         Assert.Equal((first, first + 1), (LocalNotificationUtilities.TryRegister(castle), LocalNotificationUtilities.TryRegister(castle)));
         var seconds = (int)MapElementExtensions.GetTotalBuildTime(castle.GetUpgradeMaster()!).TotalSeconds;
-        Assert.Equal([$"{first} 城の改良が終わりました。 {seconds}", $"{first + 1} 城の改良が終わりました。 {seconds}"], noticeDevice.Told);
+        Assert.Equal([$"{first} 城の改良が終わりました。 {seconds}", $"{first + 1} 城の改良が終わりました。 {seconds}"], noticeDevice.Calls);
 
         session.IsIgnoreUserPushNotification = true;
         Assert.Equal((0, first + 2), (LocalNotificationUtilities.TryRegister(castle), player.AlertIdAllocator.AlertSequence));
@@ -35,18 +35,18 @@ public sealed class NoticeTests : SessionTest
         MapElementComponent.ConfirmUpgrade([view.GetMapElementComponent(tree)!]);
         Assert.True(tree.GetRemainingBuildTime() > TimeSpan.Zero);
         Assert.Equal(0, LocalNotificationUtilities.TryRegister(tree));
-        Assert.Empty(noticeDevice.Told);
+        Assert.Empty(noticeDevice.Calls);
         tree.InstantlyComplete(checkCompletion: true);
 
-        Improve().CancelBuild();
+        StartUpgrade().CancelBuild();
         Step(0.2f);
-        Improve().InstantlyComplete(checkCompletion: true);
+        StartUpgrade().InstantlyComplete(checkCompletion: true);
         Step(0.2f);
         view.TryBuildMapElement(MapElementMasterGetter.Get((int)VKBuildingType.GoldMine, player.Field.MapElementMasterType));
         Step(0.2f);
         PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(Assert.Single(view.SelectedMapElements), null);
         Assert.Equal([$"{first}", $"cancel {first}", $"{first + 1}", $"cancel {first + 1}", $"{first + 2}"],
-            noticeDevice.Told.Select(static notice => notice.StartsWith("cancel") ? notice : notice.Split(' ')[0]));
+            noticeDevice.Calls.Select(static notice => notice.StartsWith("cancel") ? notice : notice.Split(' ')[0]));
         session.SaveUser(player);
         Assert.Equal(first + 3, session.LoadUser().AlertIdAllocator.AlertSequence);
     }
@@ -55,14 +55,14 @@ public sealed class NoticeTests : SessionTest
     public void Shortening_an_upgrade_with_tickets_moves_its_notification_forward()
     {
         WaitUntil(static () => !Loader.IsLoading);
-        var storage = Improve();
+        var storage = StartUpgrade();
         storage.ShortcutBuildingTime(TimeSpan.FromHours(-5), false);
         Player.Instance!.ItemBox.AddItem(ItemBox.CategoryType.ConstructionTimeTicket, 82000001, 2, ResourceChangeReason.CHEAT, "", -1);
         new FinishUpgradeUIAction(storage).Perform();
         Step(0.5f);
         Click<FinishUpgradeUIView>("OkButton");
-        var (number, seconds) = noticeDevice.Told[^1].Split(' ') is [var id, .., var delay] ? (int.Parse(id), int.Parse(delay)) : default;
-        Assert.Equal((2, storage.BuildAlertId), (noticeDevice.Told.Count, number));
+        var (number, seconds) = noticeDevice.Calls[^1].Split(' ') is [var id, .., var delay] ? (int.Parse(id), int.Parse(delay)) : default;
+        Assert.Equal((2, storage.BuildAlertId), (noticeDevice.Calls.Count, number));
         Assert.InRange(seconds - storage.GetRemainingBuildTime().TotalSeconds, -5, 5);
     }
 
@@ -71,7 +71,7 @@ public sealed class NoticeTests : SessionTest
     {
         // The session has already scheduled the reminder on the previous device.
         LocalNotificationUtilities.TryRegisterComebackAlert();
-        Assert.Empty(noticeDevice.Told);
+        Assert.Empty(noticeDevice.Calls);
 
         using (new World())
         {
@@ -81,22 +81,22 @@ public sealed class NoticeTests : SessionTest
             LocalNotificationUtilities.TryRegisterComebackAlert();
         }
         World.Use(World);
-        Assert.Equal(("cancel 1", 2), (noticeDevice.Told[0], noticeDevice.Told.Count));
-        Assert.EndsWith($" {TimeSpan.FromDays(7).TotalSeconds}", noticeDevice.Told[1]);
+        Assert.Equal(("cancel 1", 2), (noticeDevice.Calls[0], noticeDevice.Calls.Count));
+        Assert.EndsWith($" {TimeSpan.FromDays(7).TotalSeconds}", noticeDevice.Calls[1]);
     }
 
     [Theory]
     [InlineData(4, true)]
     [InlineData(2, false)]
-    public void Notification_about_full_attempts_is_omitted_if_the_event_ends_before(int daysLeft, bool isTold)
+    public void Notification_about_full_attempts_is_omitted_if_the_event_ends_before(int daysLeft, bool isScheduled)
     {
         Master<ScoreEventStoryChapter>.Add(daysLeft, new() { Id = daysLeft, EndDate = TimeService.GetCurrentServerTime().AddDays(daysLeft) });
         var eventPlayer = new ScoreEventPlayer(1, daysLeft);
         eventPlayer.ChallengeResource.UpdateTimer(FixedPoint.Create(86400));
         eventPlayer.ChallengeResource.Clear();
         LocalNotificationUtilities.TryRegisterScoreEventResourceMax(eventPlayer);
-        Assert.Equal(isTold, noticeDevice.Told.Exists(static notice => notice.StartsWith("2 挑戦権")));
-        Assert.Contains("cancel 2", noticeDevice.Told);
+        Assert.Equal(isScheduled, noticeDevice.Calls.Exists(static notice => notice.StartsWith("2 挑戦権")));
+        Assert.Contains("cancel 2", noticeDevice.Calls);
     }
 
     [Fact]
@@ -104,9 +104,9 @@ public sealed class NoticeTests : SessionTest
     {
         var eventPlayer = Player.Instance!.GetScoreEvent(3001);
         Pay(isContinue: false);
-        eventPlayer.CurrentCourseResult!.BreakOff();
+        eventPlayer.CurrentCourseResult!.MarkAsAbandoned();
         Pay(isContinue: true);
-        var seconds = noticeDevice.Told.Where(static notice => notice.StartsWith("2 挑戦権")).Select(static notice => int.Parse(notice.Split(' ')[^1]));
+        var seconds = noticeDevice.Calls.Where(static notice => notice.StartsWith("2 挑戦権")).Select(static notice => int.Parse(notice.Split(' ')[^1]));
         Assert.Equal([8, 16], seconds.Select(static span => Math.Round(span / 3600.0)));
 
         void Pay(bool isContinue)
@@ -118,7 +118,7 @@ public sealed class NoticeTests : SessionTest
         }
     }
 
-    private MapElement Improve()
+    private MapElement StartUpgrade()
     {
         var player = Player.Instance!;
         var storage = player.Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
@@ -129,12 +129,12 @@ public sealed class NoticeTests : SessionTest
 
     private sealed class FakeNoticeDevice : INoticeDevice
     {
-        public List<string> Told { get; } = [];
+        public List<string> Calls { get; } = [];
 
-        public void Show(int id, string body, int seconds) => Told.Add($"{id} {body} {seconds}");
+        public void Show(int id, string body, int seconds) => Calls.Add($"{id} {body} {seconds}");
 
-        public void Cancel(int id) => Told.Add($"cancel {id}");
+        public void Cancel(int id) => Calls.Add($"cancel {id}");
 
-        public void CancelAll() => Told.Add("cancel all");
+        public void CancelAll() => Calls.Add("cancel all");
     }
 }

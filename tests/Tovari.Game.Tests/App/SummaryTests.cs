@@ -13,22 +13,22 @@ public sealed class SummaryTests : UITest
         var pages = action.SummaryComp!;
         var place = GetLeft(pages.characterImage[0]);
         Step(1);
-        Assert.Equal("～ 1/3 ～", Text("SlideCounter"));
-        var first = Text("Heading");
+        Assert.Equal("～ 1/3 ～", GetText("SlideCounter"));
+        var first = GetText("Heading");
 
         action.ChangeSlide(false);
         action.ChangeSlide(false);
-        Assert.Equal("～ 3/3 ～", Text("SlideCounter"));
+        Assert.Equal("～ 3/3 ～", GetText("SlideCounter"));
         Step(0.6f);
-        Assert.Equal((first, 0, 0), (Text("Heading"), pages.characterImage[0].Color.A, pages.characterImage[1].Color.A));
+        Assert.Equal((first, 0, 0), (GetText("Heading"), pages.characterImage[0].Color.A, pages.characterImage[1].Color.A));
         Step(1.2f);
-        Assert.NotEqual(first, Text("Heading"));
+        Assert.NotEqual(first, GetText("Heading"));
         Assert.Equal((false, 0, 1), (pages.IsDuringSlide, pages.characterImage[0].Color.A, pages.characterImage[1].Color.A));
         Assert.Equal(place, GetLeft(pages.characterImage[1]));
 
         action.ChangeSlide(true);
         Step(1.8f);
-        Assert.Equal((first, "～ 1/3 ～"), (Text("Heading"), Text("SlideCounter")));
+        Assert.Equal((first, "～ 1/3 ～"), (GetText("Heading"), GetText("SlideCounter")));
     }
 
     private static float GetLeft(Widget picture)

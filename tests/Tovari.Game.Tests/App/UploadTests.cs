@@ -49,19 +49,19 @@ public sealed class UploadTests : IDisposable
     [Fact]
     public void Support_mail_contains_player_id_and_device_information()
     {
-        var unknown = ApplicationUtils.WriteInquiry(null, null);
+        var unknown = ApplicationUtils.CreateInquiry(null, null);
         Assert.DoesNotContain("【プレイヤー", unknown);
         foreach (var line in (ReadOnlySpan<string>)["アプリバージョン", "OS", "デバイス名", "ストレージ空き容量", "画面解像度", "CPU", "論理コア数", "システムメモリ"])
             Assert.Matches($"\n【{line}】：.", unknown);
 
-        var letter = ApplicationUtils.WriteInquiry(null, new UserCertification { UserId = 7, Hash = "secret" });
-        Assert.Contains($"\n【プレイヤーID】：{UIUtils.GetDisplayUserId(7)}\n【アプリバージョン】", letter.ReplaceLineEndings("\n"));
-        Assert.DoesNotContain("secret", letter);
+        var mail = ApplicationUtils.CreateInquiry(null, new UserCertification { UserId = 7, Hash = "secret" });
+        Assert.Contains($"\n【プレイヤーID】：{UIUtils.GetDisplayUserId(7)}\n【アプリバージョン】", mail.ReplaceLineEndings("\n"));
+        Assert.DoesNotContain("secret", mail);
         // The player needs both the ID and the code to get his money back.
-        Assert.Contains($"\n【プレイヤーID】：{UIUtils.GetDisplayUserId(7)}\n【払い戻しコード】：AB-12\n【アプリバージョン】", ApplicationUtils.WriteRepayment(7, "AB-12").ReplaceLineEndings("\n"));
+        Assert.Contains($"\n【プレイヤーID】：{UIUtils.GetDisplayUserId(7)}\n【払い戻しコード】：AB-12\n【アプリバージョン】", ApplicationUtils.CreateRepaymentRequest(7, "AB-12").ReplaceLineEndings("\n"));
         // Special characters are escaped, so that mail programs receive the complete text.
-        var address = new Uri(ApplicationUtils.ToAddress("件名 & ?", letter));
-        Assert.Equal(letter, Uri.UnescapeDataString(address.Query[(address.Query.IndexOf("&body=", StringComparison.Ordinal) + 6)..]));
+        var address = new Uri(ApplicationUtils.ToAddress("件名 & ?", mail));
+        Assert.Equal(mail, Uri.UnescapeDataString(address.Query[(address.Query.IndexOf("&body=", StringComparison.Ordinal) + 6)..]));
     }
 
     [Fact]
@@ -86,24 +86,24 @@ public sealed class UploadTests : IDisposable
         var next = new ClientLogSender(ClientLogManager.GetSenderComponent());
         next.Load();
         next.Send([new ClientLog { Message = "two" }]);
-        var kept = SerializeUtils.GetObject<ClientLog[]>(FileUtils.LoadLatestFile(GameLogicComponent.sendLogFilenames)!);
-        Assert.Equal(["one", "two"], kept!.Select(static log => log.Message));
+        var savedLogs = SerializeUtils.GetObject<ClientLog[]>(FileUtils.LoadLatestFile(GameLogicComponent.sendLogFilenames)!);
+        Assert.Equal(["one", "two"], savedLogs!.Select(static log => log.Message));
     }
 
     [Fact]
     public void Server_settings_determine_which_screen_changes_are_reported()
     {
         var statistics = MoveSceneKPIManager.Instance;
-        var told = new List<string>();
-        statistics.Told += log => told.Add($"{log.BeforeView}>{log.AfterView}:{log.Operation}");
-        Walk();
-        Assert.Empty(told);
+        var events = new List<string>();
+        statistics.EventRecorded += log => events.Add($"{log.BeforeView}>{log.AfterView}:{log.Operation}");
+        VisitScreens();
+        Assert.Empty(events);
 
         statistics.SetSetting(new MoveSceneKPISetting { Triggers = [new() { AfterView = "Shop" }], Operations = [new() { Operation = "Buy" }] });
-        Walk();
-        Assert.Equal(["Home>ShopUIView:Open", "ShopUIView>ShopUIView:BuyButton", "QuestUIView>ShopUIView:"], told);
+        VisitScreens();
+        Assert.Equal(["Home>ShopUIView:Open", "ShopUIView>ShopUIView:BuyButton", "QuestUIView>ShopUIView:"], events);
 
-        void Walk()
+        void VisitScreens()
         {
             statistics.Cleanup();
             statistics.OnCreateView("Home", null);

@@ -74,14 +74,14 @@ public sealed class BarrackScreenTests : SessionTest
     [InlineData(VKBuildingType.TrapAmbush)]
     public void Barrack_window_skips_buildings_under_construction(VKBuildingType type)
     {
-        var (standing, begun) = (Build(type), Build(type));
-        ((MapElement)begun).ForceChangeState(BuildingState.UnderConstruction);
-        Open(standing);
+        var (completed, unfinished) = (Build(type), Build(type));
+        ((MapElement)unfinished).ForceChangeState(BuildingState.UnderConstruction);
+        Open(completed);
         for (var i = 0; i < 4; i++)
         {
             Click<BarrackUIView>("NextBarrackButton");
             Step(0.5f);
-            Assert.NotSame(begun, Window.IBarrack);
+            Assert.NotSame(unfinished, Window.IBarrack);
         }
     }
 
@@ -91,9 +91,9 @@ public sealed class BarrackScreenTests : SessionTest
     [InlineData(VKBuildingType.TrapAmbush)]
     public void Guard_can_be_selected_when_an_upgrade_ends_behind_the_open_window(VKBuildingType type)
     {
-        var (standing, upgraded) = (Build(type), (MapElement)Build(type));
+        var (other, upgraded) = (Build(type), (MapElement)Build(type));
         upgraded.StartUpgrade();
-        Open(standing);
+        Open(other);
         Click<BarrackUIView>("NextBarrackButton");
         Step(0.5f);
         Assert.Same(upgraded, Window.IBarrack);
@@ -137,21 +137,21 @@ public sealed class BarrackScreenTests : SessionTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Holding_the_time_button_increases_the_time_until_it_is_released(bool isOnIt)
+    public void Holding_the_time_button_increases_the_time_until_it_is_released(bool releasesOnButton)
     {
         barracks[0].CreateChangeCardCommand(Player.Cards[^1].Id).Execute(Player);
         Open(barracks[0]);
         var button = Window.RootObject!.FindInChildren("TimeUpButton")!;
-        var place = GameEnvironment.GetNGUICamera()!.WorldToScreen(button.Transform.Position);
-        Hand.Press(new(place.X, place.Y));
+        var buttonPosition = GameEnvironment.GetNGUICamera()!.WorldToScreen(button.Transform.Position);
+        Input.Press(new(buttonPosition.X, buttonPosition.Y));
         Step(0.2f);
         Assert.Equal(20, Window.AttackStartTime);
         Step(0.6f);
         Assert.InRange(Window.AttackStartTime, 40, 90);
-        if (!isOnIt)
-            Hand.Move(new(place.X, place.Y + 200), 0.1f);
+        if (!releasesOnButton)
+            Input.Move(new(buttonPosition.X, buttonPosition.Y + 200), 0.1f);
         Step(0.1f);
-        Hand.Lift();
+        Input.Release();
         Step(0.1f);
         var reached = Window.AttackStartTime;
         Step(0.5f);

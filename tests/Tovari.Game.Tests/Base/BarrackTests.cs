@@ -12,7 +12,7 @@ public sealed class BarrackTests : IDisposable
     public BarrackTests()
     {
         home.Player.InitializeCards(home.Player.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, 3)]);
-        (barrack, other) = (home.Build<Barrack>(VKBuildingType.Barrack), home.Build<Barrack>(VKBuildingType.Barrack));
+        (barrack, other) = (home.AddBuilding<Barrack>(VKBuildingType.Barrack), home.AddBuilding<Barrack>(VKBuildingType.Barrack));
         home.Player.Field.BuildingCardChangeObservers += (building, old, card) => changes.Add((building, old, card));
     }
 
@@ -23,10 +23,10 @@ public sealed class BarrackTests : IDisposable
     [Fact]
     public void Old_guard_is_removed_before_the_new_one_is_assigned()
     {
-        Choose(barrack, Cards[0].Id);
-        Choose(barrack, Cards[1].Id);
-        Choose(barrack, Cards[1].Id);
-        Choose(barrack, -1);
+        SetGuard(barrack, Cards[0].Id);
+        SetGuard(barrack, Cards[1].Id);
+        SetGuard(barrack, Cards[1].Id);
+        SetGuard(barrack, -1);
 
         Assert.Equal(
             [
@@ -42,14 +42,14 @@ public sealed class BarrackTests : IDisposable
     [Fact]
     public void A_guard_of_another_barrack_is_refused_and_leaves_this_one_empty()
     {
-        Choose(barrack, Cards[0].Id);
-        Choose(other, Cards[1].Id);
-        var shown = barrack.Card;
-        barrack.ChangeUnitObservers += () => shown = barrack.Card;
+        SetGuard(barrack, Cards[0].Id);
+        SetGuard(other, Cards[1].Id);
+        var lastReported = barrack.Card;
+        barrack.ChangeUnitObservers += () => lastReported = barrack.Card;
 
         Assert.False(barrack.CanChangeCard(Cards[1]));
-        Assert.Throws<VokCommonException>(() => Choose(barrack, Cards[1].Id));
-        Assert.Equal((null, null, Cards[1]), (barrack.Card, shown, other.Card));
+        Assert.Throws<VokCommonException>(() => SetGuard(barrack, Cards[1].Id));
+        Assert.Equal((null, null, Cards[1]), (barrack.Card, lastReported, other.Card));
         Assert.True(other.CanChangeCard(Cards[0]));
     }
 
@@ -65,7 +65,7 @@ public sealed class BarrackTests : IDisposable
     {
         home.Player.UpdateRating();
         var before = home.Player.GetRating();
-        Choose(barrack, Cards[0].Id);
+        SetGuard(barrack, Cards[0].Id);
         home.Player.UpdateRating();
         Assert.InRange(Cards[0].Strength, 1, int.MaxValue);
         Assert.Equal(before + Cards[0].Strength, home.Player.GetRating());
@@ -84,5 +84,5 @@ public sealed class BarrackTests : IDisposable
         Assert.Equal((units, size * units, units > 0), (barrack.SummonCount, barrack.TotalSize, barrack.CanChangeCard(barrack.Card)));
     }
 
-    private void Choose(Barrack building, long cardId) => home.Do(building.CreateChangeCardCommand(cardId));
+    private void SetGuard(Barrack building, long cardId) => home.Execute(building.CreateChangeCardCommand(cardId));
 }

@@ -16,9 +16,9 @@ public sealed class BuildingCommandTests : IDisposable
     [Fact]
     public void Two_buildings_that_move_together_can_change_places()
     {
-        MapElement[] mines = [home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine), home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine)];
+        MapElement[] mines = [home.AddBuilding<ResourceProduceBuilding>(VKBuildingType.GoldMine), home.AddBuilding<ResourceProduceBuilding>(VKBuildingType.GoldMine)];
         var places = mines.Select(static mine => mine.MapPosition).ToList();
-        home.Do(new MoveCommand { BuildingId = [.. mines.Select(static mine => mine.GetId())], OldPosition = places, NewPosition = [places[1], places[0]] });
+        home.Execute(new MoveCommand { BuildingId = [.. mines.Select(static mine => mine.GetId())], OldPosition = places, NewPosition = [places[1], places[0]] });
         Assert.Equal((mines[1], mines[0]), (Field.GetMapElement(places[0]), Field.GetMapElement(places[1])));
     }
 
@@ -28,7 +28,7 @@ public sealed class BuildingCommandTests : IDisposable
     [InlineData(ResourceType.CastleLevel)]
     public void Upgrade_with_a_missing_requirement_leaves_the_building_unchanged(ResourceType missing)
     {
-        var mine = home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine, 4);
+        var mine = home.AddBuilding<ResourceProduceBuilding>(VKBuildingType.GoldMine, 4);
         var next = mine.GetUpgradeMaster()!;
         if (missing != ResourceType.CastleLevel)
             Field.OverwriteMapElement(Field.Castle!, next.RequiredCastleLevel, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
@@ -48,27 +48,27 @@ public sealed class BuildingCommandTests : IDisposable
         home.Player.StorageData.Add(DecorationType.StatueTomrel, 1, isNew: false);
         Wallet.Builders.SetAmount(0);
         var place = Field.FindEmptySpace(8, 8, Field.Castle!.MapPosition, Field.CheckEmptySpace);
-        Assert.Throws<VokCommonException>(() => home.Do(new BuildCommand { MapType = MapType.Decoration, SubId = (int)DecorationType.StatueTomrel, Position = place }));
+        Assert.Throws<VokCommonException>(() => home.Execute(new BuildCommand { MapType = MapType.Decoration, SubId = (int)DecorationType.StatueTomrel, Position = place }));
         Assert.Equal((null, 1), (Field.GetMapElement(place), home.Player.StorageData.Get(DecorationType.StatueTomrel)));
     }
 
     [Fact]
     public void Cancelling_an_upgrade_refunds_half_of_its_price()
     {
-        var barrack = home.Build<Barrack>(VKBuildingType.Barrack);
+        var barrack = home.AddBuilding<Barrack>(VKBuildingType.Barrack);
         barrack.AttackStartTime = 95;
         var (type, price) = MapElementExtensions.GetPrice(barrack.GetUpgradeMaster()!, Field);
         barrack = home.Upgrade(barrack);
         Assert.Equal(0, Wallet.GetResourceAmountByType(type));
-        barrack = (Barrack)home.Do(new CancelConstructionCommand { Building = barrack }).OutMapElement!;
+        barrack = (Barrack)home.Execute(new CancelConstructionCommand { Building = barrack }).OutMapElement!;
         Assert.Equal((price / 2, 0, 90, true), (Wallet.GetResourceAmountByType(type), barrack.Level, barrack.AttackStartTime, barrack.IsCompleted()));
     }
 
     [Fact]
     public void A_ballista_with_fire_bolts_keeps_them_through_an_upgrade()
     {
-        var ballista = home.Build<Ballista>(VKBuildingType.Ballista);
-        home.Do(new SwitchModeBallistaCommand { Building = ballista });
+        var ballista = home.AddBuilding<Ballista>(VKBuildingType.Ballista);
+        home.Execute(new SwitchModeBallistaCommand { Building = ballista });
         ballista = home.Upgrade(ballista);
         Assert.Equal(BallistaMode.Fire, ballista.Mode);
         Assert.Equal(BallistaMode.Fire, ((Ballista)ballista.CompleteUpgrade(home.Player)).Mode);
@@ -78,13 +78,13 @@ public sealed class BuildingCommandTests : IDisposable
     public void Cancelling_a_barrack_under_construction_releases_its_guard()
     {
         home.Player.InitializeCards(home.Player.Id, [Player.INITIAL_CARD_ID]);
-        var barrack = home.Build<Barrack>(VKBuildingType.Barrack);
+        var barrack = home.AddBuilding<Barrack>(VKBuildingType.Barrack);
         barrack.ForceChangeState(BuildingState.UnderConstruction);
         var guard = home.Player.Cards[0];
         Assert.False(Field.IsCardDeployed(guard));
-        home.Do(new BarrackChangePrototype { Building = barrack, NewCardId = guard.Id });
+        home.Execute(new BarrackChangePrototype { Building = barrack, NewCardId = guard.Id });
         Assert.True(Field.IsCardDeployed(guard));
-        home.Do(new CancelConstructionCommand { Building = barrack });
+        home.Execute(new CancelConstructionCommand { Building = barrack });
         Assert.False(Field.IsCardDeployed(guard));
     }
 
@@ -94,47 +94,47 @@ public sealed class BuildingCommandTests : IDisposable
     public void Building_is_notified_of_changes_to_its_guard_after_an_upgrade(VKBuildingType type)
     {
         home.Player.InitializeCards(home.Player.Id, [Player.INITIAL_CARD_ID]);
-        var building = home.Build<MapElement>(type);
+        var building = home.AddBuilding<MapElement>(type);
         var guard = home.Player.Cards[0];
-        home.Do(((IBarrack)building).CreateChangeCardCommand(guard.Id));
+        home.Execute(((IBarrack)building).CreateChangeCardCommand(guard.Id));
         var upgraded = (IBarrack)home.Upgrade(building).CompleteUpgrade(home.Player);
-        var news = 0;
-        upgraded.ChangeUnitObservers += () => news++;
+        var notifications = 0;
+        upgraded.ChangeUnitObservers += () => notifications++;
         guard.Evolve();
-        Assert.Equal((guard, 2), (upgraded.Card, news));
+        Assert.Equal((guard, 2), (upgraded.Card, notifications));
     }
 
     [Fact]
     public void Cancelling_a_laboratory_refunds_half_of_its_price_unless_paid_in_gems()
     {
-        var laboratory = home.Build<EvolutionLaboratory>(VKBuildingType.EvolutionLaboratory);
+        var laboratory = home.AddBuilding<EvolutionLaboratory>(VKBuildingType.EvolutionLaboratory);
         Field.OverwriteMapElement(Field.Castle!, 8, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
         laboratory.Destroy();
         Wallet.Gold.Initialize(1000000, 1000000);
         var price = MapElement.GetEvolutionLaboratoryPrice(Field);
         Assert.Equal(ResourceType.Gold, price.Type);
         var place = laboratory.MapPosition;
-        home.Do(new BuildCommand { MapType = MapType.EvolutionLaboratory, Position = place });
+        home.Execute(new BuildCommand { MapType = MapType.EvolutionLaboratory, Position = place });
         Assert.Equal(1000000 - price.Amount, Wallet.Gold.Amount);
-        home.Do(new CancelConstructionCommand { Building = Field.GetMapElement(place)! });
+        home.Execute(new CancelConstructionCommand { Building = Field.GetMapElement(place)! });
         Assert.Equal(1000000 - price.Amount + price.Amount / 2, Wallet.Gold.Amount);
 
         // Gems aren't refunded, and later constructions don't affect the refund.
         Wallet.Gems!.SetAmount(2000);
         Wallet.Builders.Initialize(2, 2);
-        home.Do(new BuildCommand { MapType = MapType.EvolutionLaboratory, Position = place });
+        home.Execute(new BuildCommand { MapType = MapType.EvolutionLaboratory, Position = place });
         home.Clock.UtcNow += TimeSpan.FromSeconds(1);
-        var (gold, dearest) = (Wallet.Gold.Amount, MapElement.GetEvolutionLaboratoryPrice(Field).Amount);
-        home.Do(new CancelConstructionCommand { Building = BuildAnother() });
+        var (gold, gemPrice) = (Wallet.Gold.Amount, MapElement.GetEvolutionLaboratoryPrice(Field).Amount);
+        home.Execute(new CancelConstructionCommand { Building = BuildAnother() });
         BuildAnother();
-        Assert.Equal((gold, 2000 - 2 * dearest), (Wallet.Gold.Amount, Wallet.Gems.Amount));
-        home.Do(new CancelConstructionCommand { Building = Field.GetMapElement(place)! });
+        Assert.Equal((gold, 2000 - 2 * gemPrice), (Wallet.Gold.Amount, Wallet.Gems.Amount));
+        home.Execute(new CancelConstructionCommand { Building = Field.GetMapElement(place)! });
         Assert.Equal(gold + price.Amount / 2, Wallet.Gold.Amount);
 
         MapElement BuildAnother()
         {
             var another = Field.CreateMapElement(place, MapType.EvolutionLaboratory, 0, 0, true, true, false)!;
-            home.Do(new BuildCommand { MapType = MapType.EvolutionLaboratory, Position = another.MapPosition });
+            home.Execute(new BuildCommand { MapType = MapType.EvolutionLaboratory, Position = another.MapPosition });
             return another;
         }
     }
@@ -143,15 +143,15 @@ public sealed class BuildingCommandTests : IDisposable
     public void Castle_upgrade_raises_the_card_limit_of_every_team()
     {
         home.Player.Teams.ForEach(static team => team.MaxCards = 1);
-        Finish(Field.Castle!);
+        CompleteUpgrade(Field.Castle!);
         Assert.All(home.Player.Teams, team => Assert.Equal(Field.Castle!.MaxCardNum, team.MaxCards));
     }
 
     [Fact]
     public void Weapon_upgrade_counts_for_defence_quests_and_quests_of_its_type()
     {
-        Finish(home.Build<Cannon>(VKBuildingType.Cannon));
-        Finish(Field.GetBuildingByBuildingType(VKBuildingType.GoldMine)!);
+        CompleteUpgrade(home.AddBuilding<Cannon>(VKBuildingType.Cannon));
+        CompleteUpgrade(Field.GetBuildingByBuildingType(VKBuildingType.GoldMine)!);
         Assert.Equal((1, 1), (Count(QuestConditionType.DefenceBuildingLevel, 1), Count(QuestConditionType.MapTypeLevel, (int)MapType.Cannon, 1)));
 
         int Count(QuestConditionType type, params int[] parameters) =>
@@ -172,7 +172,7 @@ public sealed class BuildingCommandTests : IDisposable
     [Fact]
     public void Total_upgrade_price_excludes_buildings_that_need_a_larger_castle()
     {
-        var (mine, large) = (home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine), home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine, 4));
+        var (mine, large) = (home.AddBuilding<ResourceProduceBuilding>(VKBuildingType.GoldMine), home.AddBuilding<ResourceProduceBuilding>(VKBuildingType.GoldMine, 4));
         Assert.Equal((true, false), (mine.CanUpgrade(), large.CanUpgrade()));
         Assert.Equal(mine.GetUpgradeMaster()!.Price, UpgradePrices.GetTotal([mine, large]).Amount);
     }
@@ -184,7 +184,7 @@ public sealed class BuildingCommandTests : IDisposable
     [InlineData(BuildingState.Upgrading, true)]
     public void Stage_opens_once_its_required_building_is_constructed(BuildingState state, bool isOpen)
     {
-        var tower = home.Build<MapElement>(VKBuildingType.FireArcherTower);
+        var tower = home.AddBuilding<MapElement>(VKBuildingType.FireArcherTower);
         tower.Overwrite(tower.MapPosition, state, home.Clock.UtcNow.AddHours(1));
         Assert.Equal(isOpen, new CampaignReleaseCondition(VKBuildingType.FireArcherTower, 1, 1).CheckCondition(home.Player));
     }
@@ -205,12 +205,12 @@ public sealed class BuildingCommandTests : IDisposable
     public void Buildings_block_walking_after_construction_and_after_upgrades()
     {
         Assert.NotEqual(0, Field.ReachableMap[Field.FindEmptySpace(6, 6, Field.Castle!.MapPosition, Field.CheckEmptySpace)]);
-        var mine = home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine);
+        var mine = home.AddBuilding<ResourceProduceBuilding>(VKBuildingType.GoldMine);
         CheckWalls(mine);
         mine = home.Upgrade(mine);
         CheckWalls(mine);
         home.Clock.UtcNow = mine.BuildCompleteTime;
-        CheckWalls(home.Do(new CompleteUpgradeCommand { Building = mine }).OutMapElement!);
+        CheckWalls(home.Execute(new CompleteUpgradeCommand { Building = mine }).OutMapElement!);
 
         void CheckWalls(MapElement building)
         {
@@ -225,11 +225,11 @@ public sealed class BuildingCommandTests : IDisposable
     {
         Field.OverwriteMapElement(Field.Castle!, 4, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
         Wallet.Gems!.AddForFree(10000, ResourceChangeReason.CHEAT, "", true, -1);
-        home.Upgrade(home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine));
+        home.Upgrade(home.AddBuilding<ResourceProduceBuilding>(VKBuildingType.GoldMine));
         Assert.Equal((0, 1), (Wallet.Builders.Amount, Wallet.Builders.MaxAmount));
         var (gems, price) = (Wallet.Gems.Amount, MapElement.GetBuildersHutPrice(Field));
         var hut = Field.CreateMapElement(Field.Castle.MapPosition, MapType.BuildersHut, 0, 0, true, true, false)!;
-        home.Do(new BuildCommand { MapType = MapType.BuildersHut, Position = hut.MapPosition });
+        home.Execute(new BuildCommand { MapType = MapType.BuildersHut, Position = hut.MapPosition });
         Assert.Equal((1, 2, gems - price.Amount), (Wallet.Builders.Amount, Wallet.Builders.MaxAmount, Wallet.Gems.Amount));
         Assert.True(MapElement.GetBuildersHutPrice(Field).Amount > price.Amount);
         // An unfinished hut doesn't raise the price of the next one.
@@ -242,23 +242,23 @@ public sealed class BuildingCommandTests : IDisposable
     {
         Field.OverwriteMapElement(Field.Castle!, 8, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
         Wallet.Gold.Initialize(1000000, 1000000);
-        var cannon = home.Build<Cannon>(VKBuildingType.Cannon);
+        var cannon = home.AddBuilding<Cannon>(VKBuildingType.Cannon);
         cannon.Destroy();
         var command = new BuildCommand { MapType = MapType.Cannon, Position = cannon.MapPosition, Level = 3 };
-        Assert.Throws<VokCommonException>(() => home.Do(command));
+        Assert.Throws<VokCommonException>(() => home.Execute(command));
         Assert.Equal((null, 1000000), (Field.GetMapElement(cannon.MapPosition), Wallet.Gold.Amount));
     }
 
     [Fact]
     public void Building_on_an_occupied_position_is_refused()
     {
-        var cannon = home.Build<Cannon>(VKBuildingType.Cannon);
+        var cannon = home.AddBuilding<Cannon>(VKBuildingType.Cannon);
         Field.OverwriteMapElement(Field.Castle!, 8, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
         Wallet.Gold.Initialize(1000000, 1000000);
         // The corner of this position is free, but the rest isn't.
         var (x, y) = Field.Map.GetXY(cannon.MapPosition);
-        var beside = new[] { -1, 1 }.SelectMany(dx => new[] { -1, 1 }.Select(dy => Field.Map.GetPosFromXY(x + dx, y + dy))).First(cell => Field.GetMapElement(cell) == null);
-        var error = Assert.Throws<VokCommonException>(() => home.Do(new BuildCommand { MapType = MapType.Cannon, Position = beside }));
+        var neighbour = new[] { -1, 1 }.SelectMany(dx => new[] { -1, 1 }.Select(dy => Field.Map.GetPosFromXY(x + dx, y + dy))).First(cell => Field.GetMapElement(cell) == null);
+        var error = Assert.Throws<VokCommonException>(() => home.Execute(new BuildCommand { MapType = MapType.Cannon, Position = neighbour }));
         Assert.Equal("そこには、もう施設があります。", error.Message);
         Assert.Equal(1000000, Wallet.Gold.Amount);
     }
@@ -277,31 +277,31 @@ public sealed class BuildingCommandTests : IDisposable
     {
         Wallet.Gold.Initialize(1000000, 1000000);
         Field.OverwriteMapElement(Field.Castle!, 8, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
-        var last = home.Build<Cannon>(VKBuildingType.Cannon);
-        home.Do(new CancelConstructionCommand { Building = PutDown() });
-        var bought = PutDown();
-        var between = home.Build<Cannon>(VKBuildingType.Cannon);
-        home.Do(new BuildCommand { MapType = MapType.Cannon, Position = bought.MapPosition });
+        var last = home.AddBuilding<Cannon>(VKBuildingType.Cannon);
+        home.Execute(new CancelConstructionCommand { Building = PlaceCannon() });
+        var bought = PlaceCannon();
+        var between = home.AddBuilding<Cannon>(VKBuildingType.Cannon);
+        home.Execute(new BuildCommand { MapType = MapType.Cannon, Position = bought.MapPosition });
         Assert.Equal((last.ObjectId + 1, last.ObjectId + 2), (between.ObjectId, bought.ObjectId));
         Assert.Same(bought, Field.MapElements[^1]);
         Assert.Contains(bought, Field.AliveMapElements);
 
-        MapElement PutDown() => Field.CreateMapElement(last.MapPosition, MapType.Cannon, 0, 0, true, true, false)!;
+        MapElement PlaceCannon() => Field.CreateMapElement(last.MapPosition, MapType.Cannon, 0, 0, true, true, false)!;
     }
 
     [Fact]
     public void Freeing_builders_completes_upgrades_whose_time_is_over()
     {
-        var mine = home.Upgrade(home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine));
+        var mine = home.Upgrade(home.AddBuilding<ResourceProduceBuilding>(VKBuildingType.GoldMine));
         // In the game, the building's view executes this command.
-        mine.FinishUpgradeObservers += () => home.Do(new CompleteUpgradeCommand { Building = mine });
+        mine.FinishUpgradeObservers += () => home.Execute(new CompleteUpgradeCommand { Building = mine });
         Assert.Equal(0, Wallet.Builders.Amount);
         home.Clock.UtcNow += TimeSpan.FromDays(30);
         Field.TryToFreeBuilders();
         Assert.Equal((1, 1), (Wallet.Builders.Amount, Field.GetMapElement(mine.MapPosition)!.Level));
     }
 
-    private void Finish(MapElement element)
+    private void CompleteUpgrade(MapElement element)
     {
         element.ForceChangeState(BuildingState.Upgrading);
         element.CompleteUpgrade(home.Player);
@@ -313,16 +313,16 @@ public sealed class BuildingCommandTests : IDisposable
     [InlineData(9000, 3, 3, true)]
     [InlineData(9000, 1, 1, false)]
     [InlineData(9000, 0, 0, false)]
-    public void Time_tickets_are_consumed_per_started_hour_of_construction(int seconds, int held, int spent, bool isFinished)
+    public void Time_tickets_are_consumed_per_started_hour_of_construction(int seconds, int owned, int used, bool isFinished)
     {
         var mine = home.Upgrade(Field.GetBuildingByBuildingType(VKBuildingType.GoldMine)!);
         mine.Overwrite(mine.MapPosition, BuildingState.Upgrading, home.Clock.UtcNow.AddSeconds(seconds));
         var tickets = home.Player.ItemBox.GetConstructionTimeTicket();
-        if (held > 0)
-            home.Player.ItemBox.AddItem(new ConstructionTimeTicket(tickets.TypeId, held), ResourceChangeReason.CHEAT, "", -1);
+        if (owned > 0)
+            home.Player.ItemBox.AddItem(new ConstructionTimeTicket(tickets.TypeId, owned), ResourceChangeReason.CHEAT, "", -1);
 
-        Assert.Equal(held > 0, home.Do(new UseTimeTicketCommand(mine.MapPosition)).Result);
-        Assert.Equal((held - spent, isFinished), (home.Player.ItemBox.GetConstructionTimeTicket().Number, mine.CheckCompletion()));
-        Assert.Equal(isFinished ? 0 : seconds - spent * 3600, mine.GetRemainingBuildTime().TotalSeconds);
+        Assert.Equal(owned > 0, home.Execute(new UseTimeTicketCommand(mine.MapPosition)).Result);
+        Assert.Equal((owned - used, isFinished), (home.Player.ItemBox.GetConstructionTimeTicket().Number, mine.CheckCompletion()));
+        Assert.Equal(isFinished ? 0 : seconds - used * 3600, mine.GetRemainingBuildTime().TotalSeconds);
     }
 }

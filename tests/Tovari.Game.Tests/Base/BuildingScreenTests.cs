@@ -64,14 +64,14 @@ public sealed class BuildingScreenTests : SessionTest
     [InlineData(MapType.MagicLaboratory, "できた魔法 0/1")]
     [InlineData(MapType.ReinforcementCastle, "効果 100%")]
     [InlineData(MapType.TeslaTrap, "耐久力 840/840")]
-    public void Building_window_shows_the_special_values_of_each_type(MapType type, string figure)
+    public void Building_window_shows_the_special_values_of_each_type(MapType type, string value)
     {
         var building = Field.GetBuildingByType(type) ?? Field.CreateMapElement(0, type, 0, 0, true, true, false)!;
         new BuildingInfoUIAction(building).Perform();
         Step(0.5f);
         var root = GUIViewNGUI.GetFirstView<BuildingInfoUIView>()!.RootObject!;
         var rows = Enumerable.Range(0, 4).Select(row => $"{Read("MainLabel" + row)} {Read("Value" + row)}");
-        Assert.Contains(figure, rows);
+        Assert.Contains(value, rows);
 
         string? Read(string name) => root.FindInChildren(name, includeInactive: true)?.GetComponent<Label>()?.Text;
     }
@@ -182,19 +182,19 @@ public sealed class BuildingScreenTests : SessionTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Obstacle_becomes_invisible_after_it_was_cleared(bool isChosen)
+    public void Obstacle_becomes_invisible_after_it_was_cleared(bool isSelected)
     {
         var tree = Field.MapElements.OfType<Obstacle>().First(static obstacle => obstacle.ObstacleType == ObstacleType.SmallTree);
-        var chosen = view.GetMapElementComponent(tree)!;
-        chosen.BuildModeSelect();
-        PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(chosen, null);
+        var selected = view.GetMapElementComponent(tree)!;
+        selected.BuildModeSelect();
+        PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(selected, null);
         Step(0.5f);
-        if (!isChosen)
-            chosen.EndMovement(isDeselecting: true);
+        if (!isSelected)
+            selected.EndMovement(isDeselecting: true);
         Step(0.5f);
         tree.InstantlyComplete(checkCompletion: true);
         Step(1.5f);
-        Assert.False(chosen.SpriteComponent!.BuildingSpriteRenderer!.Enabled);
+        Assert.False(selected.SpriteComponent!.BuildingSpriteRenderer!.Enabled);
     }
 
     [Fact]
@@ -271,7 +271,7 @@ public sealed class BuildingScreenTests : SessionTest
         count.Text = "121/150";
         Assert.InRange(FindRight(count), 0, FindRight(card.GetComponent<SpriteWidget>()!) - 10);
 
-        float FindRight(Widget it) => it.WorldCorners.Max(corner => card.Transform.InverseTransformPoint(corner).X);
+        float FindRight(Widget widget) => widget.WorldCorners.Max(corner => card.Transform.InverseTransformPoint(corner).X);
     }
 
     [Theory]
@@ -279,18 +279,18 @@ public sealed class BuildingScreenTests : SessionTest
     [InlineData(true)]
     public void Placement_waits_for_a_free_builder_until_the_player_closes_the_dialog(bool isWorkFinished)
     {
-        var work = KeepBuildersBusy();
-        var wanted = Place(VKBuildingType.GoldMine);
+        var work = StartUpgradeWithAllBuilders();
+        var newMine = Place(VKBuildingType.GoldMine);
         // Wheat is missing, too, but the game must not sell it before a builder is free.
         Wallet.Wheat.SetAmount(3);
-        PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(wanted, null);
+        PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(newMine, null);
         Step(0.5f);
 
-        var question = GUIView.CreatedViews.OfType<NeedMoreBuildersUIView>().Single();
+        var dialog = GUIView.CreatedViews.OfType<NeedMoreBuildersUIView>().Single();
         if (isWorkFinished)
             work.InstantlyComplete(true);
         else
-            question.Close();
+            dialog.Close();
         Step(1);
         Assert.Empty(GUIView.CreatedViews.OfType<NeedMoreBuildersUIView>());
         Assert.Equal(isWorkFinished, Field.MapElements.Exists(static element => element.RequiresPurchase()));
@@ -331,9 +331,9 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void Question_about_cancelling_an_upgrade_closes_when_the_upgrade_ends()
+    public void Confirmation_to_cancel_an_upgrade_closes_when_the_upgrade_ends()
     {
-        var work = KeepBuildersBusy();
+        var work = StartUpgradeWithAllBuilders();
         new UpgradeCancelBuildingUIAction(work).Perform();
         Step(0.5f);
         Assert.NotNull(GUIViewNGUI.GetFirstView<GUISinglePopupView>());
@@ -345,7 +345,7 @@ public sealed class BuildingScreenTests : SessionTest
     [Fact]
     public void Too_few_time_tickets_shorten_the_upgrade_and_gems_finish_it()
     {
-        var work = KeepBuildersBusy();
+        var work = StartUpgradeWithAllBuilders();
         work.ShortcutBuildingTime(TimeSpan.FromHours(-5), false);
         var (tickets, gems) = (Player.Instance!.ItemBox, Wallet.Gems!.Amount);
         tickets.AddItem(ItemBox.CategoryType.ConstructionTimeTicket, 82000001, 2, ResourceChangeReason.CHEAT, "", -1);
@@ -364,7 +364,7 @@ public sealed class BuildingScreenTests : SessionTest
     [Fact]
     public void Wall_buttons_stay_open_when_no_builder_is_free()
     {
-        KeepBuildersBusy();
+        StartUpgradeWithAllBuilders();
         var wall = view.GetMapElementComponent(Field.MapElements.OfType<Wall>().First())!;
         wall.BuildModeSelect();
         wall.ExtendSelection();
@@ -411,7 +411,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
-    public void Question_before_clearing_a_tree_shows_its_price_with_a_thousands_separator()
+    public void Confirmation_to_clear_a_tree_shows_its_price_with_a_thousands_separator()
     {
         var tree = Field.MapElements.OfType<Obstacle>().First(static obstacle => obstacle.ObstacleType == ObstacleType.LargeTree);
         view.GetMapElementComponent(tree)!.BuildModeSelect();
@@ -428,15 +428,15 @@ public sealed class BuildingScreenTests : SessionTest
         var tapped = view.GetMapElementComponent(wall)!;
         tapped.BuildModeSelect();
         tapped.ExtendSelection();
-        var row = GetChosen();
+        var row = GetSelectedPositions();
         Wallet.Gold.ForceMax();
         Wallet.Wheat.ForceMax();
         UpgradeBuildingUIAction.UpgradeSelectedBuildings(null, static () => { }, false);
         Step(0.5f);
         Assert.Equal(wall.Level + 1, Field.GetMapElement(wall.MapPosition)!.Level);
-        Assert.Equal(row, GetChosen());
+        Assert.Equal(row, GetSelectedPositions());
 
-        int[] GetChosen() => [.. view.SelectedMapElements.Select(static wall => wall.MapElement!.MapPosition).Order()];
+        int[] GetSelectedPositions() => [.. view.SelectedMapElements.Select(static wall => wall.MapElement!.MapPosition).Order()];
     }
 
     [Fact]
@@ -475,17 +475,17 @@ public sealed class BuildingScreenTests : SessionTest
         wall.ExtendSelection();
         Step(0.5f);
         var row = view.SelectedMapElements.ToList();
-        var before = Stand();
+        var before = GetPositions();
         Assert.True(row.Count > 1);
         Click<MultiWallGroupButtonUIView>("WallRotateButton");
         Step(0.2f);
         Assert.NotEqual(before, row.Select(static element => element.TemporaryOrRealPos).Order());
         Click<MultiWallGroupButtonUIView>("WallRotateButton");
         Step(0.2f);
-        Assert.Equal(before, Stand());
+        Assert.Equal(before, GetPositions());
         Assert.Equal(before, row.Select(static element => element.TemporaryOrRealPos).Order());
 
-        List<int> Stand() => [.. row.Select(static element => element.MapElement!.MapPosition).Order()];
+        List<int> GetPositions() => [.. row.Select(static element => element.MapElement!.MapPosition).Order()];
     }
 
     [Theory]
@@ -493,9 +493,9 @@ public sealed class BuildingScreenTests : SessionTest
     [InlineData(true)]
     public void Dialog_about_missing_builders_offers_an_early_finish_or_a_new_hut(bool isHut)
     {
-        var work = KeepBuildersBusy();
-        var wanted = Place(VKBuildingType.GoldMine);
-        PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(wanted, null);
+        var work = StartUpgradeWithAllBuilders();
+        var newMine = Place(VKBuildingType.GoldMine);
+        PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(newMine, null);
         Step(0.5f);
         Click<NeedMoreBuildersUIView>(isHut ? "AddBuildersButton" : "FinishUpgradeButton");
         Step(3);
@@ -570,8 +570,8 @@ public sealed class BuildingScreenTests : SessionTest
         Step(0.5f);
         Assert.True(storage.IsEmpty);
 
-        var standing = Field.MapElements.OfType<Decoration>().Single();
-        view.GetMapElementComponent(standing)!.BuildModeSelect();
+        var placed = Field.MapElements.OfType<Decoration>().Single();
+        view.GetMapElementComponent(placed)!.BuildModeSelect();
         Step(0.5f);
         Click<DecorationGroupButtonUIView>("RemoveDecorationButton");
         Step(0.2f);
@@ -593,7 +593,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     /// <summary>Starts an upgrade that keeps all builders busy, and returns its building.</summary>
-    private MapElement KeepBuildersBusy()
+    private MapElement StartUpgradeWithAllBuilders()
     {
         var work = Upgrade(VKBuildingType.GoldStorage);
         Wallet.Builders.SetAmount(0);

@@ -5,7 +5,7 @@ public sealed class CitizenTests : IDisposable
 {
     private readonly SampleHome home = new();
     private readonly Scheduler scheduler = new();
-    private readonly List<(int Time, MapElement Building, Card Card, bool IsHome)> inside = [];
+    private readonly List<(int Time, MapElement Building, Card Card, bool IsHome)> citizensInBuildings = [];
 
     private Field Field => home.Player.Field;
 
@@ -14,39 +14,39 @@ public sealed class CitizenTests : IDisposable
     [Fact]
     public void Citizens_of_all_branches_do_not_get_stuck_while_buildings_are_moved()
     {
-        MapElement barrack = home.Build<Barrack>(VKBuildingType.Barrack), laboratory = home.Build<EvolutionLaboratory>(VKBuildingType.EvolutionLaboratory);
-        StartClock();
+        MapElement barrack = home.AddBuilding<Barrack>(VKBuildingType.Barrack), laboratory = home.AddBuilding<EvolutionLaboratory>(VKBuildingType.EvolutionLaboratory);
+        StartScheduler();
         foreach (var branch in Enum.GetValues<CardBranch>().Except([CardBranch.None]))
         {
             for (var i = 0; i < 3; i++)
-                inside.Add((0, i == 0 ? laboratory : barrack, CreateCard(branch, inside.Count), i < 2));
+                citizensInBuildings.Add((0, i == 0 ? laboratory : barrack, CreateCard(branch, citizensInBuildings.Count), i < 2));
         }
-        var people = inside.Count;
-        var (since, chats) = (new Dictionary<Unit, (VectorFixedPoint2 Place, int Frame)>(), 0);
+        var people = citizensInBuildings.Count;
+        var (lastMovements, chats) = (new Dictionary<Unit, (VectorFixedPoint2 Place, int Frame)>(), 0);
         for (var frame = 0; frame < 4000; frame++)
         {
             if (frame % 100 == 99)
                 MoveBuilding();
-            ComeOut();
+            PlaceLeavingCitizens();
             scheduler.LogicUpdate();
             foreach (var unit in Field.Units[BattleSide.Defence].All)
             {
                 var policy = GetPolicy(unit);
                 chats += policy == "~" ? 1 : 0;
-                if (!unit.IsMove || policy == "~" || !since.TryGetValue(unit, out var last) || last.Place != unit.Position)
-                    since[unit] = (unit.Position, frame);
+                if (!unit.IsMove || policy == "~" || !lastMovements.TryGetValue(unit, out var last) || last.Place != unit.Position)
+                    lastMovements[unit] = (unit.Position, frame);
                 else
                     Assert.True(frame - last.Frame < 100, $"{unit.Card.Type.Branch} ({policy}) is walking but hasn't left {unit.Position} for 100 frames. Current frame: {frame}");
             }
         }
-        Assert.Equal(people, Field.Units[BattleSide.Defence].Count + inside.Count);
+        Assert.Equal(people, Field.Units[BattleSide.Defence].Count + citizensInBuildings.Count);
         Assert.True(chats > 0);
     }
 
     [Fact]
     public void A_citizen_does_not_walk_into_others_if_a_cell_next_to_him_is_free()
     {
-        StartClock();
+        StartScheduler();
         var map = Field.Map;
         var (x, y) = map.GetXY(Field.FindEmptySpace(3, 3, map.GetPosFromXY(70, 70), Field.CheckEmptySpace));
         var wanderers = 0;
@@ -70,14 +70,14 @@ public sealed class CitizenTests : IDisposable
     [Fact]
     public void Citizens_meet_for_a_chat_close_to_where_they_have_seen_each_other()
     {
-        StartClock();
+        StartScheduler();
         for (var i = 0; i < 24; i++)
-            inside.Add((0, Field.Castle!, CreateCard(CardBranch.Bandit, i), false));
+            citizensInBuildings.Add((0, Field.Castle!, CreateCard(CardBranch.Bandit, i), false));
         var (policies, starts) = (new Dictionary<Unit, string>(), new Dictionary<Unit, VectorFixedPoint2>());
         var (chats, farthest) = (0, FixedPoint.ZERO);
         for (var frame = 0; frame < 20000; frame++)
         {
-            ComeOut();
+            PlaceLeavingCitizens();
             scheduler.LogicUpdate();
             foreach (var unit in Field.Units[BattleSide.Defence].All)
             {
@@ -106,12 +106,12 @@ public sealed class CitizenTests : IDisposable
         return new Card(1, type, 0, 0, [], id + 1);
     }
 
-    private void StartClock()
+    private void StartScheduler()
     {
         Field.PrepareBuildMode(scheduler);
         RaiserManager.Instance = new RaiserManager(scheduler);
         RandomUtils.RandomNonSync.SetSeed(11);
-        Field.BuildModeEnqueueUnitObservers += (building, card, time, isHome) => inside.Add((scheduler.GameTime + time, building, card, isHome));
+        Field.BuildModeEnqueueUnitObservers += (building, card, time, isHome) => citizensInBuildings.Add((scheduler.GameTime + time, building, card, isHome));
     }
 
     private Unit Place(Card card, int cell)
@@ -121,11 +121,11 @@ public sealed class CitizenTests : IDisposable
         return unit;
     }
 
-    private void ComeOut()
+    private void PlaceLeavingCitizens()
     {
-        foreach (var entry in inside.FindAll(entry => entry.Time <= scheduler.GameTime))
+        foreach (var entry in citizensInBuildings.FindAll(entry => entry.Time <= scheduler.GameTime))
         {
-            inside.Remove(entry);
+            citizensInBuildings.Remove(entry);
             var unit = Place(entry.Card, Field.FindEmptySpace(1, 1, entry.Building.MapPosition, Field.CheckReachability));
             if (entry.IsHome)
                 ((BuildingModeAlgorithm)unit.Algorithm).Citizen.MarkHome(entry.Building);
@@ -138,6 +138,6 @@ public sealed class CitizenTests : IDisposable
         var start = Field.Map.GetPosFromXY(RandomUtils.RangeNonSync(8, 70), RandomUtils.RangeNonSync(8, 70));
         var place = Field.FindEmptySpace(building.Width, building.Height, start, Field.CheckEmptySpace);
         Field.ReachableMap.UpdateMoveForBuildMode([building], [building.MapPosition], [place]);
-        home.Do(new MoveCommand { BuildingId = [building.GetId()], OldPosition = [building.MapPosition], NewPosition = [place] });
+        home.Execute(new MoveCommand { BuildingId = [building.GetId()], OldPosition = [building.MapPosition], NewPosition = [place] });
     }
 }

@@ -13,17 +13,17 @@ public sealed class KindCompletenessTests : UITest
     {
         foreach (var type in Enum.GetValues<VKBuildingType>())
         {
-            Has(type, "a row in BuildingKind", BuildingKind.Find(type) != null);
-            Has(type, "a Japanese name", !char.IsAscii(NameUtils.GetDisplayName(type)[0]));
-            Has(type, "its own class", MapElement.CreateFromMapType(MapElementExtensions.ToMapType(type)).MapType == MapElementExtensions.ToMapType(type));
+            AssertHas(type, "a row in BuildingKind", BuildingKind.Find(type) != null);
+            AssertHas(type, "a Japanese name", !char.IsAscii(NameUtils.GetDisplayName(type)[0]));
+            AssertHas(type, "its own class", MapElement.CreateFromMapType(MapElementExtensions.ToMapType(type)).MapType == MapElementExtensions.ToMapType(type));
             if (Master<MapElementMaster>.GetOrDefault((int)type) is { } master && MapElement.IsPurchasable(master, DateTime.MaxValue))
-                Has(type, "a shop in MapElementExtensions", IsSold(master));
+                AssertHas(type, "a shop in MapElementExtensions", IsSold(master));
             if (type is VKBuildingType.ObstacleType or VKBuildingType.Decoration)
                 continue;
-            Has(type, "a file in FieldElements/Looks", BuildingData.Get(type) != null);
-            var looks = BuildingData.Get(type)!;
-            foreach (var path in looks.Effects.Append(looks.Fire).Append(looks.Ornament).Where(static path => path != ""))
-                HasTemplate(type, path);
+            AssertHas(type, "a file in FieldElements/Looks", BuildingData.Get(type) != null);
+            var data = BuildingData.Get(type)!;
+            foreach (var path in data.Effects.Append(data.Fire).Append(data.Ornament).Where(static path => path != ""))
+                AssertHasTemplate(type, path);
         }
     }
 
@@ -35,21 +35,21 @@ public sealed class KindCompletenessTests : UITest
         {
             var (type, element) = ((VKBuildingType)master.BuildingType, MapElement.CreateFromMaster(master));
             if (type is not (VKBuildingType.HQ or VKBuildingType.ObstacleType))
-                Has(type, $"the picture of level {UIUtils.GetDisplayLevel(master)}", Assets.Has<Texture>(UIUtils.GetBuildingThumbnailPath(master)));
+                AssertHas(type, $"the picture of level {UIUtils.GetDisplayLevel(master)}", Assets.Has<Texture>(UIUtils.GetBuildingThumbnailPath(master)));
             if (type is VKBuildingType.ObstacleType or VKBuildingType.Decoration)
                 continue;
-            Has(type, "a row in Sounds/BuildingSE.csv", sounds.Contains(SoundManager.GetMapElementPrefabName(element)));
+            AssertHas(type, "a row in Sounds/BuildingSE.csv", sounds.Contains(SoundManager.GetMapElementPrefabName(element)));
             var template = string.Format("FieldElements/Prefabs/{0}/{0}_01", element.GetPrefabBaseName());
-            HasTemplate(type, template);
+            AssertHasTemplate(type, template);
             // Without a class such as BaseBuildingSpriteComponent, the building always looks the same: it shows no scaffolds and no rubble.
             if (master.Level == 0)
-                Has(type, $"a class for its pictures in {template}, such as BaseBuildingSpriteComponent", HasPictures(template));
-            if (BuildingData.Of(element).Shells > 0)
-                HasTemplate(type, BuildingEffectCreater.GetFireFXPrefabPath(element, FXPrefabPaths.FIRE_SHELL));
+                AssertHas(type, $"a class for its pictures in {template}, such as BaseBuildingSpriteComponent", HasPictures(template));
+            if (BuildingData.GetOrDefault(element).Shells > 0)
+                AssertHasTemplate(type, BuildingEffectCreater.GetFireFXPrefabPath(element, FXPrefabPaths.FIRE_SHELL));
             if (BuildingEffectCreater.TryGetSmogEffectPath(element, out var smoke))
-                HasTemplate(type, smoke);
+                AssertHasTemplate(type, smoke);
             if (BuildingEffectCreater.TryGetExplosionPath(element, out var explosion))
-                HasTemplate(type, explosion);
+                AssertHasTemplate(type, explosion);
         }
     }
 
@@ -80,8 +80,8 @@ public sealed class KindCompletenessTests : UITest
             Assert.True(CollectResourceLabelUIAction.GetLabelColor(type) != Color.White, $"{type} has no colour for the label that appears when it is collected.");
             if (kind?.Producer == null)
                 continue;
-            var look = ProducerLook.Of(type);
-            foreach (var path in (string[])[look.CollectButton, look.BubbleTemplate, look.CollectEffect, BuildingEffectCreater.GetResourceEffectPath(type)])
+            var appearance = ProducerAppearance.Get(type);
+            foreach (var path in (string[])[appearance.CollectButton, appearance.BubbleTemplate, appearance.CollectEffect, BuildingEffectCreater.GetResourceEffectPath(type)])
                 Assert.True(Assets.Has<Template>(path), $"{type} needs the missing template {path}");
         }
     }
@@ -97,7 +97,7 @@ public sealed class KindCompletenessTests : UITest
     private static bool IsSold(MapElementMaster master) => MapElementExtensions.IsResourceBuilding(master) || MapElementExtensions.IsDefenceBuilding(master)
         || MapElementExtensions.IsOtherBuilding(master) || MapElementExtensions.IsTrap(master);
 
-    private void HasTemplate(VKBuildingType type, string path) => Has(type, path, Assets.Has<Template>(path));
+    private void AssertHasTemplate(VKBuildingType type, string path) => AssertHas(type, path, Assets.Has<Template>(path));
 
-    private static void Has(VKBuildingType type, string what, bool isThere) => Assert.True(isThere, $"{type} (VKBuildingType) lacks {what}");
+    private static void AssertHas(VKBuildingType type, string requirement, bool exists) => Assert.True(exists, $"{type} (VKBuildingType) lacks {requirement}");
 }

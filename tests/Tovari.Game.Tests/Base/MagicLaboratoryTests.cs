@@ -9,7 +9,7 @@ public sealed class MagicLaboratoryTests : IDisposable
     public MagicLaboratoryTests()
     {
         // At its highest level, the laboratory can produce all spells and has room for five.
-        labo = home.Build<MagicLaboratory>(VKBuildingType.MagicLaboratory, 4);
+        labo = home.AddBuilding<MagicLaboratory>(VKBuildingType.MagicLaboratory, 4);
         Wallet.Wheat.SetMaxAmount(10000);
         Wallet.Wheat.SetAmount(10000);
     }
@@ -27,8 +27,8 @@ public sealed class MagicLaboratoryTests : IDisposable
         labo.FinishCreationObservers += () => finished++;
         labo.TimedMagicProducer.OnRefreshObservers += () => refreshes++;
 
-        home.Clock.UtcNow += TimeOf(SpellLogicType.Heal) * 2 + TimeSpan.FromMinutes(1);
-        Assert.Equal(TimeOf(SpellLogicType.Rage) - TimeSpan.FromMinutes(1), labo.TimedMagicProducer.CurrentTime);
+        home.Clock.UtcNow += GetCreateTime(SpellLogicType.Heal) * 2 + TimeSpan.FromMinutes(1);
+        Assert.Equal(GetCreateTime(SpellLogicType.Rage) - TimeSpan.FromMinutes(1), labo.TimedMagicProducer.CurrentTime);
         Assert.Equal((2, 0, 2, 1), (Count(SpellLogicType.Heal), Count(SpellLogicType.Rage), finished, refreshes));
         home.Clock.UtcNow += TimeSpan.FromDays(30);
         labo.Synchronize();
@@ -37,7 +37,7 @@ public sealed class MagicLaboratoryTests : IDisposable
         // Time during which the laboratory was idle doesn't count for the next spell.
         home.Clock.UtcNow += TimeSpan.FromMinutes(1);
         Order(SpellLogicType.Heal);
-        Assert.Equal(TimeOf(SpellLogicType.Heal), labo.TimedMagicProducer.CurrentTime);
+        Assert.Equal(GetCreateTime(SpellLogicType.Heal), labo.TimedMagicProducer.CurrentTime);
     }
 
     [Fact]
@@ -47,9 +47,9 @@ public sealed class MagicLaboratoryTests : IDisposable
         home.Clock.UtcNow += TimeSpan.FromMinutes(1);
         Cancel(SpellLogicType.Freeze);
         Cancel(SpellLogicType.Heal);
-        Assert.Equal(TimeOf(SpellLogicType.Heal) - TimeSpan.FromMinutes(1), labo.TimedMagicProducer.CurrentTime);
+        Assert.Equal(GetCreateTime(SpellLogicType.Heal) - TimeSpan.FromMinutes(1), labo.TimedMagicProducer.CurrentTime);
         Cancel(SpellLogicType.Heal);
-        Assert.Equal(TimeOf(SpellLogicType.Rage), labo.TimedMagicProducer.CurrentTime);
+        Assert.Equal(GetCreateTime(SpellLogicType.Rage), labo.TimedMagicProducer.CurrentTime);
         Cancel(SpellLogicType.Rage);
         Assert.Equal(10000, Wallet.Wheat.Amount);
         Assert.Equal("魔法が生産中ではありません。", Assert.Throws<VokCommonException>(() => Cancel(SpellLogicType.Rage)).Message);
@@ -69,13 +69,13 @@ public sealed class MagicLaboratoryTests : IDisposable
     [Fact]
     public void Gems_finish_the_whole_queue()
     {
-        Finish();
+        FinishByGems();
         Order(SpellLogicType.Heal, SpellLogicType.Rage);
         Assert.False(labo.CanFinishByGems);
-        Assert.Throws<VokCommonException>(Finish);
+        Assert.Throws<VokCommonException>(FinishByGems);
         Wallet.Gems!.AddForFree(1000, ResourceChangeReason.CHEAT, "", true, -1);
-        var price = ConversionUtils.TimeToGems((int)(TimeOf(SpellLogicType.Heal) + TimeOf(SpellLogicType.Rage)).TotalSeconds);
-        Finish();
+        var price = ConversionUtils.TimeToGems((int)(GetCreateTime(SpellLogicType.Heal) + GetCreateTime(SpellLogicType.Rage)).TotalSeconds);
+        FinishByGems();
         Assert.Equal((1000 - price, 2, false), (Wallet.Gems.Amount, labo.CompletedSpellNum, labo.TimedMagicProducer.IsWorking));
     }
 
@@ -83,7 +83,7 @@ public sealed class MagicLaboratoryTests : IDisposable
     public void Spell_can_be_used_only_once()
     {
         Order(SpellLogicType.Heal);
-        home.Clock.UtcNow += TimeOf(SpellLogicType.Heal);
+        home.Clock.UtcNow += GetCreateTime(SpellLogicType.Heal);
         labo.SubtractSpell(SpellLogicType.Heal);
         Assert.Equal("魔法がありません！", Assert.Throws<VokCommonException>(() => labo.SubtractSpell(SpellLogicType.Heal)).Message);
         Assert.Equal("魔法がありません！", Assert.Throws<VokCommonException>(() => labo.SubtractSpell(SpellLogicType.AttackReinforcementCastle)).Message);
@@ -96,34 +96,34 @@ public sealed class MagicLaboratoryTests : IDisposable
     public void Spells_and_queue_are_kept_when_an_upgrade_ends_or_is_cancelled(bool isCancelled)
     {
         labo.Destroy();
-        labo = home.Build<MagicLaboratory>(VKBuildingType.MagicLaboratory);
+        labo = home.AddBuilding<MagicLaboratory>(VKBuildingType.MagicLaboratory);
         Order(SpellLogicType.Heal);
         labo = home.Upgrade(labo);
         Assert.Equal(1, labo.SpellNum);
         if (isCancelled)
-            labo = (MagicLaboratory)home.Do(new CancelConstructionCommand { Building = labo }).OutMapElement!;
+            labo = (MagicLaboratory)home.Execute(new CancelConstructionCommand { Building = labo }).OutMapElement!;
         else
         {
             home.Clock.UtcNow = labo.BuildCompleteTime;
-            labo = (MagicLaboratory)home.Do(new CompleteUpgradeCommand { Building = labo }).OutMapElement!;
+            labo = (MagicLaboratory)home.Execute(new CompleteUpgradeCommand { Building = labo }).OutMapElement!;
         }
-        home.Clock.UtcNow += TimeOf(SpellLogicType.Heal);
+        home.Clock.UtcNow += GetCreateTime(SpellLogicType.Heal);
         labo.Synchronize();
         Assert.Equal(1, Count(SpellLogicType.Heal));
         Assert.Equal(isCancelled ? [SpellLogicType.Heal] : [SpellLogicType.Heal, SpellLogicType.Rage], labo.SpellList.Select(static spell => spell.SpellLogicType));
     }
 
-    private static TimeSpan TimeOf(SpellLogicType type) => Master<SpellType>.GetList().Find(spell => spell.SpellLogicType == type)!.CreateTime;
+    private static TimeSpan GetCreateTime(SpellLogicType type) => Master<SpellType>.GetList().Find(spell => spell.SpellLogicType == type)!.CreateTime;
 
     private int Count(SpellLogicType type) => labo.GetSpellBy(type)!.Num;
 
     private void Order(params SpellLogicType[] types)
     {
         foreach (var type in types)
-            home.Do(new AddProduceSpellCommand { Building = labo, Type = type });
+            home.Execute(new AddProduceSpellCommand { Building = labo, Type = type });
     }
 
-    private void Cancel(SpellLogicType type) => home.Do(new RemoveProduceSpellCommand { Building = labo, Type = type });
+    private void Cancel(SpellLogicType type) => home.Execute(new RemoveProduceSpellCommand { Building = labo, Type = type });
 
-    private void Finish() => home.Do(new FinishProduceSpellsByGemsCommand { Building = labo });
+    private void FinishByGems() => home.Execute(new FinishProduceSpellsByGemsCommand { Building = labo });
 }

@@ -13,14 +13,14 @@ public sealed class ProducerViewTests : SessionTest
         var gold = Player.Instance!.Resources.GetResourceByType(ResourceType.Gold)!;
 
         var fiveMinutes = mine.ResourcePerHour / 12;
-        Set(mine.StoredResource, fiveMinutes);
+        SetAmount(mine.StoredResource, fiveMinutes);
         Assert.True(view.isHidden || !view.IsHoverButtonPerformed());
-        Set(mine.StoredResource, fiveMinutes + 1);
+        SetAmount(mine.StoredResource, fiveMinutes + 1);
         Assert.True(view.IsHoverButtonPerformed() && !view.isHidden);
 
-        var (held, stock) = (gold.Amount, mine.StoredResource.Amount);
+        var (before, stock) = (gold.Amount, mine.StoredResource.Amount);
         view.CollectResource();
-        Assert.Equal((held + stock, 0), (gold.Amount, mine.StoredResource.Amount));
+        Assert.Equal((before + stock, 0), (gold.Amount, mine.StoredResource.Amount));
         Assert.True(view.isHidden);
     }
 
@@ -40,15 +40,15 @@ public sealed class ProducerViewTests : SessionTest
     {
         var (mine, view) = FindMine();
         var gold = Player.Instance!.Resources.GetResourceByType(ResourceType.Gold)!;
-        Set(gold, gold.MaxAmount);
-        Set(mine.StoredResource, mine.StoreLimit);
+        SetAmount(gold, gold.MaxAmount);
+        SetAmount(mine.StoredResource, mine.StoreLimit);
 
         view.CollectResource();
         Assert.Equal(mine.StoreLimit, mine.StoredResource.Amount);
         Assert.True(view.isHidden);
 
-        Set(gold, 0);
-        Set(mine.StoredResource, mine.StoreLimit - 1);
+        SetAmount(gold, 0);
+        SetAmount(mine.StoredResource, mine.StoreLimit - 1);
         Assert.False(view.isHidden);
     }
 
@@ -61,7 +61,7 @@ public sealed class ProducerViewTests : SessionTest
         var pictures = session.FieldComponent!.GetMapElementComponent(building)!.SceneObject.GetComponentsInChildren<SpriteRenderer>();
         foreach (var (amount, picture) in new[] { (0, "Stock_01_"), (building.StoreLimit / 2 + 1, "Stock_02_"), (building.StoreLimit, "Stock_03_") })
         {
-            Set(building.StoredResource, amount);
+            SetAmount(building.StoredResource, amount);
             Step(0.1f);
             Assert.Contains(pictures, it => it.Sprite?.Name == picture + stock);
         }
@@ -82,7 +82,7 @@ public sealed class ProducerViewTests : SessionTest
         Assert.Equal(0, numbers.Count);
     }
 
-    private static void Set(BaseResource resource, int amount) => resource.UpdateAmount(amount, ResourceChangeReason.UNKNOWN, "", "");
+    private static void SetAmount(BaseResource resource, int amount) => resource.UpdateAmount(amount, ResourceChangeReason.UNKNOWN, "", "");
 
     private (ResourceProduceBuilding Mine, ResourceProductionComponent View) FindMine()
     {

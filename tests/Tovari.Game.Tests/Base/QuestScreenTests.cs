@@ -56,10 +56,10 @@ public sealed class QuestScreenTests : OnlineTest
         var button = List.ObjectList[0].FindInChildren("ReceiveButton")!.GetComponent<VKUIButtonComponent>()!;
 
         button.Click();
-        Fail<ClaimQuestRewardCommand>();
+        RespondWithError<ClaimQuestRewardCommand>();
         Assert.Equal((false, gems), (Quests.GetQuest(OBSTACLE_QUEST)!.GotReward, Gems));
         button.Click();
-        Answer<ClaimQuestRewardCommand>(isDayDone);
+        Respond<ClaimQuestRewardCommand>(isDayDone);
         Assert.Equal((true, gems + 10), (Quests.GetQuest(OBSTACLE_QUEST)!.GotReward, Gems));
         Assert.Equal(isDayDone ? 1 : 0, Quests.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.DailyQuestCompletedDay)));
         var comment = Quests.GetQuest(OBSTACLE_QUEST)!.Conditions[0].Comment;
@@ -77,7 +77,7 @@ public sealed class QuestScreenTests : OnlineTest
         Quests.UpdateWithCount(QuestConditionType.RemoveObstacle, 3, []);
         Open(-1);
         List.ObjectList[0].FindInChildren("ReceiveButton")!.GetComponent<VKUIButtonComponent>()!.Click();
-        Answer<ClaimQuestRewardCommand>(false);
+        Respond<ClaimQuestRewardCommand>(false);
         var prize = new SEInfo(new CSVReader("", "SE,AudioSource\nprize,SYSTEM_SE", false).Lines[0], "SE", "Sounds/SE/", false);
         var clip = SoundManager.GetAudioClip(prize.Name, false);
         // This sound may play at most twice at the same time, so only one more is accepted.
@@ -91,7 +91,7 @@ public sealed class QuestScreenTests : OnlineTest
         Quests.UpdateWithCount(QuestConditionType.RemoveObstacle, 3, []);
         Step(0.1f);
         List.ObjectList.Select(static row => row.FindInChildren("ReceiveButton")).OfType<SceneObject>().Single().GetComponent<VKUIButtonComponent>()!.Click();
-        Answer<ClaimQuestRewardCommand>(false);
+        Respond<ClaimQuestRewardCommand>(false);
         Assert.True(Quests.GetQuest(OBSTACLE_QUEST)!.GotReward);
     }
 
@@ -101,7 +101,7 @@ public sealed class QuestScreenTests : OnlineTest
         Quests.Update(QuestConditionType.MapTypeLevel, QuestConditionUtils.GetMapTypeLevel(MapType.Castle, 1));
         Open(-1);
         List.ObjectList[0].FindInChildren("ReceiveButton")!.GetComponent<VKUIButtonComponent>()!.Click();
-        Answer<ClaimQuestRewardCommand>(false);
+        Respond<ClaimQuestRewardCommand>(false);
         var count = List.ObjectList.Count;
         Click<RewardUIView>("OkButton");
         for (var frame = 0; frame < 30; frame++)
@@ -134,7 +134,7 @@ public sealed class QuestScreenTests : OnlineTest
         Quests.UpdateWithCount(QuestConditionType.RemoveObstacle, 3, []);
         Open(-1);
         List.ObjectList[0].FindInChildren("ReceiveButton")!.GetComponent<VKUIButtonComponent>()!.Click();
-        Answer<ClaimQuestRewardCommand>(false);
+        Respond<ClaimQuestRewardCommand>(false);
         Assert.True(Quests.GetQuest(OBSTACLE_QUEST)!.GotReward);
     }
 
@@ -142,7 +142,7 @@ public sealed class QuestScreenTests : OnlineTest
     public void Limited_quest_disappears_from_the_list_when_its_period_ends()
     {
         using var clock = new TestClock(DateTime.UtcNow);
-        Refresh(SampleTable.Create(builder => QuestMaster.CreateQuestMaster(
+        RefreshWithQuest(SampleTable.Create(builder => QuestMaster.CreateQuestMaster(
             builder, id: OBSTACLE_QUEST, conditionIds: QuestMaster.CreateConditionIdsVector(builder, [OBSTACLE_QUEST]), rewardType: RewardDefinitionUnion.ResourceRewardDefinitionData,
             reward: ResourceRewardDefinitionData.CreateResourceRewardDefinitionData(builder, ResourceType.Gold, 1, 1).Value,
             startDate: clock.UtcNow.ToBinary(), duration: TimeSpan.FromDays(1).Ticks)));
@@ -156,7 +156,7 @@ public sealed class QuestScreenTests : OnlineTest
     public void Quest_reward_can_be_a_stamp()
     {
         const int Stamp = 5;
-        Refresh(SampleTable.Create(static builder => QuestMaster.CreateQuestMaster(
+        RefreshWithQuest(SampleTable.Create(static builder => QuestMaster.CreateQuestMaster(
             builder, id: OBSTACLE_QUEST, conditionIds: QuestMaster.CreateConditionIdsVector(builder, [OBSTACLE_QUEST]),
             rewardType: RewardDefinitionUnion.ItemRewardDefinitionData,
             reward: ItemRewardDefinitionData.CreateItemRewardDefinitionData(builder, (int)ItemBox.CategoryType.Stamp, Stamp, 1).Value)));
@@ -165,7 +165,7 @@ public sealed class QuestScreenTests : OnlineTest
 
         Open(-1);
         List.ObjectList[0].FindInChildren("ReceiveButton")!.GetComponent<VKUIButtonComponent>()!.Click();
-        Answer<ClaimQuestRewardCommand>(true);
+        Respond<ClaimQuestRewardCommand>(true);
 
         Assert.True(Player.Instance.StampDatabase.IsAvailable(Stamp));
     }
@@ -174,12 +174,12 @@ public sealed class QuestScreenTests : OnlineTest
     /// Refreshes the quests with this one instead of the game's obstacle quest. Then restores the original, because other tests use the same master
     /// data.
     /// </summary>
-    private void Refresh(QuestMaster quest)
+    private void RefreshWithQuest(QuestMaster quest)
     {
-        var former = Master<QuestMaster>.Get(OBSTACLE_QUEST);
+        var original = Master<QuestMaster>.Get(OBSTACLE_QUEST);
         Master<QuestMaster>.Dictionary[OBSTACLE_QUEST] = quest;
         Quests.ForceFullRefresh();
-        Master<QuestMaster>.Dictionary[OBSTACLE_QUEST] = former;
+        Master<QuestMaster>.Dictionary[OBSTACLE_QUEST] = original;
     }
 
     private void Open(int questId)

@@ -16,13 +16,13 @@ public sealed class ResourceBuildingTests : IDisposable
     [InlineData(0, 500, 0)]
     public void Resources_without_storage_room_stay_in_the_mine(int stock, int room, int collected)
     {
-        var (mine, told) = (Find(VKBuildingType.GoldMine), 0);
-        mine.CollectObservers += amount => told += amount;
+        var (mine, reportedAmount) = (Find(VKBuildingType.GoldMine), 0);
+        mine.CollectObservers += amount => reportedAmount += amount;
         mine.StoredResource.SetAmount(stock);
         Wallet.Gold.SetAmount(Wallet.Gold.MaxAmount - room);
 
-        Assert.Equal(collected, home.Do(new CollectCommand { Building = mine }).OutAmount);
-        Assert.Equal((stock - collected, room - collected, collected), (mine.StoredResource.Amount, Wallet.Gold.MaxAmount - Wallet.Gold.Amount, told));
+        Assert.Equal(collected, home.Execute(new CollectCommand { Building = mine }).OutAmount);
+        Assert.Equal((stock - collected, room - collected, collected), (mine.StoredResource.Amount, Wallet.Gold.MaxAmount - Wallet.Gold.Amount, reportedAmount));
     }
 
     [Theory]
@@ -31,11 +31,11 @@ public sealed class ResourceBuildingTests : IDisposable
     [InlineData(VKBuildingType.Farm, 0, 2, 24)]
     public void Boost_multiplies_production_until_it_expires(VKBuildingType type, int level, int factor, int hours)
     {
-        var (producer, starts) = (home.Build<ResourceProduceBuilding>(type, level), 0);
+        var (producer, starts) = (home.AddBuilding<ResourceProduceBuilding>(type, level), 0);
         producer.BoostStartObservers += () => starts++;
         // Slightly more than 20 minutes, because the last unit counts only after its time has passed.
         var time = TimeSpan.FromMinutes(20.01);
-        var plain = Grow(producer, time);
+        var normalAmount = Produce(producer, time);
         Wallet.Gems!.AddForFree(100, ResourceChangeReason.CHEAT, "", true, -1);
         var price = producer.GetBoostRequiredGems(home.Clock.UtcNow);
 
@@ -46,17 +46,17 @@ public sealed class ResourceBuildingTests : IDisposable
         Assert.True(home.Player.Field.BoostResourceFromClient([producer.MapPosition, producer.MapPosition], home.Clock.UtcNow));
         Assert.False(home.Player.Field.BoostResourceFromClient([producer.MapPosition], home.Clock.UtcNow));
         Assert.Equal((100 - price, 1), (Wallet.Gems.Amount, starts));
-        Assert.InRange(Grow(producer, time), plain * factor - factor, plain * factor + factor);
+        Assert.InRange(Produce(producer, time), normalAmount * factor - factor, normalAmount * factor + factor);
 
         home.Clock.UtcNow += TimeSpan.FromHours(hours) - time;
         Assert.True(!producer.IsBoosted && producer.IsBoostable);
-        Assert.InRange(Grow(producer, time), plain - 1, plain + 1);
+        Assert.InRange(Produce(producer, time), normalAmount - 1, normalAmount + 1);
     }
 
     [Fact]
     public void Gold_mine_below_level_five_cannot_be_boosted()
     {
-        var mine = home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine, 3);
+        var mine = home.AddBuilding<ResourceProduceBuilding>(VKBuildingType.GoldMine, 3);
         mine.Boost();
         Assert.False(mine.IsBoostable || mine.IsBoosted);
     }
@@ -94,13 +94,13 @@ public sealed class ResourceBuildingTests : IDisposable
         home.Clock.UtcNow = done + TimeSpan.FromMinutes(30.01);
         Assert.True(mine.CheckCompletion());
 
-        var better = (ResourceProduceBuilding)home.Do(new CompleteUpgradeCommand { Building = mine }).OutMapElement!;
-        Assert.Equal((1, better.ResourcePerHour / 2), (better.Level, better.StoredResource.Amount));
-        var told = -1;
-        better.AddUpdateResourceObservers(stock => told = stock.Amount);
+        var upgraded = (ResourceProduceBuilding)home.Execute(new CompleteUpgradeCommand { Building = mine }).OutMapElement!;
+        Assert.Equal((1, upgraded.ResourcePerHour / 2), (upgraded.Level, upgraded.StoredResource.Amount));
+        var reportedStock = -1;
+        upgraded.AddUpdateResourceObservers(stock => reportedStock = stock.Amount);
         home.Clock.UtcNow += TimeSpan.FromMinutes(30);
         Wallet.LogicUpdate();
-        Assert.Equal(better.ResourcePerHour, told);
+        Assert.Equal(upgraded.ResourcePerHour, reportedStock);
     }
 
     [Fact]
@@ -109,9 +109,9 @@ public sealed class ResourceBuildingTests : IDisposable
         var mine = Find(VKBuildingType.GoldMine);
         mine.StoredResource.SetAmount(100);
         mine.StopProduce();
-        Assert.Equal(0, Grow(mine, TimeSpan.FromHours(1)));
+        Assert.Equal(0, Produce(mine, TimeSpan.FromHours(1)));
         Assert.True(home.Player.Field.FixBrokenResourceProduceBuildingData());
-        Assert.InRange(Grow(mine, TimeSpan.FromHours(1)), 1, mine.StoreLimit);
+        Assert.InRange(Produce(mine, TimeSpan.FromHours(1)), 1, mine.StoreLimit);
         Assert.False(home.Player.Field.FixBrokenResourceProduceBuildingData());
     }
 
@@ -138,7 +138,7 @@ public sealed class ResourceBuildingTests : IDisposable
     public void Storage_raises_the_limit_and_removing_it_loses_no_resources()
     {
         var (limit, field) = (Wallet.Gold.MaxAmount, home.Player.Field);
-        var storage = home.Build<ResourceStoreBuilding>(VKBuildingType.GoldStorage);
+        var storage = home.AddBuilding<ResourceStoreBuilding>(VKBuildingType.GoldStorage);
         field.SyncUserResources();
         Assert.Equal(limit + storage.GetDisplayResource().MaxAmount, Wallet.Gold.MaxAmount);
         Wallet.Gold.SetAmount(600);
@@ -155,7 +155,7 @@ public sealed class ResourceBuildingTests : IDisposable
     [InlineData(VKBuildingType.WheatStorage, 20)]
     public void Lootable_share_depends_on_the_building_type(VKBuildingType type, int part)
     {
-        var building = home.Build<ResourceBuilding>(type);
+        var building = home.AddBuilding<ResourceBuilding>(type);
         building.SetStealableAmount(1001);
         var (all, each) = (new Dictionary<ResourceType, int> { [building.GetDisplayResourceType()] = 7 }, new Dictionary<ResourceBuilding, int>());
         building.GetBaseLootableAmount(all, each);
@@ -187,7 +187,7 @@ public sealed class ResourceBuildingTests : IDisposable
         Assert.Equal((5, 5), (field.StoredResource.Amount, field.StoredResource.MaxAmount));
         field.LoadFromMaster();
         Assert.Equal((VKBuildingType.WheatField, 2, field.StoreLimit), (field.BuildingType, field.Level, field.StoredResource.MaxAmount));
-        Assert.InRange(Grow(field, TimeSpan.FromMinutes(10.01)), field.ResourcePerHour / 6 - 1, field.ResourcePerHour / 6 + 1);
+        Assert.InRange(Produce(field, TimeSpan.FromMinutes(10.01)), field.ResourcePerHour / 6 - 1, field.ResourcePerHour / 6 + 1);
 
         var tank = new ResourceStoreBuilding(0, ResourceType.Milk, 7);
         Assert.Equal(7, tank.GetResourceByType(ResourceType.Milk)!.MaxAmount);
@@ -200,7 +200,7 @@ public sealed class ResourceBuildingTests : IDisposable
     private ResourceProduceBuilding Find(VKBuildingType type) => (ResourceProduceBuilding)home.Player.Field.GetBuildingByBuildingType(type)!;
 
     /// <summary>Empties a producer and returns the amount that it produces in this time.</summary>
-    private int Grow(ResourceProduceBuilding producer, TimeSpan time)
+    private int Produce(ResourceProduceBuilding producer, TimeSpan time)
     {
         producer.StoredResource.SetAmount(0);
         home.Clock.UtcNow += time;

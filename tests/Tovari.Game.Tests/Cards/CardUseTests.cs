@@ -6,13 +6,13 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class CardUseTests : IDisposable
 {
-    private const int Supplies = 6000101;
+    private const int MaterialCardId = 6000101;
 
     private readonly SampleHome home = new();
 
     public CardUseTests()
     {
-        Owner.InitializeCards(Owner.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, 14), Supplies]);
+        Owner.InitializeCards(Owner.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, 14), MaterialCardId]);
         Owner.Resources.Milk.Initialize(5000, 1000);
     }
 
@@ -33,7 +33,7 @@ public sealed class CardUseTests : IDisposable
         var forecast = new CombineForecast(Leader, cards);
         var exp = Math.Min(Leader.Exp + forecast.Exp, Leader.GetNeedExpByLevel(Leader.CurrentMaxLevel));
 
-        home.Do(Combine(Leader, [.. cards]));
+        home.Execute(Combine(Leader, [.. cards]));
 
         Assert.Equal((exp, forecast.Level, 1000 - forecast.MilkCost), (Leader.Exp, Leader.Level, Owner.Resources.Milk.Amount));
         Assert.Equal((15 - materials, false), (Owner.Cards.Count, Owner.Cards.Intersect(cards).Any()));
@@ -47,7 +47,7 @@ public sealed class CardUseTests : IDisposable
     public void Limit_break_consumes_cards_of_the_same_type_and_keeps_the_experience()
     {
         Leader.SetExpForce(Leader.GetNeedExpByLevel(10));
-        home.Do(BreakLimit(Leader, Owner.Cards[5], Owner.Cards[6]));
+        home.Execute(BreakLimit(Leader, Owner.Cards[5], Owner.Cards[6]));
         Assert.Equal((10, 15, 1, 13), (Leader.Level, Leader.CurrentMaxLevel, Leader.LimitBreakCount, Owner.Cards.Count));
     }
 
@@ -55,12 +55,12 @@ public sealed class CardUseTests : IDisposable
     [Theory]
     [InlineData(true, 0)]
     [InlineData(false, 1)]
-    public void Full_box_refuses_won_cards_only_if_a_letter_delivers_them_later(bool hasLetters, int more)
+    public void Full_box_refuses_won_cards_only_if_they_arrive_by_mail_later(bool hasMail, int addedCards)
     {
-        Owner.InitializeCards(Owner.Id, [.. Enumerable.Repeat(Supplies, Owner.MaxCardCount - Owner.Cards.Count)]);
+        Owner.InitializeCards(Owner.Id, [.. Enumerable.Repeat(MaterialCardId, Owner.MaxCardCount - Owner.Cards.Count)]);
         var won = new Card(Owner.Id, Leader.Type, 0, 0, null, 0);
-        Assert.Equal(!hasLetters, new BattleResult().TrySetRewards(Owner, [new(won, false)], ResourceChangeReason.UNKNOWN, hasLetters));
-        Assert.Equal((Owner.MaxCardCount + more, !hasLetters), (Owner.Cards.Count, Owner.Cards.Contains(won)));
+        Assert.Equal(!hasMail, new BattleResult().TrySetRewards(Owner, [new(won, false)], ResourceChangeReason.UNKNOWN, hasMail));
+        Assert.Equal((Owner.MaxCardCount + addedCards, !hasMail), (Owner.Cards.Count, Owner.Cards.Contains(won)));
     }
 
     [Fact]
@@ -98,7 +98,7 @@ public sealed class CardUseTests : IDisposable
         foreach (var card in Owner.Cards[..2])
             card.SetExpForce(card.GetNeedExpByLevel(card.NeedLevelForEvolution));
         Assert.Equal(2, Owner.GetEvolvableCardCount());
-        home.Do(new BeginEvolutionCommand { Building = EvolutionLaboratory.FindIdle(Owner.Field)!, BaseCardId = Leader.Id });
+        home.Execute(new BeginEvolutionCommand { Building = EvolutionLaboratory.FindIdle(Owner.Field)!, BaseCardId = Leader.Id });
         Assert.Equal(0, Owner.GetEvolvableCardCount());
     }
 
@@ -107,7 +107,7 @@ public sealed class CardUseTests : IDisposable
     {
         Owner.AddCard(new Card(Owner.Id, Leader.Type, 0, 0, null, 0), ResourceChangeReason.UNKNOWN, "", -1);
         Assert.Equal(1, Owner.GetNewCardCount());
-        home.Do(Sell([Owner.Cards[^1]]));
+        home.Execute(Sell([Owner.Cards[^1]]));
         Assert.Equal(0, Owner.GetNewCardCount());
     }
 
@@ -116,7 +116,7 @@ public sealed class CardUseTests : IDisposable
     {
         Owner.Resources.Milk.Initialize(1015, 1000);
         var gift = ItemSet.CreateByNotGemsResource(ResourceType.Milk, 20);
-        gift.AddCard(Supplies, 0, 0, null, 1);
+        gift.AddCard(MaterialCardId, 0, 0, null, 1);
         Assert.True(gift.IsFull());
         gift.Give(Owner, ResourceChangeReason.UNKNOWN, "", -1);
         Assert.Equal((false, false), (gift.IsFull(), gift.IsEmpty()));
@@ -138,11 +138,11 @@ public sealed class CardUseTests : IDisposable
     public void A_full_box_takes_no_more_cards()
     {
         while (Owner.CanAddCard(1))
-            Assert.True(Take());
-        Assert.False(Take());
+            Assert.True(TryAddCard());
+        Assert.False(TryAddCard());
         Assert.Equal(Owner.MaxCardCount, Owner.Cards.Count);
 
-        bool Take() => new Card(Owner.Id, Leader.Type, 0, 0, null, 0).TryAddToPlayer(Owner, ResourceChangeReason.UNKNOWN, "");
+        bool TryAddCard() => new Card(Owner.Id, Leader.Type, 0, 0, null, 0).TryAddToPlayer(Owner, ResourceChangeReason.UNKNOWN, "");
     }
 
     [Fact]
@@ -151,7 +151,7 @@ public sealed class CardUseTests : IDisposable
         while (Owner.CanAddCard(2))
             Owner.AddCard(new Card(Owner.Id, Leader.Type, 0, 0, null, 0), ResourceChangeReason.UNKNOWN, "", -1);
         var gift = ItemSet.CreateByCardType(Player.INITIAL_CARD_ID, 0, 0, 1);
-        gift.AddCard(Supplies, 0, 0, null, 1);
+        gift.AddCard(MaterialCardId, 0, 0, null, 1);
         Assert.Empty(gift.Give(Owner, isGiveAll: true, ResourceChangeReason.UNKNOWN, "", -1).Contents);
 
         var tutorial = new TutorialData(TutorialStep.END, false);
@@ -173,7 +173,7 @@ public sealed class CardUseTests : IDisposable
         {
             home.Clock.UtcNow = DateTime.FromBinary(ticket.ReleaseDate);
             Owner.ItemBox.AddItem(ItemBox.CategoryType.BoostBattleTicket, ticket.Id, 1, ResourceChangeReason.UNKNOWN, "", -1);
-            home.Do(new UseItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket.Id));
+            home.Execute(new UseItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket.Id));
             Assert.Equal(0, Owner.ItemBox.GetItemCount(ItemBox.CategoryType.BoostBattleTicket, ticket.Id));
             Assert.Equal(home.Clock.UtcNow + new BoostBattleTicket(ticket.Id, 1).BoostTime,
                 ticket.BoostType == BoostBattleType.Exp ? Owner.BoostBattleExpEndTime : Owner.BoostBattleEvolutionMaterialEndTime);
@@ -200,7 +200,7 @@ public sealed class CardUseTests : IDisposable
         Buy();
         Assert.Equal((0, 1), (Owner.Resources.Gems.Amount, Owner.ItemBox.GetItemCount(ItemBox.CategoryType.BoostBattleTicket, ticket.Id)));
 
-        void Buy() => home.Do(new BuyItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket.Id));
+        void Buy() => home.Execute(new BuyItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket.Id));
     }
 
     [Fact]
@@ -219,7 +219,7 @@ public sealed class CardUseTests : IDisposable
     public void Milk_that_exceeds_the_storage_is_lost_when_cards_are_sold()
     {
         Owner.Resources.Milk.Initialize(1015, 1000);
-        home.Do(Sell(Owner.Cards[1..11]));
+        home.Execute(Sell(Owner.Cards[1..11]));
         Assert.Equal((5, 1015), (Owner.Cards.Count, Owner.Resources.Milk.Amount));
     }
 
@@ -231,7 +231,7 @@ public sealed class CardUseTests : IDisposable
         var strong = Owner.Cards[3];
         for (var i = 0; i < Card.MAX_COUNT_OF_LIMIT_BREAK; i++)
             strong.ExecuteLimitBreak();
-        PlayerCommand[] orders =
+        PlayerCommand[] commands =
         [
             Combine(Leader, free, free),
             Combine(free, free),
@@ -253,34 +253,34 @@ public sealed class CardUseTests : IDisposable
             Sell(Owner.Cards[3..14]),
             new SellCardsCommand([free.Id, 12345]),
         ];
-        RefuseAll(orders);
+        AssertRefused(commands);
 
         Owner.Resources.Milk.SetAmount(5);
-        RefuseAll([Combine(Leader, free)]);
+        AssertRefused([Combine(Leader, free)]);
 
         // The command buys room only once, even if it is executed twice. An item for which there is no room isn't sold.
         var (room, ticket) = (new ExpendMaxCardCountCommand(Owner.MaxCardCount), Master<BoostBattleTicketType>.GetList().First(static type => type.Price > 0));
         Owner.Resources.Gems!.SetAmount(1000);
-        home.Do(room);
+        home.Execute(room);
         Owner.ItemBox.AddItem(ItemBox.CategoryType.BoostBattleTicket, ticket.Id, int.MaxValue, ResourceChangeReason.UNKNOWN, "", -1);
-        RefuseAll([room, new BuyItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket.Id)]);
+        AssertRefused([room, new BuyItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket.Id)]);
         Owner.Teams.ForEach(static team => team.CardList.Clear());
         Owner.Cards.RemoveRange(3, Owner.Cards.Count - 3);
         locked.ChangeLock();
         // The player can't sell all his cards.
-        RefuseAll([Sell(Owner.Cards)]);
+        AssertRefused([Sell(Owner.Cards)]);
     }
 
     [Fact]
     public void Consumption_warnings_list_each_reason_only_once()
     {
-        var plain = new Card(1, Master<CardType>.Get(Supplies), 0, 0, null, 1);
-        var broken = new Card(1, plain.Type, 0, 1, null, 2);
+        var plain = new Card(1, Master<CardType>.Get(MaterialCardId), 0, 0, null, 1);
+        var limitBroken = new Card(1, plain.Type, 0, 1, null, 2);
         var evolved = new Card(1, Master<CardType>.Get(Player.INITIAL_CARD_ID + 1), 10, 0, null, 3);
-        var taught = new Card(1, plain.Type, 0, 0, [Master<CardAbilityParamaterType>.GetList()[0].Id], 4);
+        var withAbility = new Card(1, plain.Type, 0, 0, [Master<CardAbilityParamaterType>.GetList()[0].Id], 4);
         Assert.Empty(ConsumptionCardComfirmUIAction.GetLostErrorTypes([plain]));
-        Assert.Equal("Learned", string.Join(' ', ConsumptionCardComfirmUIAction.GetLostErrorTypes([plain, taught])));
-        Assert.Equal("LimitBreaked RarityIsOverN Evolved Combined", string.Join(' ', ConsumptionCardComfirmUIAction.GetLostErrorTypes([broken, plain, evolved, broken, evolved])));
+        Assert.Equal("Learned", string.Join(' ', ConsumptionCardComfirmUIAction.GetLostErrorTypes([plain, withAbility])));
+        Assert.Equal("LimitBreaked RarityIsOverN Evolved Combined", string.Join(' ', ConsumptionCardComfirmUIAction.GetLostErrorTypes([limitBroken, plain, evolved, limitBroken, evolved])));
     }
 
     [Fact]
@@ -288,7 +288,7 @@ public sealed class CardUseTests : IDisposable
     {
         const int Hero = 4002101;
         Card[] heroes = [new(1, Master<CardType>.Get(Hero), 0, 0, null, 501), new(1, Master<CardType>.Get(Hero), 0, 0, null, 502)];
-        var spare = new Card(1, Master<CardType>.Get(Supplies), 0, 0, null, 503);
+        var spare = new Card(1, Master<CardType>.Get(MaterialCardId), 0, 0, null, 503);
         Owner.Cards.AddRange([heroes[0], spare]);
         var sorter = new CardSorter(Owner, enableGeneral: false, team: null, barrack: null);
         Assert.Equal((true, false), (IsLast(heroes[0]), IsLast(spare)));
@@ -300,7 +300,7 @@ public sealed class CardUseTests : IDisposable
         // If both are used up together, none remains.
         Assert.True(IsLast(heroes));
 
-        bool IsLast(params Card[] gone) => ConsumptionCardComfirmUIAction.IsLastHero(Owner, gone[0], [.. gone]);
+        bool IsLast(params Card[] removedCards) => ConsumptionCardComfirmUIAction.IsLastHero(Owner, removedCards[0], [.. removedCards]);
     }
 
     private static CardCombineCommand Combine(Card card, params Card[] materials)
@@ -314,13 +314,13 @@ public sealed class CardUseTests : IDisposable
     private int Count(QuestConditionType type, int[] parameters)
         => Owner.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(type, parameters));
 
-    private void RefuseAll(PlayerCommand[] orders)
+    private void AssertRefused(PlayerCommand[] commands)
     {
-        var record = SerializeUtils.GetByteArray(Owner);
-        Assert.All(orders, order =>
+        var playerData = SerializeUtils.GetByteArray(Owner);
+        Assert.All(commands, order =>
         {
-            Assert.ThrowsAny<Exception>(() => home.Do(order));
-            Assert.Equal(record, SerializeUtils.GetByteArray(Owner));
+            Assert.ThrowsAny<Exception>(() => home.Execute(order));
+            Assert.Equal(playerData, SerializeUtils.GetByteArray(Owner));
         });
     }
 }

@@ -28,20 +28,20 @@ public sealed class DisplayedDamageTests : IDisposable
             foreach (var learned in (List<int>[])[[], all])
             {
                 var card = new Card(home.Player.Id, type, 0, 0, learned, 1);
-                Begin(card);
+                StartBattle(card);
                 var building = target == MapType.Castle ? field.Castle! : Build(target, 9);
                 var centre = building.GetCenterPosition();
                 var unit = Place(card, centre.x.ToInt() - 2, centre.y.ToInt());
                 // According to its page, a wall breaker destroys a wall with one blow.
-                var told = type.Role == CardRole.WallBreaker && target == MapType.Wall ? building.MaxHp
+                var displayedDamage = type.Role == CardRole.WallBreaker && target == MapType.Wall ? building.MaxHp
                     : (int)MathF.Ceiling(unit.AbilityValue.Value * CardAbility.GetSpecialAttackRate(card).GetValueOrDefault(building.EnemyCategory, 100) / 100);
                 if (type.Role == CardRole.WallBreaker)
                     unit.Explode();
                 else
                     unit.Attack(building);
                 Run(100);
-                Assert.True(Math.Abs(Math.Min(told, building.MaxHp) - (building.MaxHp - building.Hp)) < 2,
-                    $"{type.Name} with {learned.Count} abilities: the page shows a damage of {told}, but the building lost {building.MaxHp - building.Hp} of {building.MaxHp} hit points.");
+                Assert.True(Math.Abs(Math.Min(displayedDamage, building.MaxHp) - (building.MaxHp - building.Hp)) < 2,
+                    $"{type.Name} with {learned.Count} abilities: the page shows a damage of {displayedDamage}, but the building lost {building.MaxHp - building.Hp} of {building.MaxHp} hit points.");
             }
         }
     }
@@ -60,7 +60,7 @@ public sealed class DisplayedDamageTests : IDisposable
     public void Displayed_damage_type_matches_how_many_units_a_weapon_hits(MapType type)
     {
         var card = new Card(home.Player.Id, Master<CardType>.Get(GUARD), 0, 0, [], 1);
-        Begin(card);
+        StartBattle(card);
         var weapon = Build(type, 0);
         var centre = weapon.GetCenterPosition();
         var row = Enumerable.Range(8, 3).Select(distance => Place(card, centre.x.ToInt() + distance, centre.y.ToInt())).ToList();
@@ -69,7 +69,7 @@ public sealed class DisplayedDamageTests : IDisposable
         Assert.Equal(weapon.BuildingInfo.damageType, row.Count(static unit => unit.IsDamaged) switch { 0 => null, 1 => DamageType.Single, _ => DamageType.Multi });
     }
 
-    private void Begin(Card card)
+    private void StartBattle(Card card)
     {
         field = new Field();
         var team = home.Player.Teams[0];
@@ -97,7 +97,7 @@ public sealed class DisplayedDamageTests : IDisposable
     private Unit Place(Card card, int x, int y)
     {
         var unit = field.CreateUnit(new VectorFixedPoint2(x, y) + VectorFixedPoint2.HALF, card, BattleSide.Attacker, false, false);
-        unit.Algorithm = new SampleBattle.Standing(unit);
+        unit.Algorithm = new SampleBattle.ControlledAlgorithm(unit);
         return unit;
     }
 

@@ -14,6 +14,6 @@ public sealed class FixedRateStepsTests : IDisposable
     public void Number_of_steps_in_a_frame_follows_the_frame_time(float seconds, int expected)
     {
         world.Step(seconds);
-        Assert.Equal(expected, FixedRateSteps.InFrame);
+        Assert.Equal(expected, FixedRateSteps.CountInFrame);
     }
 }

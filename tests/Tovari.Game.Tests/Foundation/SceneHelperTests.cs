@@ -74,7 +74,7 @@ public sealed class SceneHelperTests : IDisposable
         AssertBox(new Vector3(8, -1, 0), new Vector3(16, 1, 0), go.GetOverallBoundsBoxCollider());
         AssertBox(new Vector3(8, -1, 0), new Vector3(12, 1, 0), go.GetOverallBoundsBoxCollider(ignoreWidget: icon));
         AssertBox(new Vector3(10, -1, 0), new Vector3(16, 1, 0), go.GetOverallBoundsBoxCollider(ignoreWidget: button));
-        AssertBox(new Vector3(3, 4, 5), new Vector3(3, 4, 5), AddPlace("Bare", new Vector3(3, 4, 5)).GetOverallBoundsBoxCollider());
+        AssertBox(new Vector3(3, 4, 5), new Vector3(3, 4, 5), AddObject("Bare", new Vector3(3, 4, 5)).GetOverallBoundsBoxCollider());
     }
 
     [Fact]
@@ -99,7 +99,7 @@ public sealed class SceneHelperTests : IDisposable
         var camera = new SceneObject("Camera").AddComponent<Camera>();
         camera.SceneObject.Tag = "MainCamera";
         var pixels = camera.WorldToScreen(Vector3.UnitX).X - camera.WorldToScreen(Vector3.Zero).X;
-        var go = AddPlace("Touch", new Vector3(1, 1, 0));
+        var go = AddObject("Touch", new Vector3(1, 1, 0));
         go.AddComponent<BoxCollider>().Size = new Vector3(2, 2, 0);
 
         var box = go.GetOverallScreenBoundsMainCameraBoxCollider();
@@ -121,17 +121,17 @@ public sealed class SceneHelperTests : IDisposable
         Assert.False(effect.ActiveSelf);
     }
 
-    private static SceneObject AddPlace(string name, Vector3 place)
+    private static SceneObject AddObject(string name, Vector3 position)
     {
         var it = new SceneObject(name);
-        it.Transform.Position = place;
+        it.Transform.Position = position;
         return it;
     }
 
-    private static Widget AddWidget(string name, Widget? parent, Vector3 place, Vector2 size)
+    private static Widget AddWidget(string name, Widget? parent, Vector3 position, Vector2 size)
     {
         var widget = new SceneObject(name, parent?.Transform).AddComponent<Widget>();
-        widget.Transform.LocalPosition = place;
+        widget.Transform.LocalPosition = position;
         widget.Size = size;
         return widget;
     }

@@ -13,7 +13,7 @@ public sealed class FreeBattleRewardsTests : IDisposable
     {
         foreach (var kind in FreeBattleRewards.GetKinds().Results)
         {
-            Assert.Equal([false, true], new[] { -1, 0 }.Select(more => FreeBattleRewards.IsReleased(kind.Kind, kind.ReleaseCastleLevel + more)));
+            Assert.Equal([false, true], new[] { -1, 0 }.Select(levelDifference => FreeBattleRewards.IsReleased(kind.Kind, kind.ReleaseCastleLevel + levelDifference)));
         }
     }
 

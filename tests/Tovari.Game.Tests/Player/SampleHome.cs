@@ -19,7 +19,7 @@ internal sealed class SampleHome : IDisposable
     public Player Player { get; }
 
     /// <summary>Places a finished building next to the castle, even if the castle doesn't allow it.</summary>
-    public T Build<T>(VKBuildingType type, int level = 0) where T : MapElement
+    public T AddBuilding<T>(VKBuildingType type, int level = 0) where T : MapElement
     {
         var element = MapElement.InstantiateFromMaster(
             Player.Field, (int)type + level, Player.Field.Castle!.MapPosition, true, false, false, false)!;
@@ -31,15 +31,15 @@ internal sealed class SampleHome : IDisposable
     public T Upgrade<T>(T building) where T : MapElement
     {
         var field = Player.Field;
-        var needed = building.GetUpgradeMaster()!;
-        field.OverwriteMapElement(field.Castle!, needed.RequiredCastleLevel, field.Castle!.MapPosition, BuildingState.Normal, Clock.UtcNow);
-        Player.Resources.GetResourceByType(needed.CostType)!.Initialize(needed.Price, needed.Price);
+        var nextLevel = building.GetUpgradeMaster()!;
+        field.OverwriteMapElement(field.Castle!, nextLevel.RequiredCastleLevel, field.Castle!.MapPosition, BuildingState.Normal, Clock.UtcNow);
+        Player.Resources.GetResourceByType(nextLevel.CostType)!.Initialize(nextLevel.Price, nextLevel.Price);
         var command = new StartMultiUpgradeCommand { BuildingIds = [building.GetId()], Positions = [building.MapPosition], AlertIds = [0] };
-        return (T)Do(command).OutMapElements[0];
+        return (T)Execute(command).OutMapElements[0];
     }
 
     /// <summary>Executes a command at the time of the test clock.</summary>
-    public T Do<T>(T command) where T : PlayerCommand
+    public T Execute<T>(T command) where T : PlayerCommand
     {
         command.CommandTime = Clock.UtcNow;
         command.Execute(Player);

@@ -3,11 +3,11 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class CardBoxTests : SessionTest
 {
-    private static readonly string[] sortFile = ["cbs.dat"];
+    private static readonly string[] sortFiles = ["cbs.dat"];
 
     public CardBoxTests()
     {
-        FileUtils.DeleteFiles(sortFile);
+        FileUtils.DeleteFiles(sortFiles);
         var type = Player.Cards[0].Type;
         while (Player.Cards.Count < 30)
             Player.AddCard(Card.CreateByLevel(Player.Id, 0, type, 1, 0), ResourceChangeReason.UNKNOWN, "", -1);
@@ -24,18 +24,18 @@ public sealed class CardBoxTests : SessionTest
     [InlineData(3, "0 1 2 0 3", "1 2 3")]
     [InlineData(1, "0 1", "1")]
     [InlineData(1, "1 1", "")]
-    public void Selection_is_limited_to_the_allowed_number_of_cards(int limit, string touches, string chosen)
+    public void Selection_is_limited_to_the_allowed_number_of_cards(int limit, string clickedIndexes, string selectedIndexes)
     {
-        List<Card>? told = null;
+        List<Card>? selectedCards = null;
         var state = CardBoxUIAction.GetBasicState();
-        (state.SelectCallback, state.MultiSelectCallback, state.MaxSelectionAmount) = (static _ => true, cards => told = cards, limit);
+        (state.SelectCallback, state.MultiSelectCallback, state.MaxSelectionAmount) = (static _ => true, cards => selectedCards = cards, limit);
         Open(state);
-        foreach (var index in touches.Split(' '))
-            Touch(int.Parse(index));
+        foreach (var index in clickedIndexes.Split(' '))
+            ClickCard(int.Parse(index));
         Scene.Find("OkButton")!.GetComponent<VKUIButtonComponent>()!.Click();
-        Assert.Equal(chosen, string.Join(' ', told!.Select(card => List.InventoryBoxElements.IndexOf(card))));
+        Assert.Equal(selectedIndexes, string.Join(' ', selectedCards!.Select(card => List.InventoryBoxElements.IndexOf(card))));
         // Each selected card has a mark.
-        Assert.Equal(told!.Count, List.ObjectList.Count(static square => square.GetComponentInChildren<SelectionLabelComponent>() != null));
+        Assert.Equal(selectedCards!.Count, List.ObjectList.Count(static square => square.GetComponentInChildren<SelectionLabelComponent>() != null));
     }
 
     [Fact]
@@ -44,20 +44,20 @@ public sealed class CardBoxTests : SessionTest
         var state = CardBoxUIAction.GetBasicState();
         (state.SelectCallback, state.MultiSelectCallback, state.MaxSelectionAmount) = (static _ => true, static _ => { }, 3);
         Open(state);
-        var square = Square(1);
-        var (face, place) = (square.SceneObject.GetComponentInChildren<SquareCardComponent>()!.CardSprite!,
+        var square = GetSquare(1);
+        var (cardSprite, position) = (square.SceneObject.GetComponentInChildren<SquareCardComponent>()!.CardSprite!,
             List.ViewCamera!.Camera.WorldToScreen(square.Transform.Position));
-        var normal = face.Color;
+        var normal = cardSprite.Color;
         foreach (var isSelected in new[] { true, false })
         {
-            var before = face.Color;
-            Hand.Press(new(place.X, place.Y));
-            Hand.Rest(0.15f);
+            var before = cardSprite.Color;
+            Input.Press(new(position.X, position.Y));
+            Input.Wait(0.15f);
             // A press brightens the card, unless the card is selected and therefore dark.
-            Assert.Equal((isSelected, true), (face.Color.R > before.R, square.Transform.LocalScale.Y < 1));
-            Hand.Lift();
-            Hand.Rest(0.5f);
-            Assert.Equal((isSelected, !isSelected, 1), (List.MultiSelectionSet.Count == 1, face.Color == normal, square.Transform.LocalScale.Y));
+            Assert.Equal((isSelected, true), (cardSprite.Color.R > before.R, square.Transform.LocalScale.Y < 1));
+            Input.Release();
+            Input.Wait(0.5f);
+            Assert.Equal((isSelected, !isSelected, 1), (List.MultiSelectionSet.Count == 1, cardSprite.Color == normal, square.Transform.LocalScale.Y));
         }
     }
 
@@ -72,7 +72,7 @@ public sealed class CardBoxTests : SessionTest
         GUIStackableView.BackWindow();
         Step(1);
         Assert.Contains(card, List.InventoryBoxElements);
-        Assert.Equal($"{Player.Cards.Count}/{Player.MaxCardCount}", Text("CardNumLabel"));
+        Assert.Equal($"{Player.Cards.Count}/{Player.MaxCardCount}", GetText("CardNumLabel"));
         Assert.Equal(Math.Min(Box.InventoryState.ItemsPerPage, Player.Cards.Count), List.ObjectList.Count);
     }
 
@@ -83,31 +83,31 @@ public sealed class CardBoxTests : SessionTest
         (state.SelectCallback, state.MultiSelectCallback, state.MaxSelectionAmount) = (static _ => true, static _ => { }, 5);
         state.IsCheckProtected = true;
         state.FilterFunc = static card => !card.IsAssigning(Player);
-        List<Card> told = [];
-        state.ToggleCallback = cards => told = cards;
+        List<Card> reportedCards = [];
+        state.ToggleCallback = cards => reportedCards = cards;
         state.GetTag = static _ => "保護中";
         Open(state);
-        Touch(0);
-        Touch(1);
+        ClickCard(0);
+        ClickCard(1);
         var card = List.MultiSelectionCards[0];
         Lock(0);
         Assert.DoesNotContain(card, List.MultiSelectionCards);
-        Assert.Equal(List.MultiSelectionCards, told);
-        Touch(0);
+        Assert.Equal(List.MultiSelectionCards, reportedCards);
+        ClickCard(0);
         Assert.Single(List.MultiSelectionCards);
 
         // A card that wasn't selected gets the tag as well.
         Lock(2);
-        Assert.True(IsMarked(2));
+        Assert.True(HasLockTag(2));
         // The tag also appears if the details were not opened by the card box itself.
         Lock(3, static index => new CardDetailsUIAction(List.GetCardBoxElementBy(index)!, Player, null, previewMode: false).Perform());
-        Assert.True(IsMarked(3));
+        Assert.True(HasLockTag(3));
 
-        static bool IsMarked(int index) => Square(index).SceneObject.GetComponentsInChildren<Label>().Exists(static label => label.Text == "保護中");
+        static bool HasLockTag(int index) => GetSquare(index).SceneObject.GetComponentsInChildren<Label>().Exists(static label => label.Text == "保護中");
 
         void Lock(int index, Action<int>? open = null)
         {
-            (open ?? Hold)(index);
+            (open ?? LongPress)(index);
             session.ExecutePlayerCommand(new ChangeCardLockCommand { TargetLockCardId = List.GetCardBoxElementBy(index)!.Id }, false);
             GUIStackableView.BackWindow();
         }
@@ -117,14 +117,14 @@ public sealed class CardBoxTests : SessionTest
     public void Cards_that_cannot_be_selected_show_the_reason()
     {
         var state = CardBoxUIAction.GetBasicState();
-        state.DisableCheckFunc = static card => IsOnDuty(card) ? CardBoxDisableLevel.Disabled : CardBoxDisableLevel.Enabled;
+        state.DisableCheckFunc = static card => IsDefending(card) ? CardBoxDisableLevel.Disabled : CardBoxDisableLevel.Enabled;
         state.GetTag = static _ => "守備中";
         Open(state);
-        var told = List.ObjectList.Select(static square => square.GetComponentsInChildren<Label>().Exists(static label => label.Text == "守備中"));
-        Assert.Equal(List.InventoryBoxElements.Take(List.ObjectList.Count).Select(IsOnDuty), told);
-        Assert.Contains(true, told);
+        var hasReason = List.ObjectList.Select(static square => square.GetComponentsInChildren<Label>().Exists(static label => label.Text == "守備中"));
+        Assert.Equal(List.InventoryBoxElements.Take(List.ObjectList.Count).Select(IsDefending), hasReason);
+        Assert.Contains(true, hasReason);
 
-        static bool IsOnDuty(Card? card) => card?.Id % 2 == 0;
+        static bool IsDefending(Card? card) => card?.Id % 2 == 0;
     }
 
     [Fact]
@@ -134,8 +134,8 @@ public sealed class CardBoxTests : SessionTest
         var state = CardBoxUIAction.GetBasicState();
         state.DisableCheckFunc = card => levels[card!.Id % 3];
         Open(state);
-        var shades = Enumerable.Range(0, 3).Select(static rest => List.InventoryBoxElements.FindIndex(card => card!.Id % 3 == rest))
-            .Select(static index => Square(index).SceneObject.GetComponentInChildren<SquareCardComponent>()!.CardSprite!.Color.R).ToArray();
+        var shades = Enumerable.Range(0, 3).Select(static remainder => List.InventoryBoxElements.FindIndex(card => card!.Id % 3 == remainder))
+            .Select(static index => GetSquare(index).SceneObject.GetComponentInChildren<SquareCardComponent>()!.CardSprite!.Color.R).ToArray();
         Assert.True(shades[0] < shades[1] && shades[1] < shades[2]);
     }
 
@@ -154,7 +154,7 @@ public sealed class CardBoxTests : SessionTest
         var state = CardBoxUIAction.GetBasicState();
         state.FilterFunc = static _ => false;
         Open(state);
-        Assert.Equal(("選べる将兵がいません。", "1/1"), (Text("FooterLabel"), Text("PagesLabel")));
+        Assert.Equal(("選べる将兵がいません。", "1/1"), (GetText("FooterLabel"), GetText("PagesLabel")));
     }
 
     [Fact]
@@ -167,7 +167,7 @@ public sealed class CardBoxTests : SessionTest
         var state = CardBoxUIAction.GetBasicState();
         state.FilterFunc = full.Contains;
         Open(state);
-        Assert.Equal((full.Count, "1/1"), (List.ObjectList.Count, Text("PagesLabel")));
+        Assert.Equal((full.Count, "1/1"), (List.ObjectList.Count, GetText("PagesLabel")));
     }
 
     [Fact]
@@ -178,18 +178,18 @@ public sealed class CardBoxTests : SessionTest
         var perPage = List.ObjectList.Count;
         Assert.InRange(perPage, 2, 30);
         Assert.Null(List.InventoryBoxElements[0]);
-        Assert.Equal($"30/{Player.MaxCardCount}", Text("CardNumLabel"));
+        Assert.Equal($"30/{Player.MaxCardCount}", GetText("CardNumLabel"));
 
-        Flick(-400);
-        Assert.Equal((perPage, "2/2"), (state.DisplayRangeStart, Text("PagesLabel")));
+        Swipe(-400);
+        Assert.Equal((perPage, "2/2"), (state.DisplayRangeStart, GetText("PagesLabel")));
         Assert.Equal(31 - perPage, List.ObjectList.Count);
         // There is nothing after the last page.
-        Flick(-400);
+        Swipe(-400);
         Assert.Equal(perPage, state.DisplayRangeStart);
-        Flick(400);
+        Swipe(400);
         Assert.Equal(0, state.DisplayRangeStart);
 
-        Hand.Wheel(new(640, 360), -1);
+        Input.Scroll(new(640, 360), -1);
         Wait();
         Assert.Equal(perPage, state.DisplayRangeStart);
     }
@@ -202,7 +202,7 @@ public sealed class CardBoxTests : SessionTest
         Step(0.1f);
         Scene.Find("SortTypeButton_Mana")!.GetComponent<VKUIButtonComponent>()!.Click();
         Wait();
-        Assert.Equal("兵糧", Text("SortTypeLabel"));
+        Assert.Equal("兵糧", GetText("SortTypeLabel"));
         Box.Back();
 
         using var nextStart = new World();
@@ -213,7 +213,7 @@ public sealed class CardBoxTests : SessionTest
         CardBoxSortManager.Instance.SetSortType(CardBoxType.Team, new((CardBoxSubview.SortType)99, SortOrderType.Descending));
         Assert.Equal(CardBoxSubview.SortType.Default, CardBoxSortManager.Instance.GetSortType(CardBoxType.Team).t1);
 
-        FileUtils.SaveLatestFile(sortFile, [1, 2, 3]);
+        FileUtils.SaveLatestFile(sortFiles, [1, 2, 3]);
         using var afterDamage = new World();
         Assert.Equal(CardBoxSubview.SortType.Default, CardBoxSortManager.Instance.GetSortType(CardBoxType.CardList).t1);
     }
@@ -224,10 +224,10 @@ public sealed class CardBoxTests : SessionTest
         var before = Player.GetNewCardCount();
         Open(CardBoxUIAction.GetBasicState());
         Assert.Equal(before, Player.GetNewCardCount());
-        var seen = List.InventoryBoxElements.Take(List.ObjectList.Count).Count(static card => Player.IsCardNew(card!));
+        var displayedNewCards = List.InventoryBoxElements.Take(List.ObjectList.Count).Count(static card => Player.IsCardNew(card!));
         Box.Back();
-        Assert.Equal(before - seen, Player.GetNewCardCount());
-        Assert.True(seen > 0);
+        Assert.Equal(before - displayedNewCards, Player.GetNewCardCount());
+        Assert.True(displayedNewCards > 0);
     }
 
     [Theory]
@@ -235,8 +235,8 @@ public sealed class CardBoxTests : SessionTest
     [InlineData(1)]
     public void Closing_or_refilling_a_loading_box_causes_no_hang_or_duplicates(int frames)
     {
-        var faults = new List<LogEntry>();
-        DebugLog.Received += faults.Add;
+        var logEntries = new List<LogEntry>();
+        DebugLog.Received += logEntries.Add;
         for (var round = 0; round < 2; round++)
         {
             new CardBoxUIAction(CardBoxUIAction.GetBasicState(), CardBoxType.CardList).Perform();
@@ -249,7 +249,7 @@ public sealed class CardBoxTests : SessionTest
             Step(1);
             Assert.False(Loader.IsLoading);
         }
-        Assert.Equal((Box.InventoryState.ItemsPerPage, 0), (List.ElementParent!.Children.Count(), faults.Count(static entry => entry.Kind == LogKind.Exception)));
+        Assert.Equal((Box.InventoryState.ItemsPerPage, 0), (List.ElementParent!.Children.Count(), logEntries.Count(static entry => entry.Kind == LogKind.Exception)));
     }
 
     [Fact]
@@ -264,24 +264,24 @@ public sealed class CardBoxTests : SessionTest
 
     private void Wait() => Step(0.5f);
 
-    private void Hold(int index)
+    private void LongPress(int index)
     {
-        IPressHandler square = Square(index);
+        IPressHandler square = GetSquare(index);
         square.OnPress(true);
         Step(1);
         square.OnPress(false);
     }
 
-    private void Flick(float pixels)
+    private void Swipe(float pixels)
     {
         IDragHandler list = List.ViewCamera!;
         list.OnGrab();
         list.OnDrag(new(pixels, 0));
-        list.OnLetGo();
+        list.OnRelease();
         Wait();
     }
 
-    private static VKUIDelayLoadButtonComponent Square(int index) => List.ObjectList[index].GetComponent<VKUIDelayLoadButtonComponent>()!;
+    private static VKUIDelayLoadButtonComponent GetSquare(int index) => List.ObjectList[index].GetComponent<VKUIDelayLoadButtonComponent>()!;
 
-    private static void Touch(int index) => Square(index).Click();
+    private static void ClickCard(int index) => GetSquare(index).Click();
 }

@@ -36,7 +36,7 @@ public sealed class CardDetailsTests : SessionTest
         new GeneralUIAction().Perform();
         card.AddExp(100_000, ResourceChangeReason.CHEAT, "");
         GUIStackableView.BackWindow();
-        Assert.Equal(card.Level.ToString(), Text("LevelLabel"));
+        Assert.Equal(card.Level.ToString(), GetText("LevelLabel"));
     }
 
     [Fact]
@@ -63,7 +63,7 @@ public sealed class CardDetailsTests : SessionTest
     [Fact]
     public void Double_tap_buys_a_box_expansion_only_once()
     {
-        var (room, gems) = (Player.MaxCardCount, Player.Resources.Gems!.Amount);
+        var (maxCardCount, gems) = (Player.MaxCardCount, Player.Resources.Gems!.Amount);
         new CardBoxUIAction(CardBoxUIAction.GetBasicState(), CardBoxType.CardList).Perform();
         Step(0.5f);
         Click<CardBoxUIView>("ExtensionButton");
@@ -71,8 +71,8 @@ public sealed class CardDetailsTests : SessionTest
         var ok = GUIView.CreatedViews.OfType<ExpendMaxCardUIView>().Single().RootObject!.FindInChildren("OkButton")!.GetComponent<VKUIButtonComponent>()!;
         ok.Click();
         ok.Click();
-        Assert.Equal((room + 5, gems - 60), (Player.MaxCardCount, Player.Resources.Gems.Amount));
-        Assert.Equal($"{Player.Cards.Count}/{room + 5}", Text("CardNumLabel"));
+        Assert.Equal((maxCardCount + 5, gems - 60), (Player.MaxCardCount, Player.Resources.Gems.Amount));
+        Assert.Equal($"{Player.Cards.Count}/{maxCardCount + 5}", GetText("CardNumLabel"));
     }
 
     [Fact]
@@ -106,30 +106,30 @@ public sealed class CardDetailsTests : SessionTest
     [Fact]
     public void Empty_item_box_shows_only_its_message()
     {
-        var complaints = new List<string>();
-        DebugLog.Received += Note;
+        var logMessages = new List<string>();
+        DebugLog.Received += OnLogged;
         ItemBoxUIAction.CreatePerform(null, [ItemBox.CategoryType.EvolutionMaterial]);
         Step(0.5f);
         var view = GUIView.CreatedViews.OfType<ItemBoxUIView>().Single();
-        Check();
+        CheckEmptyMessage();
         MessageBoxUIAction.CreatePopup("題", "文", null);
         Step(0.5f);
         GUIView.CloseByType<MessageBoxUIView>(true);
         Step(0.5f);
-        Check();
-        DebugLog.Received -= Note;
-        Assert.Empty(complaints);
+        CheckEmptyMessage();
+        DebugLog.Received -= OnLogged;
+        Assert.Empty(logMessages);
 
-        void Check()
+        void CheckEmptyMessage()
         {
             Assert.True(view.RootObject!.FindInChildren("EmptyLabel")!.ActiveInHierarchy);
             Assert.False(view.Subview!.ContentObject!.GetComponentsInChildren<SpriteWidget>().Any(), "Empty slots cover the message");
         }
 
-        void Note(LogEntry entry)
+        void OnLogged(LogEntry entry)
         {
             if (entry.Kind != LogKind.Log)
-                complaints.Add(entry.Text);
+                logMessages.Add(entry.Text);
         }
     }
 
@@ -138,9 +138,9 @@ public sealed class CardDetailsTests : SessionTest
     [InlineData(CardRarity.SR, "ssss")]
     public void Skipping_the_reward_animation_shows_the_stars_of_the_last_soldier(CardRarity rarity, string stars)
     {
-        var things = ItemSet.CreateByCardType(Find(CardRarity.C), 0, 0, 1);
-        things.Add(ItemSet.CreateByCardType(Find(rarity), 0, 0, 1));
-        new RewardUIAction("報酬", things).Perform();
+        var rewards = ItemSet.CreateByCardType(Find(CardRarity.C), 0, 0, 1);
+        rewards.Add(ItemSet.CreateByCardType(Find(rarity), 0, 0, 1));
+        new RewardUIAction("報酬", rewards).Perform();
         Step(0.1f);
         var view = GUIView.CreatedViews.OfType<RewardUIView>().Single();
         Click<RewardUIView>("SkipButton");

@@ -16,20 +16,20 @@ public sealed class CardExperienceGaugeTests : IDisposable
         var to = isHighest ? card.CurrentMaxLevel : 4;
         var from = to - 2;
         card.SetExpForce(card.GetNeedExpByLevel(to));
-        var shown = new List<int>();
-        var ends = new List<bool>();
+        var displayedLevels = new List<int>();
+        var finishedValues = new List<bool>();
         var gauge = new CardExperienceGaugeComponent();
         var bar = new SceneObject("Bar").AddComponent<ProgressBar>();
-        gauge.ChangedDisplayLevelObservers += shown.Add;
-        gauge.FinishedObservers += ends.Add;
+        gauge.ChangedDisplayLevelObservers += displayedLevels.Add;
+        gauge.FinishedObservers += finishedValues.Add;
         gauge.AwakeProcess(bar.SceneObject, bar);
         gauge.SetCard(card, from, card.GetNeedExpByLevel(from), hideEmpty: false);
         for (var frame = 0; frame < 1000 && !gauge.IsFinished; frame++)
             gauge.Update();
         gauge.Update();
 
-        Assert.Equal(Enumerable.Range(from, to - from + 1), shown);
-        Assert.Equal([true], ends);
+        Assert.Equal(Enumerable.Range(from, to - from + 1), displayedLevels);
+        Assert.Equal([true], finishedValues);
         Assert.Equal(isHighest ? 1 : 0, bar.Value);
     }
 
@@ -45,9 +45,9 @@ public sealed class CardExperienceGaugeTests : IDisposable
         var largestStep = 0f;
         for (var frame = 0; frame < 1000 && !gauge.IsFinished; frame++)
         {
-            var former = bar.Value;
+            var previousValue = bar.Value;
             gauge.Update();
-            largestStep = Math.Max(largestStep, Math.Abs(bar.Value - former));
+            largestStep = Math.Max(largestStep, Math.Abs(bar.Value - previousValue));
         }
 
         Assert.True(gauge.IsFinished);

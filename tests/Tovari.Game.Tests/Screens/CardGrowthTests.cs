@@ -16,12 +16,12 @@ public sealed class CardGrowthTests : SessionTest
         var wine = Player.Resources.Milk.Amount;
         CardCombineUIAction.CreateCardBoxLeadingToCardCombine();
         Step(0.5f);
-        var baseCard = Touch(0);
+        var baseCard = ClickCard(0);
         Step(0.5f);
         Click<CardCombineUIView>("MuitiSelectButton");
         Step(0.5f);
         var material = Box.CardBoxSubview!.InventoryBoxElements.FindIndex(static card => Box.GetDisplayLevel(card) == CardBoxDisableLevel.Enabled);
-        Touch(material);
+        ClickCard(material);
         Click<CardBoxUIView>("OkButton");
         Step(0.5f);
         var count = Player.Cards.Count;
@@ -29,15 +29,15 @@ public sealed class CardGrowthTests : SessionTest
         Click<CardCombineUIView>("CombineButton");
         Step(0.5f);
         Click<ConsumptionCardComfirmUIView>("OkButton");
-        foreach (var late in GUIView.CreatedViews.OfType<ConsumptionCardComfirmUIView>().ToList())
-            late.RootObject!.FindInChildren("OkButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        foreach (var dialog in GUIView.CreatedViews.OfType<ConsumptionCardComfirmUIView>().ToList())
+            dialog.RootObject!.FindInChildren("OkButton")!.GetComponent<VKUIButtonComponent>()!.Click();
         Step(0.1f);
         Assert.Equal((count - 1, wine - 10), (Player.Cards.Count, Player.Resources.Milk.Amount));
         Assert.True(baseCard.Level > 1);
 
         // The first tap skips the animation. The next one returns to the window, in which no material is selected any more.
         Click<CardCombineUIEffectUIView>("OkButton");
-        Assert.Equal(baseCard.Level.ToString(), Text("NextLevelLabel"));
+        Assert.Equal(baseCard.Level.ToString(), GetText("NextLevelLabel"));
         Click<CardCombineUIEffectUIView>("OkButton");
         Step(0.5f);
         Assert.IsType<CardCombineUIView>(GUIStackableView.LastViewStack());
@@ -60,12 +60,12 @@ public sealed class CardGrowthTests : SessionTest
     {
         var combine = new CardCombineUIAction();
         combine.Perform();
-        var free = Player.GetUnprotectedCards().Take(4).ToList();
-        combine.View.UpdateInfo(free[0]);
-        combine.View.MultiSelect(free[1..]);
-        free[1].ChangeLock();
+        var unprotectedCards = Player.GetUnprotectedCards().Take(4).ToList();
+        combine.View.UpdateInfo(unprotectedCards[0]);
+        combine.View.MultiSelect(unprotectedCards[1..]);
+        unprotectedCards[1].ChangeLock();
         combine.View.CheckTargetAndSelectInfo();
-        Assert.Equal([free[2], free[3], null, null, null], combine.View.TargetCards);
+        Assert.Equal([unprotectedCards[2], unprotectedCards[3], null, null, null], combine.View.TargetCards);
         Assert.Single(GUIView.CreatedViews.OfType<MessageBoxUIView>());
     }
 
@@ -88,16 +88,16 @@ public sealed class CardGrowthTests : SessionTest
         Player.Resources.Milk.SetAmount(4);
         var combine = new CardCombineUIAction();
         combine.Perform();
-        var free = Player.GetUnprotectedCards().Take(2).ToList();
-        combine.View.UpdateInfo(free[0]);
-        combine.View.MultiSelect([free[1]]);
+        var unprotectedCards = Player.GetUnprotectedCards().Take(2).ToList();
+        combine.View.UpdateInfo(unprotectedCards[0]);
+        combine.View.MultiSelect([unprotectedCards[1]]);
         Click<CardCombineUIView>("CombineButton");
         Step(0.5f);
         Click<NeedMoreResourceUIView>("OkButton");
         Step(0.5f);
         Click<ConsumptionCardComfirmUIView>("OkButton");
         Step(0.1f);
-        Assert.Equal((0, false), (Player.Resources.Milk.Amount, Player.Cards.Contains(free[1])));
+        Assert.Equal((0, false), (Player.Resources.Milk.Amount, Player.Cards.Contains(unprotectedCards[1])));
     }
 
     [Fact]
@@ -106,7 +106,7 @@ public sealed class CardGrowthTests : SessionTest
         LimitBreakUI.CreatePerform(null);
         Step(0.5f);
         var title = Box.WindowTitle;
-        Touch(0);
+        ClickCard(0);
         Step(0.5f);
         Assert.NotEqual(title, Box.WindowTitle);
         Assert.False(Box.RootObject!.FindInChildren("OkButton")!.GetComponent<VKUIButtonComponent>()!.IsEnabled);
@@ -116,12 +116,12 @@ public sealed class CardGrowthTests : SessionTest
     }
 
     [Fact]
-    public void A_sale_leaves_the_box_open_without_the_sold_cards()
+    public void Card_box_stays_open_after_a_sale_without_the_sold_cards()
     {
         CardMenuUIAction.ShowSellCardBox(null);
         Step(0.5f);
         var (wine, count) = (Player.Resources.Milk.Amount, Player.Cards.Count);
-        Touch(Box.CardBoxSubview!.InventoryBoxElements.FindIndex(static card => Box.GetDisplayLevel(card) == CardBoxDisableLevel.Enabled));
+        ClickCard(Box.CardBoxSubview!.InventoryBoxElements.FindIndex(static card => Box.GetDisplayLevel(card) == CardBoxDisableLevel.Enabled));
         Click<CardBoxUIView>("OkButton");
         Step(0.5f);
         Click<SellCardConfirmUIView>("OkButton");
@@ -139,27 +139,27 @@ public sealed class CardGrowthTests : SessionTest
         while (Player.GetUnprotectedCards().Count(other => other != card && card.IsLimitBreakMaterial(other)) < card.GetLimitBreakMaterialCount())
             Player.AddCard(Card.CreateByLevel(Player.Id, 0, card.Type, 1, 0), ResourceChangeReason.UNKNOWN, "", -1);
         Assert.Equal(CardBoxDisableLevel.Enabled, LimitBreakUI.CheckBaseCard(card));
-        var spare = Player.GetUnprotectedCards().Where(other => other != card && card.IsLimitBreakMaterial(other)).ToList();
-        spare.Skip(card.GetLimitBreakMaterialCount() - 1).ToList().ForEach(static other => other.ChangeLock());
+        var extraCards = Player.GetUnprotectedCards().Where(other => other != card && card.IsLimitBreakMaterial(other)).ToList();
+        extraCards.Skip(card.GetLimitBreakMaterialCount() - 1).ToList().ForEach(static other => other.ChangeLock());
         Assert.Equal(CardBoxDisableLevel.DisplayDisabled, LimitBreakUI.CheckBaseCard(card));
 
         var state = CardBoxUIAction.GetMultiCombineMaterialsState(card, static _ => true, static _ => CardBoxDisableLevel.Enabled, static _ => { });
         new CardBoxUIAction(state, CardBoxType.CombineMaterial).Perform();
         Step(0.5f);
-        Assert.Equal(CardBoxDisableLevel.Disabled, Box.GetDisplayLevel(spare[^1]));
+        Assert.Equal(CardBoxDisableLevel.Disabled, Box.GetDisplayLevel(extraCards[^1]));
     }
 
     [Fact]
     public void Cards_for_sale_are_sorted_by_level_and_locked_ones_are_disabled()
     {
         var type = Player.Cards[0].Type;
-        Card[] spare = [.. new[] { 5, 1, 3 }.Select(level => Card.CreateByLevel(Player.Id, 0, type, level, 0))];
-        foreach (var card in spare)
+        Card[] extraCards = [.. new[] { 5, 1, 3 }.Select(level => Card.CreateByLevel(Player.Id, 0, type, level, 0))];
+        foreach (var card in extraCards)
             Player.AddCard(card, ResourceChangeReason.UNKNOWN, "", -1);
-        spare[2].ChangeLock();
+        extraCards[2].ChangeLock();
         CardMenuUIAction.ShowSellCardBox(null);
         Step(0.5f);
-        var offered = Box.CardBoxSubview!.InventoryBoxElements.FindAll(card => spare.Any(other => other == card));
+        var offered = Box.CardBoxSubview!.InventoryBoxElements.FindAll(card => extraCards.Any(other => other == card));
         Assert.Equal(
             [(1, CardBoxDisableLevel.Enabled), (3, CardBoxDisableLevel.Disabled), (5, CardBoxDisableLevel.Enabled)],
             offered.Select(static card => (card!.Level, Box.GetDisplayLevel(card))));
@@ -168,7 +168,7 @@ public sealed class CardGrowthTests : SessionTest
     [Theory]
     [InlineData(0, true)]
     [InlineData(-1, false)]
-    public void Double_tap_pays_for_a_card_ability_only_once(int more, bool isLearned)
+    public void Double_tap_pays_for_a_card_ability_only_once(int difference, bool isLearned)
     {
         var card = Card.CreateByLevel(Player.Id, 0, Master<CardType>.GetList().First(static type => new CardAbility(type, null).IsAvailable), 1, 0);
         Player.AddCard(card, ResourceChangeReason.UNKNOWN, "", -1);
@@ -177,8 +177,8 @@ public sealed class CardGrowthTests : SessionTest
         foreach (var (id, count) in type.UnlockMaterials)
             Player.ItemBox.AddItem(ItemBox.CategoryType.CardAbilityMaterial, id, count * 2, ResourceChangeReason.CHEAT, "", -1);
         if (!isLearned)
-            Player.ItemBox.SubtructItem(ItemBox.CategoryType.CardAbilityMaterial, material, price - more, ResourceChangeReason.CHEAT, "", -1);
-        var held = Player.ItemBox.GetItemCount(ItemBox.CategoryType.CardAbilityMaterial, material);
+            Player.ItemBox.SubtructItem(ItemBox.CategoryType.CardAbilityMaterial, material, price - difference, ResourceChangeReason.CHEAT, "", -1);
+        var ownedCount = Player.ItemBox.GetItemCount(ItemBox.CategoryType.CardAbilityMaterial, material);
         CardAbilityUIAction.OpenFromBox(card);
         Step(0.5f);
         GUIView.CreatedViews.OfType<CardAbilityUIView>().Single().RootObject!.GetComponentsInChildren<CardAbilityIconComponent>()
@@ -188,20 +188,20 @@ public sealed class CardGrowthTests : SessionTest
         button.Click();
         button.Click();
         Assert.Equal(isLearned, card.CardAbility.IsUnlockedCardAbility(type.Id));
-        Assert.Equal(isLearned ? held - price : held, Player.ItemBox.GetItemCount(ItemBox.CategoryType.CardAbilityMaterial, material));
+        Assert.Equal(isLearned ? ownedCount - price : ownedCount, Player.ItemBox.GetItemCount(ItemBox.CategoryType.CardAbilityMaterial, material));
     }
 
     [Theory]
     [InlineData(10, 10, "")]
     [InlineData(10, 9, "1")]
-    public void Sale_shows_how_much_milk_exceeds_the_storage(int price, int room, string lost)
+    public void Sale_shows_how_much_milk_exceeds_the_storage(int price, int freeSpace, string lost)
     {
         var card = Player.GetUnprotectedCards().First();
         Assert.Equal(price, card.GetSellPrice());
-        Player.Resources.Milk.SetAmount(Player.Resources.Milk.MaxAmount - room);
+        Player.Resources.Milk.SetAmount(Player.Resources.Milk.MaxAmount - freeSpace);
         new SellCardConfirmUIAction([card], static _ => { }).Perform();
         var expected = lost.Length == 0 ? "" : UIStrings.Get("MILK_TANK_FULL", NameUtils.GetDisplayName(ResourceType.Milk) + lost);
-        Assert.Equal(expected, Text("OverErrorLabel"));
+        Assert.Equal(expected, GetText("OverErrorLabel"));
     }
 
     [Theory]
@@ -210,10 +210,10 @@ public sealed class CardGrowthTests : SessionTest
     [InlineData(2, 0, 0, false, "鍛錬済み")]
     [InlineData(1, 0, 1, false, "上限突破済み")]
     [InlineData(1, 5, 0, true, "研鑽済み")]
-    public void Limit_break_warns_about_improved_cards_among_its_materials(int stage, int experience, int limitBreaks, bool isTaught, string lost)
+    public void Limit_break_warns_about_improved_cards_among_its_materials(int stage, int experience, int limitBreaks, bool hasAbility, string lost)
     {
         var type = Player.Cards[0].Type.GetByEvolutionLevel(stage);
-        var material = new Card(Player.Id, type, experience, limitBreaks, isTaught ? [Master<CardAbilityParamaterType>.GetList()[0].Id] : null, 0);
+        var material = new Card(Player.Id, type, experience, limitBreaks, hasAbility ? [Master<CardAbilityParamaterType>.GetList()[0].Id] : null, 0);
         var warning = new CardLimitBreakConfirmUIView { SelectedMaterials = [material, material] }.GetWarning();
         Assert.Equal(lost.Length == 0 ? "" : $"注意：{lost}の将兵が消費されます。\n", warning);
     }
@@ -236,7 +236,7 @@ public sealed class CardGrowthTests : SessionTest
         var card = Player.Cards[0];
         card.ExecuteLimitBreak();
         new CardLimitBreakResultUIAction(card, 0).Perform();
-        Assert.Equal(("0/" + Card.MAX_COUNT_OF_LIMIT_BREAK, "1"), (Text("LimitBreakLabel"), Text("DiffLimitBreakLabel")));
+        Assert.Equal(("0/" + Card.MAX_COUNT_OF_LIMIT_BREAK, "1"), (GetText("LimitBreakLabel"), GetText("DiffLimitBreakLabel")));
     }
 
     [Fact]
@@ -276,10 +276,10 @@ public sealed class CardGrowthTests : SessionTest
     {
         var healer = new Card(Player.Id, Master<CardType>.GetList().First(static type => type.Role == CardRole.Healer), 0, 0, null, 0);
         Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.SELECT_REINFORCEMENT_CARD_MENU).GetComponentInChildren<ReinforcementInfoMenuSubview>()!.UpdateSubview([healer]);
-        Assert.Equal(healer.Type.AbilityValueDescription, Text("UnitAbilityTitle"));
+        Assert.Equal(healer.Type.AbilityValueDescription, GetText("UnitAbilityTitle"));
     }
 
-    private static Card Touch(int index)
+    private static Card ClickCard(int index)
     {
         var list = Box.CardBoxSubview!;
         var card = list.InventoryBoxElements[index]!;

@@ -20,9 +20,9 @@ public sealed class CourseResultTests : SessionTest
         player.ProcessCourseClear(Player.Instance);
         ScoreEventCourseResultPopupAction.CreateAndPerform(player);
         Step(0.5f);
-        Assert.Equal(Read("total_score"), (Read("course_score") * Read("medal_bonus_rate") * Read("card_bonus_rate") / 10000) + Read("Bonus_Total"));
+        Assert.Equal(ReadNumber("total_score"), (ReadNumber("course_score") * ReadNumber("medal_bonus_rate") * ReadNumber("card_bonus_rate") / 10000) + ReadNumber("Bonus_Total"));
     }
 
-    private static int Read(string label)
-        => int.Parse(string.Concat(Text(label)!.Where(char.IsAsciiDigit)), CultureInfo.InvariantCulture);
+    private static int ReadNumber(string label)
+        => int.Parse(string.Concat(GetText(label)!.Where(char.IsAsciiDigit)), CultureInfo.InvariantCulture);
 }

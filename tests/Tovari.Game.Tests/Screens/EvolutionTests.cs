@@ -6,7 +6,7 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class EvolutionTests : SessionTest, IDisposable
 {
-    private const string START = "StartEvolutionButton";
+    private const string START_BUTTON = "StartEvolutionButton";
 
     private readonly TestClock clock;
     private readonly Card card;
@@ -27,14 +27,14 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     private static Player Player => Tovari.Player.Instance!;
 
     /// <summary>The names of the icons above the laboratory.</summary>
-    private string Bubbles => string.Join(' ', session.FieldComponent!.GetMapElementComponent(laboratory)!.Transform.Children
+    private string IconNames => string.Join(' ', session.FieldComponent!.GetMapElementComponent(laboratory)!.Transform.Children
         .Where(static child => child.SceneObject is { ActiveSelf: true, Tag: { } tag } && tag.StartsWith("HoverView")).Select(static child => child.SceneObject.Name));
 
     [Fact]
     public void Double_tap_starts_and_pays_for_an_evolution_only_once()
     {
-        Open();
-        Click<EvolutionDialogUIView>(START);
+        OpenDialog();
+        Click<EvolutionDialogUIView>(START_BUTTON);
         Step(0.5f);
         var ok = GUIView.CreatedViews.OfType<MessageBoxUIView>().Single().RootObject!.FindInChildren("OkButton")!.GetComponent<VKUIButtonComponent>()!;
         ok.Click();
@@ -53,11 +53,11 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         var team = Player.SelectedTeam;
         while (isWarned && team.TotalCost(Player) + card.Type.InitialMana <= Player.GetMaxMana())
             team.CardList.Add(new Card(Player.Id, card.Type, 0, 0, null, 0));
-        Open();
-        Click<EvolutionDialogUIView>(START);
+        OpenDialog();
+        Click<EvolutionDialogUIView>(START_BUTTON);
         Step(0.5f);
-        var question = Message!;
-        Assert.Equal(isWarned, question.Contains("最大兵糧"));
+        var confirmation = Message!;
+        Assert.Equal(isWarned, confirmation.Contains("最大兵糧"));
     }
 
     [Fact]
@@ -65,16 +65,16 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     {
         // Lets the icons react to the milk and the materials that the constructor has added.
         Step(1);
-        Assert.Equal("NotificationHoverView", Bubbles);
+        Assert.Equal("NotificationHoverView", IconNames);
         Assert.NotNull(Scene.Find("CardsBadge"));
         Assert.Same(laboratory, EvolutionLaboratory.FindIdle(Player.Field));
-        Begin();
+        BeginEvolution();
         Assert.Null(EvolutionLaboratory.FindIdle(Player.Field));
         Assert.Equal(CanEvolveType.Evolving, card.CheckSelectEvolution(Player));
         Step(0.5f);
-        Assert.Equal("UnitTimeGauge", Bubbles);
-        Pass(card.EvolutionTime);
-        Assert.Equal("EndEvolutionHoverButton", Bubbles);
+        Assert.Equal("UnitTimeGauge", IconNames);
+        AdvanceClock(card.EvolutionTime);
+        Assert.Equal("EndEvolutionHoverButton", IconNames);
 
         // A window ends the evolution. The field must then remove its own button for this, because the button would fail now.
         EvolutionResultUIAction.EndEvolution(laboratory, null);
@@ -86,7 +86,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         TapResult();
         Step(0.5f);
         // There is no icon, because no other card can evolve.
-        Assert.Equal("", Bubbles);
+        Assert.Equal("", IconNames);
     }
 
     [Fact]
@@ -94,11 +94,11 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     {
         new CardMenuUIAction().Perform();
         Step(0.5f);
-        Begin();
-        Pass(card.EvolutionTime);
+        BeginEvolution();
+        AdvanceClock(card.EvolutionTime);
         GUIStackableView.CloseAllWindows();
         Step(0.5f);
-        Assert.Equal("EndEvolutionHoverButton", Bubbles);
+        Assert.Equal("EndEvolutionHoverButton", IconNames);
     }
 
     [Fact]
@@ -119,20 +119,20 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     }
 
     [Fact]
-    public void Evolution_that_ends_during_the_gem_question_costs_no_gems()
+    public void Evolution_that_ends_while_the_gem_confirmation_is_open_costs_no_gems()
     {
-        Begin();
-        Open();
-        var gems = Player.Resources.Gems!.Amount;
+        BeginEvolution();
+        OpenDialog();
+        var gemsBefore = Player.Resources.Gems!.Amount;
         Click<EvolutionDialogUIView>("FinishButton");
         Step(0.5f);
         var ok = GUIView.CreatedViews.OfType<MessageBoxUIView>().Single().RootObject!.FindInChildren("OkButton")!.GetComponent<VKUIButtonComponent>()!;
-        Pass(card.EvolutionTime);
+        AdvanceClock(card.EvolutionTime);
         Assert.Single(GUIView.CreatedViews.OfType<EvolutionResultUIView>());
         if (ok.Exists())
             ok.Click();
         Step(0.5f);
-        Assert.Equal((2, gems), (card.Type.EvolutionLevel(), Player.Resources.Gems.Amount));
+        Assert.Equal((2, gemsBefore), (card.Type.EvolutionLevel(), Player.Resources.Gems.Amount));
         Assert.Single(GUIView.CreatedViews.OfType<EvolutionResultUIView>());
     }
 
@@ -150,11 +150,11 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         next.SetExpForce(next.GetNeedExpByLevel(next.CurrentMaxLevel));
         Player.AddCard(next, ResourceChangeReason.INITIALIZE, "", -1);
         Player.Resources.Milk.SetMaxAmount(next.GetEvolutionResource().t2);
-        var needs = next.GetEvolutionMaterialTypes().Keys.OrderBy(static type => type.Id).ToList();
+        var missingTypes = next.GetEvolutionMaterialTypes().Keys.OrderBy(static type => type.Id).ToList();
         var advice = new NaviSystem.Element(0, "[PROPERTY]", NaviSystem.ConditionType.COLLECT_EVOLUTION_MATERIALS, NaviSystem.ActionType.NONE);
-        Assert.Equal(needs[0].Name, advice.GetMessage(Player));
-        Player.ItemBox.AddItem(ItemBox.CategoryType.EvolutionMaterial, needs[0].Id, 1, ResourceChangeReason.CHEAT, "", -1);
-        Assert.Equal(needs[1].Name, advice.GetMessage(Player));
+        Assert.Equal(missingTypes[0].Name, advice.GetMessage(Player));
+        Player.ItemBox.AddItem(ItemBox.CategoryType.EvolutionMaterial, missingTypes[0].Id, 1, ResourceChangeReason.CHEAT, "", -1);
+        Assert.Equal(missingTypes[1].Name, advice.GetMessage(Player));
     }
 
     [Fact]
@@ -178,12 +178,12 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         var lamp = Master<EvolutionMaterialType>.GetList().First(static type => type.MaterialKind == EvolutionMaterialKind.Lamp);
         var level = FreeBattleRewards.GetKinds().Results.Find(static status => status.Kind == EvolutionMaterialKind.Lamp)!.ReleaseCastleLevel;
         Player.Field.OverwriteMapElement(Player.Field.Castle!, level - 1, Player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
-        Assert.Equal("本伝を進めると手に入ります。", Ask(won: 0));
-        Assert.Equal($"城レベル{level + 1}から、対戦で手に入ります。", Ask(won: 3));
+        Assert.Equal("本伝を進めると手に入ります。", ReadSource(chaptersWon: 0));
+        Assert.Equal($"城レベル{level + 1}から、対戦で手に入ります。", ReadSource(chaptersWon: 3));
 
-        string Ask(int won)
+        string ReadSource(int chaptersWon)
         {
-            foreach (var stage in SinglePlayerData.Instance.Areas.Take(won).SelectMany(static area => area.Stages))
+            foreach (var stage in SinglePlayerData.Instance.Areas.Take(chaptersWon).SelectMany(static area => area.Stages))
                 Player.StageResults.Overwrite(stage.id, new(BattleResult.MAX_STARS, null));
             EvolutionMaterialInfoUIAction.Open(lamp, null);
             Step(0.5f);
@@ -219,11 +219,11 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     public void Values_of_the_strongest_evolved_card_do_not_overlap_its_stars()
     {
         var strongest = new Card(Player.Id, Master<CardType>.GetList().MaxBy(static type => type.Hp().GetMaxValue())!, 0, 0, null, 0);
-        var side = Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.EVOLUTION_CARD_INFO);
-        side.GetComponent<EvolutionCardViewComponent>()!.Initialize(new EvolutionCardInfo(strongest) { BaseInfo = new EvolutionCardInfo(card) });
+        var panel = Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.EVOLUTION_CARD_INFO);
+        panel.GetComponent<EvolutionCardViewComponent>()!.Initialize(new EvolutionCardInfo(strongest) { BaseInfo = new EvolutionCardInfo(card) });
         Step(0.1f);
-        var (grown, stars) = (side.FindInChildren("Grown")!.GetComponent<Label>()!, side.FindInChildren("Stars")!.GetComponent<Label>()!);
-        Assert.True(grown.WorldCorners.Min(static corner => corner.X) > stars.WorldCorners.Max(static corner => corner.X), grown.Text);
+        var (values, stars) = (panel.FindInChildren("Grown")!.GetComponent<Label>()!, panel.FindInChildren("Stars")!.GetComponent<Label>()!);
+        Assert.True(values.WorldCorners.Min(static corner => corner.X) > stars.WorldCorners.Max(static corner => corner.X), values.Text);
     }
 
     /// <summary>The card's skill becomes stronger, but doesn't last longer.</summary>
@@ -231,9 +231,9 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     public void Only_changed_values_of_an_evolved_skill_are_highlighted()
     {
         var before = new EvolutionCardInfo(card);
-        var side = Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.EVOLUTION_CARD_INFO);
-        side.GetComponent<EvolutionCardViewComponent>()!.Initialize(new EvolutionCardInfo(card.SimulateEvolution()) { BaseInfo = before });
-        var text = side.FindInChildren("Skill")!.GetComponent<Label>()!.Text!;
+        var panel = Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.EVOLUTION_CARD_INFO);
+        panel.GetComponent<EvolutionCardViewComponent>()!.Initialize(new EvolutionCardInfo(card.SimulateEvolution()) { BaseInfo = before });
+        var text = panel.FindInChildren("Skill")!.GetComponent<Label>()!.Text!;
         Assert.Single(text.Split($"[{UIUtils.WARNING_COLOR_STRING_2}]").Skip(1));
     }
 
@@ -242,21 +242,21 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     {
         var type = Master<SpellType>.GetList().Find(static type => type.SpellLogicType == SpellLogicType.Rage && type.NextEvolutionType != null)!;
         var before = new EvolutionSpellInfo(type);
-        string[] now = Show(before), next = Show(new EvolutionSpellInfo(type.NextEvolutionType!) { BaseInfo = before });
-        Assert.All(now, static text => Assert.StartsWith("[ffffff]", text));
-        Assert.Contains(next, static text => !text.StartsWith("[ffffff]"));
+        string[] currentTexts = Show(before), nextTexts = Show(new EvolutionSpellInfo(type.NextEvolutionType!) { BaseInfo = before });
+        Assert.All(currentTexts, static text => Assert.StartsWith("[ffffff]", text));
+        Assert.Contains(nextTexts, static text => !text.StartsWith("[ffffff]"));
 
         static string[] Show(EvolutionSpellInfo info)
         {
-            var side = Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.EVOLUTION_SPELL_INFO);
-            side.GetComponent<EvolutionSpellViewComponent>()!.Initialize(info);
-            return [.. ((string[])["CostLabel", "ValueLabel", "SubValueLabel"]).Select(name => side.FindInChildren(name)!.GetComponent<Label>()!.Text!)];
+            var panel = Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.EVOLUTION_SPELL_INFO);
+            panel.GetComponent<EvolutionSpellViewComponent>()!.Initialize(info);
+            return [.. ((string[])["CostLabel", "ValueLabel", "SubValueLabel"]).Select(name => panel.FindInChildren(name)!.GetComponent<Label>()!.Text!)];
         }
     }
 
     private static int CountMaterials() => Player.ItemBox.GetItemList(ItemBox.CategoryType.EvolutionMaterial).Sum(static item => item.Number);
 
-    private void Open()
+    private void OpenDialog()
     {
         new EvolutionDialogUIAction(card, laboratory).Perform();
         Step(0.5f);
@@ -268,17 +268,17 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     [Theory]
     [InlineData(0, true)]
     [InlineData(-1, false)]
-    public void Finishing_an_evolution_with_gems_requires_the_full_price(int more, bool isDone)
+    public void Finishing_an_evolution_with_gems_requires_the_full_price(int difference, bool isDone)
     {
-        Begin();
+        BeginEvolution();
         var (gems, price) = (Player.Resources.Gems!, laboratory.FinishGems);
-        gems.SetAmount(price + more);
-        Open();
+        gems.SetAmount(price + difference);
+        OpenDialog();
         Click<EvolutionDialogUIView>("FinishButton");
         Step(0.5f);
         Click<MessageBoxUIView>("OkButton");
         Step(0.5f);
-        Assert.Equal((isDone ? 2 : 1, !isDone, isDone ? 0 : price + more), (card.Type.EvolutionLevel(), laboratory.IsExecuteEvolution, gems.Amount));
+        Assert.Equal((isDone ? 2 : 1, !isDone, isDone ? 0 : price + difference), (card.Type.EvolutionLevel(), laboratory.IsExecuteEvolution, gems.Amount));
         Assert.Equal(!isDone, GUIViewNGUI.GetFirstView<NotEnoughGemsUIView>() != null);
     }
 
@@ -286,8 +286,8 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     public void Missing_milk_for_an_evolution_is_offered_for_sale()
     {
         Player.Resources.Milk.SetAmount(Player.Resources.Milk.Amount - 1);
-        Open();
-        Click<EvolutionDialogUIView>(START);
+        OpenDialog();
+        Click<EvolutionDialogUIView>(START_BUTTON);
         Step(0.5f);
         Assert.NotNull(GUIViewNGUI.GetFirstView<NeedMoreResourceUIView>());
         Assert.False(laboratory.IsExecuteEvolution);
@@ -296,21 +296,21 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     [Theory]
     [InlineData(0, true)]
     [InlineData(-1, false)]
-    public void Dialog_shows_the_time_of_an_evolution_or_why_it_cannot_begin(int moreMilk, bool canBegin)
+    public void Dialog_shows_the_time_of_an_evolution_or_why_it_cannot_begin(int milkDifference, bool canBegin)
     {
-        Player.Resources.Milk.SetAmount(Player.Resources.Milk.Amount + moreMilk);
-        Open();
+        Player.Resources.Milk.SetAmount(Player.Resources.Milk.Amount + milkDifference);
+        OpenDialog();
         var dialog = GUIView.CreatedViews.OfType<EvolutionDialogUIView>().Single().RootObject!;
         Assert.Equal(
             [canBegin, canBegin, !canBegin],
             new[] { "TimeTitleSprite", "TotalTimeLabel", "WaitingErrorLabel" }.Select(name => dialog.FindInChildren(name) != null));
     }
 
-    private void Pass(TimeSpan time)
+    private void AdvanceClock(TimeSpan time)
     {
         clock.UtcNow += time;
         Step(0.5f);
     }
 
-    private void Begin() => session.ExecutePlayerCommand(new BeginEvolutionCommand { Building = laboratory, BaseCardId = card.Id }, false);
+    private void BeginEvolution() => session.ExecutePlayerCommand(new BeginEvolutionCommand { Building = laboratory, BaseCardId = card.Id }, false);
 }

@@ -4,34 +4,34 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class GeneralTests : SessionTest
 {
-    private const int Garon = 102;
-    private const int FirstTrait = 10102;
+    private const int GaronId = 102;
+    private const int FirstTraitId = 10102;
 
     private static Player Player => Player.Instance!;
 
     private static BaseResource Books => Player.Resources.GeneralResource;
 
-    private static General Erna => Player.CurrentTeamGeneral();
+    private static General CurrentGeneral => Player.CurrentTeamGeneral();
 
     [Fact]
     public void Double_tap_on_level_up_pays_for_only_one_level()
     {
-        var price = Erna.LevelUpCost;
+        var price = CurrentGeneral.LevelUpCost;
         Books.SetAmount(price * 5);
-        new GeneralAbilityUIAction(Erna).Perform();
+        new GeneralAbilityUIAction(CurrentGeneral).Perform();
         Click<GeneralAbilityUIView>("GeneralLevelUpButton");
         Step(0.5f);
-        Assert.Equal(1, Erna.Level);
-        var button = Find("LevelUpButton");
+        Assert.Equal(1, CurrentGeneral.Level);
+        var button = FindButton("LevelUpButton");
         button.Click();
         button.Click();
-        Assert.Equal((2, price * 4), (Erna.Level, Books.Amount));
+        Assert.Equal((2, price * 4), (CurrentGeneral.Level, Books.Amount));
 
         Assert.IsType<GeneralGrowthShowUIView>(GUIStackableView.LastViewStack());
         Click<GeneralGrowthShowUIView>("SkipButton");
         Step(0.5f);
         Assert.IsType<GeneralAbilityUIView>(GUIStackableView.LastViewStack());
-        Assert.Equal("2", Text("GeneralLevelLabel"));
+        Assert.Equal("2", GetText("GeneralLevelLabel"));
     }
 
     [Fact]
@@ -53,7 +53,7 @@ public sealed class GeneralTests : SessionTest
     }
 
     [Fact]
-    public void General_orders_have_the_same_names_in_battle()
+    public void Abilities_of_generals_have_the_same_names_in_battle()
     {
         var orders = Master<GeneralAbilityType>.GetList().Where(static type => type.Paramaters is GeneralCallSkillParamaters);
         Assert.All(orders, static type => Assert.Equal(type.Name, ((GeneralCallSkillParamaters)type.Paramaters!).GetSkillType().Name));
@@ -62,8 +62,8 @@ public sealed class GeneralTests : SessionTest
     [Fact]
     public void Level_up_animation_ends_automatically()
     {
-        new GeneralAbilityUIAction(Erna).Perform();
-        Erna.LevelUp();
+        new GeneralAbilityUIAction(CurrentGeneral).Perform();
+        CurrentGeneral.LevelUp();
         GUIView.CreatedViews.OfType<GeneralAbilityUIView>().Single().PlayGeneralLevelUpAnimation();
         Step(3);
         Assert.IsType<GeneralAbilityUIView>(GUIStackableView.LastViewStack());
@@ -72,28 +72,28 @@ public sealed class GeneralTests : SessionTest
     [Theory]
     [InlineData(0, true)]
     [InlineData(-1, false)]
-    public void General_can_be_unlocked_only_for_his_full_price(int more, bool isUnlocked)
+    public void General_can_be_unlocked_only_for_his_full_price(int difference, bool isUnlocked)
     {
-        var price = Master<GeneralType>.Get(Garon).UnlockCost;
-        Books.SetAmount(price + more);
-        new GeneralUIAction(Player.GetGeneral(Garon, true)).Perform();
+        var price = Master<GeneralType>.Get(GaronId).UnlockCost;
+        Books.SetAmount(price + difference);
+        new GeneralUIAction(Player.GetGeneral(GaronId, true)).Perform();
         Click<GeneralUIView>("UnlockButton");
         Step(0.5f);
         Click<GeneralUnlockConfirmUIView>("UnlockButton");
         Step(0.5f);
-        Assert.Equal((isUnlocked, isUnlocked ? 0 : price + more), (Player.IsUnlockedGeneral(Garon), Books.Amount));
+        Assert.Equal((isUnlocked, isUnlocked ? 0 : price + difference), (Player.IsUnlockedGeneral(GaronId), Books.Amount));
         if (isUnlocked)
         {
             Step(4);
             var screen = Assert.IsType<GeneralUIView>(GUIStackableView.LastViewStack());
-            Assert.Equal(Garon, screen.General.TypeId);
+            Assert.Equal(GaronId, screen.General.TypeId);
             // The lock in the list has disappeared, too.
             Step(1);
             Assert.False(screen.SelectedGeneralComp!.SceneObject.FindInChildren("Lock", includeInactive: true)!.ActiveSelf);
             return;
         }
         // The button opens the list of quests, because quests give the missing books.
-        Assert.Equal((UIUtils.ToAmount(price), UIUtils.ToAmount(price + more)), (Text("RequiredValueLabel"), Text("HaveValueLabel")));
+        Assert.Equal((UIUtils.ToAmount(price), UIUtils.ToAmount(price + difference)), (GetText("RequiredValueLabel"), GetText("HaveValueLabel")));
         Click<NeedMoreGeneralResourceUIView>("OkButton");
         Step(0.5f);
         Assert.IsType<QuestListView>(GUIStackableView.LastViewStack());
@@ -102,109 +102,109 @@ public sealed class GeneralTests : SessionTest
     [Fact]
     public void Price_of_the_next_level_turns_red_when_the_books_are_used_up()
     {
-        Books.SetAmount(Erna.LevelUpCost);
-        new GeneralAbilityUIAction(Erna).Perform();
+        Books.SetAmount(CurrentGeneral.LevelUpCost);
+        new GeneralAbilityUIAction(CurrentGeneral).Perform();
         Step(0.5f);
         Click<GeneralAbilityUIView>("GeneralLevelUpButton");
         Step(0.5f);
-        Find("LevelUpButton").Click();
+        FindButton("LevelUpButton").Click();
         Click<GeneralGrowthShowUIView>("SkipButton");
         Step(0.5f);
-        Assert.Equal((0, GeneralPrice.GetColor(Erna.LevelUpCost)), (Books.Amount, Scene.Find("GeneralLevelUpCostLabel")!.GetComponent<Label>()!.Color));
+        Assert.Equal((0, GeneralPrice.GetColor(CurrentGeneral.LevelUpCost)), (Books.Amount, Scene.Find("GeneralLevelUpCostLabel")!.GetComponent<Label>()!.Color));
     }
 
     [Fact]
     public void Locked_general_stays_dark_in_the_list_after_a_tap()
     {
         Books.SetAmount(0);
-        new GeneralUIAction(Erna).Perform();
+        new GeneralUIAction(CurrentGeneral).Perform();
         Step(1);
         var items = GUIView.CreatedViews.OfType<GeneralUIView>().Single().RootObject!.GetComponentsInChildren<GeneralScrollItemComponent>();
         var item = items.First(static item => item.SceneObject.FindInChildren("Price") != null).SceneObject;
-        var (face, price) = (item.FindInChildren("Face")!.GetComponent<Widget>()!, item.FindInChildren("BookLabel")!.GetComponent<Widget>()!);
+        var (faceWidget, price) = (item.FindInChildren("Face")!.GetComponent<Widget>()!, item.FindInChildren("BookLabel")!.GetComponent<Widget>()!);
         var priceColor = price.Color;
-        var place = GameEnvironment.GetNGUICamera()!.WorldToScreen(face.Transform.Position);
-        Hand.Tap(new(place.X, place.Y));
+        var position = GameEnvironment.GetNGUICamera()!.WorldToScreen(faceWidget.Transform.Position);
+        Input.Tap(new(position.X, position.Y));
         Step(0.5f);
         Assert.NotNull(item.FindInChildren("Selected"));
-        Assert.Equal((UIUtils.LOCKED_COLOR, priceColor), (face.Color, price.Color));
+        Assert.Equal((UIUtils.LOCKED_COLOR, priceColor), (faceWidget.Color, price.Color));
     }
 
     [Fact]
-    public void General_screen_describes_his_order_and_learned_traits()
+    public void General_screen_describes_the_ability_and_the_learned_traits()
     {
-        new GeneralUIAction(Erna).Perform();
+        new GeneralUIAction(CurrentGeneral).Perform();
         Step(0.5f);
-        Assert.Equal((Erna.EquipmentAbilities[0]!.Type.Name, true, null), (Text("OrderName"), Scene.Find("NoTraits") != null, Scene.Find("Gain")));
+        Assert.Equal((CurrentGeneral.EquipmentAbilities[0]!.Type.Name, true, null), (GetText("OrderName"), Scene.Find("NoTraits") != null, Scene.Find("Gain")));
         GUIStackableView.CloseAllWindows();
         Step(0.5f);
 
-        var type = Master<GeneralAbilityType>.Get(FirstTrait);
+        var type = Master<GeneralAbilityType>.Get(FirstTraitId);
         Books.SetAmount(type.UnlockCost);
-        Erna.Overwrite(type.UnlockGeneralLevel);
-        Erna.UnlockAbility(FirstTrait, Player);
-        new GeneralUIAction(Erna).Perform();
+        CurrentGeneral.Overwrite(type.UnlockGeneralLevel);
+        CurrentGeneral.UnlockAbility(FirstTraitId, Player);
+        new GeneralUIAction(CurrentGeneral).Perform();
         Step(0.5f);
-        Assert.Equal((GeneralGrowthShowUIAction.Describe(type), null), (Text("Gain"), Scene.Find("NoTraits")));
+        Assert.Equal((GeneralGrowthShowUIAction.Describe(type), null), (GetText("Gain"), Scene.Find("NoTraits")));
     }
 
     [Fact]
     public void Learned_trait_shows_the_requirements_of_its_next_level()
     {
-        var type = Master<GeneralAbilityType>.Get(FirstTrait);
+        var type = Master<GeneralAbilityType>.Get(FirstTraitId);
         Books.SetAmount(type.UnlockCost);
-        Erna.Overwrite(type.UnlockGeneralLevel);
-        new GeneralAbilityUIAction(Erna).Perform();
+        CurrentGeneral.Overwrite(type.UnlockGeneralLevel);
+        new GeneralAbilityUIAction(CurrentGeneral).Perform();
         var screen = GUIView.CreatedViews.OfType<GeneralAbilityUIView>().Single();
         screen.SetSelectAbilityIcon(screen.Subview.FindIconByAbilityType(type));
         Click<GeneralAbilityUIView>("AbilityUnlockButton");
         Step(0.5f);
         Click<GeneralAbilityUnlockUIView>("UnlockButton");
-        Assert.Equal((true, 0), (Erna.IsUnlockedAbility(FirstTrait), Books.Amount));
+        Assert.Equal((true, 0), (CurrentGeneral.IsUnlockedAbility(FirstTraitId), Books.Amount));
         Click<GeneralGrowthShowUIView>("SkipButton");
         Step(0.5f);
-        Assert.Equal($"レベル{type.ChildType.UnlockGeneralLevel}以上で強化可能", Text("AbilityCantLevelUpLabel"));
+        Assert.Equal($"レベル{type.ChildType.UnlockGeneralLevel}以上で強化可能", GetText("AbilityCantLevelUpLabel"));
 
         // Without enough books, the button opens a window with the required amount.
-        Erna.Overwrite(type.ChildType.UnlockGeneralLevel);
+        CurrentGeneral.Overwrite(type.ChildType.UnlockGeneralLevel);
         screen.UpdateView();
         Click<GeneralAbilityUIView>("AbilityLevelUpButton");
-        Assert.Equal(UIUtils.ToAmount(type.ChildType.UnlockCost), Text("RequiredValueLabel"));
+        Assert.Equal(UIUtils.ToAmount(type.ChildType.UnlockCost), GetText("RequiredValueLabel"));
     }
 
     [Fact]
     public void Level_up_button_is_enabled_after_returning_with_enough_books()
     {
         Books.SetAmount(0);
-        new GeneralAbilityUIAction(Erna).Perform();
+        new GeneralAbilityUIAction(CurrentGeneral).Perform();
         Click<GeneralAbilityUIView>("GeneralLevelUpButton");
         Step(0.5f);
         Click<NeedMoreGeneralResourceUIView>("OkButton");
         Step(0.5f);
         Assert.IsType<QuestListView>(GUIStackableView.LastViewStack());
-        Books.SetAmount(Erna.LevelUpCost);
+        Books.SetAmount(CurrentGeneral.LevelUpCost);
         GUIStackableView.BackWindow();
         Step(0.5f);
-        Assert.Equal((true, UIUtils.ToAmount(Erna.LevelUpCost)), (Find("GeneralLevelUpButton").IsEnabled, Text("ResourceLabel")));
+        Assert.Equal((true, UIUtils.ToAmount(CurrentGeneral.LevelUpCost)), (FindButton("GeneralLevelUpButton").IsEnabled, GetText("ResourceLabel")));
     }
 
     [Fact]
-    public void Upgraded_trait_has_the_values_that_were_announced()
+    public void Upgraded_trait_has_the_values_that_were_displayed_before()
     {
-        var type = Master<GeneralAbilityType>.Get(FirstTrait);
+        var type = Master<GeneralAbilityType>.Get(FirstTraitId);
         var next = type.ChildType;
-        Erna.Overwrite(next.UnlockGeneralLevel);
+        CurrentGeneral.Overwrite(next.UnlockGeneralLevel);
         Books.SetAmount(type.UnlockCost + next.UnlockCost);
-        Erna.UnlockAbility(FirstTrait, Player);
-        new GeneralAbilityUIAction(Erna).Perform();
+        CurrentGeneral.UnlockAbility(FirstTraitId, Player);
+        new GeneralAbilityUIAction(CurrentGeneral).Perform();
         var screen = GUIView.CreatedViews.OfType<GeneralAbilityUIView>().Single();
         screen.SetSelectAbilityIcon(screen.Subview.FindIconByAbilityType(type));
         Click<GeneralAbilityUIView>("AbilityLevelUpButton");
         Step(0.5f);
-        var (old, promised) = (type.ParamaterInfos[0], next.ParamaterInfos[0]);
-        Assert.Equal((promised.Value + old.Unit, $"(+{promised.Value - old.Value})"), (Text("StatusLabel1"), Text("StatusPlusLabel1")));
+        var (currentValue, nextValue) = (type.ParamaterInfos[0], next.ParamaterInfos[0]);
+        Assert.Equal((nextValue.Value + currentValue.Unit, $"(+{nextValue.Value - currentValue.Value})"), (GetText("StatusLabel1"), GetText("StatusPlusLabel1")));
         Click<GeneralAbilityLevelUpUIView>("LevelUpButton");
-        Assert.Equal((false, true, 0), (Erna.IsUnlockedAbility(type.Id), Erna.IsUnlockedAbility(next.Id), Books.Amount));
+        Assert.Equal((false, true, 0), (CurrentGeneral.IsUnlockedAbility(type.Id), CurrentGeneral.IsUnlockedAbility(next.Id), Books.Amount));
     }
 
     [Fact]
@@ -215,31 +215,31 @@ public sealed class GeneralTests : SessionTest
         Step(0.5f);
         Click<SelectGeneralUIView>("SelectGeneralItem2");
         Step(0.5f);
-        Assert.Equal(Garon, Assert.IsType<GeneralUIView>(GUIStackableView.LastViewStack()).General.TypeId);
-        Assert.NotEqual(Garon, Erna.TypeId);
+        Assert.Equal(GaronId, Assert.IsType<GeneralUIView>(GUIStackableView.LastViewStack()).General.TypeId);
+        Assert.NotEqual(GaronId, CurrentGeneral.TypeId);
         GUIStackableView.BackWindow();
         Step(0.5f);
         Assert.Single(GUIView.CreatedViews.OfType<SelectGeneralUIView>());
 
-        Player.CreateGeneral(Garon, 1);
+        Player.CreateGeneral(GaronId, 1);
         Click<SelectGeneralUIView>("SelectGeneralItem2");
         Step(0.5f);
-        Assert.Equal(Garon, Player.Teams[0].GetGeneral(Player).TypeId);
+        Assert.Equal(GaronId, Player.Teams[0].GetGeneral(Player).TypeId);
         Assert.IsType<EditTeamUIView>(GUIStackableView.LastViewStack());
     }
 
     [Fact]
     public void Used_trait_shows_its_remaining_reload_time()
     {
-        var type = Master<GeneralAbilityType>.Get(FirstTrait);
+        var type = Master<GeneralAbilityType>.Get(FirstTraitId);
         Books.SetAmount(type.UnlockCost);
-        Erna.Overwrite(type.UnlockGeneralLevel);
-        Erna.UnlockAbility(FirstTrait, Player);
-        new GeneralAbilityUIAction(Erna).Perform();
+        CurrentGeneral.Overwrite(type.UnlockGeneralLevel);
+        CurrentGeneral.UnlockAbility(FirstTraitId, Player);
+        new GeneralAbilityUIAction(CurrentGeneral).Perform();
         var icon = GUIView.CreatedViews.OfType<GeneralAbilityUIView>().Single().Subview.FindIconByAbilityType(type)!;
         var time = icon.SceneObject.GetComponentInNamedChild<Label>("Reload", includeInactive: true)!;
         Assert.False(time.SceneObject.ActiveSelf);
-        Erna.GetUnlockedAbility(FirstTrait).ReloadedTime = TimeService.UtcNow.AddMinutes(90.5);
+        CurrentGeneral.GetUnlockedAbility(FirstTraitId).ReloadedTime = TimeService.UtcNow.AddMinutes(90.5);
         icon.UpdateView();
         Assert.Equal((true, "01:30"), (time.SceneObject.ActiveSelf, time.Text));
         // The word and the number of the level are both greyed out.
@@ -249,27 +249,27 @@ public sealed class GeneralTests : SessionTest
     [Fact]
     public void Upgraded_trait_keeps_its_slot_and_reload_time()
     {
-        var (first, next) = (Master<GeneralAbilityType>.Get(FirstTrait), Master<GeneralAbilityType>.Get(FirstTrait + 1));
+        var (first, next) = (Master<GeneralAbilityType>.Get(FirstTraitId), Master<GeneralAbilityType>.Get(FirstTraitId + 1));
         Books.SetAmount(first.UnlockCost + next.UnlockCost + 15);
-        Erna.Overwrite(next.UnlockGeneralLevel);
-        Erna.UnlockAbility(first.Id, Player);
-        var ready = TimeService.CommandTime.AddHours(1);
-        Erna.GetUnlockedAbility(first.Id).ReloadedTime = ready;
-        Erna.EquipmentAbilityIds[1] = first.Id;
-        Erna.UnlockAbility(next.Id, Player);
-        Assert.Equal((ready, 1), (Erna.GetUnlockedAbility(next.Id).ReloadedTime, Erna.GetEquipmentAbilitySlot(next.Id)));
-        Erna.GetUnlockedAbility(next.Id).Reload(Player);
-        Assert.Equal((1, true), (Books.Amount, Erna.GetUnlockedAbility(next.Id).IsReloaded(TimeService.CommandTime)));
+        CurrentGeneral.Overwrite(next.UnlockGeneralLevel);
+        CurrentGeneral.UnlockAbility(first.Id, Player);
+        var reloadTime = TimeService.CommandTime.AddHours(1);
+        CurrentGeneral.GetUnlockedAbility(first.Id).ReloadedTime = reloadTime;
+        CurrentGeneral.EquipmentAbilityIds[1] = first.Id;
+        CurrentGeneral.UnlockAbility(next.Id, Player);
+        Assert.Equal((reloadTime, 1), (CurrentGeneral.GetUnlockedAbility(next.Id).ReloadedTime, CurrentGeneral.GetEquipmentAbilitySlot(next.Id)));
+        CurrentGeneral.GetUnlockedAbility(next.Id).Reload(Player);
+        Assert.Equal((1, true), (Books.Amount, CurrentGeneral.GetUnlockedAbility(next.Id).IsReloaded(TimeService.CommandTime)));
     }
 
     [Fact]
     public void General_at_maximum_level_cannot_be_upgraded()
     {
-        Erna.Overwrite(Erna.Type.MaxLevel);
+        CurrentGeneral.Overwrite(CurrentGeneral.Type.MaxLevel);
         Books.SetAmount(Books.MaxAmount);
         var amount = Books.Amount;
-        Assert.ThrowsAny<Exception>(static () => Player.UpgradeGeneral(Erna.TypeId));
-        Assert.Equal((Erna.Type.MaxLevel, amount), (Erna.Level, Books.Amount));
+        Assert.ThrowsAny<Exception>(static () => Player.UpgradeGeneral(CurrentGeneral.TypeId));
+        Assert.Equal((CurrentGeneral.Type.MaxLevel, amount), (CurrentGeneral.Level, Books.Amount));
     }
 
     [Fact]
@@ -278,9 +278,9 @@ public sealed class GeneralTests : SessionTest
         new EditTeamUIAction(isTutorialMode: false, 0).Perform();
         Step(0.5f);
         var slots = GUIView.CreatedViews.OfType<EditTeamUIView>().Single().RootObject!.GetComponentsInChildren<TeamEditScrollItemComponent>();
-        var told = slots.SelectMany(static slot => slot.SceneObject.GetComponentsInChildren<Label>()).First(static label => label.SceneObject.Name == "UnlockLevelLabel").Text!;
+        var requirement = slots.SelectMany(static slot => slot.SceneObject.GetComponentsInChildren<Label>()).First(static label => label.SceneObject.Name == "UnlockLevelLabel").Text!;
         var castles = CastleMaster.GetLevels(MapElementMasterType.Normal).ToList();
-        var level = int.Parse(told["城レベル".Length..]);
+        var level = int.Parse(requirement["城レベル".Length..]);
         // Displayed castle levels start at 1.
         Assert.Equal((Player.SelectedTeam.MaxCards, true), (castles[level - 2]!.MaxCardNum, castles[level - 1]!.MaxCardNum > Player.SelectedTeam.MaxCards));
     }
@@ -290,11 +290,11 @@ public sealed class GeneralTests : SessionTest
     {
         new EditTeamUIAction(isTutorialMode: false, 0).Perform();
         Step(0.5f);
-        var arrow = GameEnvironment.GetNGUICamera()!.WorldToScreen(Find("RightArrowButton").Transform.Position);
-        Hand.Tap(new(arrow.X, arrow.Y), Player.Teams.Count - 1, pause: 0.2f);
+        var arrow = GameEnvironment.GetNGUICamera()!.WorldToScreen(FindButton("RightArrowButton").Transform.Position);
+        Input.Tap(new(arrow.X, arrow.Y), Player.Teams.Count - 1, pause: 0.2f);
         Step(0.5f);
-        Assert.Equal($"{Player.Teams.Count}/{Player.Teams.Count}", Text("TeamIndexLabel"));
+        Assert.Equal($"{Player.Teams.Count}/{Player.Teams.Count}", GetText("TeamIndexLabel"));
     }
 
-    private static VKUIButtonComponent Find(string name) => Scene.Find(name)!.GetComponent<VKUIButtonComponent>()!;
+    private static VKUIButtonComponent FindButton(string name) => Scene.Find(name)!.GetComponent<VKUIButtonComponent>()!;
 }

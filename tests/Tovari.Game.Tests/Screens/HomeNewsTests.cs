@@ -14,8 +14,8 @@ public sealed class HomeNewsTests : OnlineTest
         settings = ServerInfo.Settings;
         FileUtils.DeleteFiles(["newstitlelist.dat"]);
         RegisterService(new BattleServiceExecutor());
-        Server.Answers[typeof(GetServerDateTimeCommand)] = DateTime.UtcNow;
-        Server.Answers[typeof(OpenBattleHistoryCommand)] = new BattleHistories([new() { OwnerName = "敵", DefendPoint = -5, CreateDate = DateTime.Now }]);
+        Server.Responses[typeof(GetServerDateTimeCommand)] = DateTime.UtcNow;
+        Server.Responses[typeof(OpenBattleHistoryCommand)] = new BattleHistories([new() { OwnerName = "敵", DefendPoint = -5, CreateDate = DateTime.Now }]);
         WaitUntil(static () => !Loader.IsLoading);
         GUIView.CloseAll(destroyImmediate: true);
     }
@@ -25,18 +25,18 @@ public sealed class HomeNewsTests : OnlineTest
     [InlineData(false)]
     public void Town_opens_before_the_news_which_wait_until_the_player_is_idle(bool isFirst)
     {
-        using var pages = OfferNews();
-        var silence = new TaskCompletionSource();
-        pages.Silence = silence.Task;
-        Server.Answers[typeof(OpenBattleHistoryCommand)] = new BattleHistories([]);
+        using var newsServer = CreateNewsServer();
+        var responseDelay = new TaskCompletionSource();
+        newsServer.ResponseDelay = responseDelay.Task;
+        Server.Responses[typeof(OpenBattleHistoryCommand)] = new BattleHistories([]);
         session.IsInitialized = !isFirst;
         session.ReturnToBuildMode(false, null);
         WaitUntil(static () => GUIViewNGUI.GetFirstView<BuildMainUIView>() != null && !Loader.IsLoading);
         Assert.NotEmpty(WWWWrapper.WWWWrapperSet);
 
         new ShopMenuUIAction().Perform();
-        silence.SetResult();
-        WaitUntil(() => pages.Asked.Contains("news_list.html") && WWWWrapper.WWWWrapperSet.Count == 0);
+        responseDelay.SetResult();
+        WaitUntil(() => newsServer.RequestedFiles.Contains("news_list.html") && WWWWrapper.WWWWrapperSet.Count == 0);
         Step(1);
         Assert.IsType<ShopMenuUIView>(GUIStackableView.LastViewStack());
         GUIStackableView.CloseAllWindows();
@@ -44,29 +44,29 @@ public sealed class HomeNewsTests : OnlineTest
         Step(1);
         Assert.True(GUIStackableView.IsWindowStackEmpty);
         session.FieldComponent.SelectedMapElements[0].EndMovement(isDeselecting: true);
-        Close<GUIWebView>();
+        WaitAndClose<GUIWebView>();
     }
 
     [Fact]
     public void News_that_arrive_after_leaving_town_open_once_on_return()
     {
-        using var pages = OfferNews();
-        var silence = new TaskCompletionSource();
-        pages.Silence = silence.Task;
-        Server.Answers[typeof(OpenBattleHistoryCommand)] = new BattleHistories([]);
+        using var newsServer = CreateNewsServer();
+        var responseDelay = new TaskCompletionSource();
+        newsServer.ResponseDelay = responseDelay.Task;
+        Server.Responses[typeof(OpenBattleHistoryCommand)] = new BattleHistories([]);
         foreach (var mode in (GameMode[])[GameMode.BUILD, GameMode.VISITOR])
         {
             session.TargetPlayer = session.ClonePlayer(Player.Instance!);
             BuildMainUIAction.TransitionAndCreate(null, null, mode);
             WaitUntil(() => session.currentMode == mode && GUIView.CreatedViews.Count > 0 && !Loader.IsLoading);
         }
-        silence.SetResult();
-        WaitUntil(() => pages.Asked.Contains("news_list.html") && WWWWrapper.WWWWrapperSet.Count == 0);
+        responseDelay.SetResult();
+        WaitUntil(() => newsServer.RequestedFiles.Contains("news_list.html") && WWWWrapper.WWWWrapperSet.Count == 0);
         Step(1);
         Assert.True(GUIStackableView.IsWindowStackEmpty);
 
         session.ReturnToBuildMode(false, null);
-        Close<GUIWebView>();
+        WaitAndClose<GUIWebView>();
         WaitUntil(static () => WWWWrapper.WWWWrapperSet.Count == 0);
         Step(1);
         Assert.True(GUIStackableView.IsWindowStackEmpty);
@@ -75,9 +75,9 @@ public sealed class HomeNewsTests : OnlineTest
     [Fact]
     public void News_open_after_the_defence_report_and_the_login_bonus()
     {
-        using var pages = OfferNews();
+        using var newsServer = CreateNewsServer();
         var campaign = new LoginBonusCampaign { Id = 7, Title = "ログイン", DayCount = 2, Prizes = { [1] = [ItemSet.CreateByFreeGems(30)] } };
-        Server.Answers[typeof(GetLoginBonusSettingCommand)] = new LoginBonusSetting { Campaigns = { [7] = campaign } };
+        Server.Responses[typeof(GetLoginBonusSettingCommand)] = new LoginBonusSetting { Campaigns = { [7] = campaign } };
         session.IsInitialized = false;
         LoginBonusCache.Instance.EnqueueNotify(new LoginBonusNotify { LoginBonusId = 7, DayCount = 3, LoginBonusUIType = LoginBonusUIType.Normal });
         Step(0.1f);
@@ -86,21 +86,21 @@ public sealed class HomeNewsTests : OnlineTest
             session.ReturnToBuildMode(false, null);
             WaitUntil(static () => BuildMainUIView.IsWaiting(static view => view is GUIWebView));
         }
-        Close<DefenceReportUIView>();
-        Close<LoginBonusUIView>();
-        Close<GUIWebView>();
+        WaitAndClose<DefenceReportUIView>();
+        WaitAndClose<LoginBonusUIView>();
+        WaitAndClose<GUIWebView>();
     }
 
-    private ContentServer OfferNews()
+    private ContentServer CreateNewsServer()
     {
-        var pages = new ContentServer();
-        pages.Add("news_version.txt", """{"version":3}"""u8.ToArray());
-        pages.Add("news_list.html", Encoding.UTF8.GetBytes("大鍋杯が始まります。"));
-        settings.StaticServer = pages.Address;
-        return pages;
+        var newsServer = new ContentServer();
+        newsServer.Add("news_version.txt", """{"version":3}"""u8.ToArray());
+        newsServer.Add("news_list.html", Encoding.UTF8.GetBytes("大鍋杯が始まります。"));
+        settings.StaticServer = newsServer.Address;
+        return newsServer;
     }
 
-    private void Close<TView>() where TView : GUIView
+    private void WaitAndClose<TView>() where TView : GUIView
     {
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is TView) && !Loader.IsLoading);
         Assert.Equal(1, GUIFullScreenView.Count);

@@ -47,12 +47,12 @@ public sealed class ItemTests : SessionTest
     [Theory]
     [InlineData(0, true)]
     [InlineData(-1, false)]
-    public void Searching_for_battles_with_a_material_requires_the_full_price(int more, bool isFound)
+    public void Searching_for_battles_with_a_material_requires_the_full_price(int difference, bool isFound)
     {
         var field = Player.Field;
         field.OverwriteMapElement(field.Castle!, 9, field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
         var (gold, price) = (Player.Resources.Gold, Player.CalculateSearchBattleTargetsResource().Amount);
-        gold.SetAmount(price + more);
+        gold.SetAmount(price + difference);
         EvolutionMaterialSearchConfirmUIAction.Open(EvolutionMaterialKind.Chalice);
         Step(0.5f);
         Assert.Equal(UIUtils.ToAmount(price), GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("ResourceAmountLabel")!.GetComponent<Label>()!.Text);
@@ -60,33 +60,33 @@ public sealed class ItemTests : SessionTest
         Step(0.5f);
         Assert.Equal(isFound, GUIViewNGUI.GetFirstView<SelectBattlePlayerUIView>()?.BattleTargetInfos != null);
         Assert.Equal(!isFound, GUIViewNGUI.GetFirstView<NeedMoreResourceUIView>() != null);
-        Assert.Equal(isFound ? 0 : price + more, gold.Amount);
+        Assert.Equal(isFound ? 0 : price + difference, gold.Amount);
     }
 
     [Theory]
     [InlineData(0, true)]
     [InlineData(-1, false)]
-    public void Buying_a_ticket_requires_its_price_and_using_it_resets_the_opponents(int more, bool isBought)
+    public void Buying_a_ticket_requires_its_price_and_using_it_resets_the_opponents(int difference, bool isBought)
     {
         var gems = Player.Resources.Gems!;
         new ItemShopUIAction().Perform();
         Step(0.5f);
         var offer = GUIView.CreatedViews.OfType<ItemShopUIView>().Single().RootObject!.FindInChildren(ItemShopItemSelectorSubview.ElementName)!;
         var ticket = offer.GetComponent<ItemShopItemComponent>()!.Item!;
-        gems.SetAmount(ticket.Price + more);
+        gems.SetAmount(ticket.Price + difference);
         session.BattleTargetInfos = [];
         offer.GetComponent<VKUIElementComponentNGUI>()!.Click();
         Step(0.5f);
         Click<MessageBoxUIView>("OkButton");
         Step(0.5f);
-        var held = Player.ItemBox.SafeGetItem(ticket.CategoryType, ticket.TypeId);
-        Assert.Equal((isBought ? 0 : ticket.Price + more, isBought ? 1 : 0), (gems.Amount, held.Number));
+        var ownedItem = Player.ItemBox.SafeGetItem(ticket.CategoryType, ticket.TypeId);
+        Assert.Equal((isBought ? 0 : ticket.Price + difference, isBought ? 1 : 0), (gems.Amount, ownedItem.Number));
         Assert.Equal(!isBought, GUIViewNGUI.GetFirstView<NotEnoughGemsUIView>() != null);
         if (!isBought)
             return;
         Click<MessageBoxUIView>("OkButton");
         Step(0.5f);
         Click<UseItemPopupUIView>("OkButton");
-        Assert.Equal((0, null), (held.Number, session.BattleTargetInfos));
+        Assert.Equal((0, null), (ownedItem.Number, session.BattleTargetInfos));
     }
 }

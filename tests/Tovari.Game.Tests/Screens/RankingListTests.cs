@@ -25,10 +25,10 @@ public sealed class RankingListTests : OnlineTest
     [InlineData(12, 2, 3)]
     [InlineData(23, 3, 3)]
     [InlineData(0, 1, 3)]
-    public void Prize_list_opens_on_the_page_with_the_next_prize(int reached, int page, int pages)
+    public void Prize_list_opens_on_the_page_with_the_next_prize(int reachedPrizes, int page, int pages)
     {
         var prizes = Enumerable.Range(1, 23).Reverse().ToDictionary(static i => i * 100L, static _ => new List<ItemSet>());
-        var list = new PrizeSubview(new StageClearTimeRankingPrizeUIView(), PrizeRow.ForPoints(prizes, reached * 100), isForRanks: false, static _ => { });
+        var list = new PrizeSubview(new StageClearTimeRankingPrizeUIView(), PrizeRow.ForPoints(prizes, reachedPrizes * 100), isForRanks: false, static _ => { });
 
         Assert.Equal((page, pages), (list.CurrentPageNumber, list.MaxPageNumber));
     }
@@ -36,7 +36,7 @@ public sealed class RankingListTests : OnlineTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Prizes_that_the_player_has_are_shaded_except_for_their_seal(bool isAchieved)
+    public void Received_prizes_are_darkened_except_for_their_seal(bool isAchieved)
     {
         var row = Scene.Instantiate(SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.SCORE_EVENT_PRIZE_SCROLL_ITEM));
         row.GetComponent<ScoreEventPrizeItemComponent>()!.Initialize(
@@ -76,22 +76,22 @@ public sealed class RankingListTests : OnlineTest
     [InlineData(-1, new[] { 500, 0, 900 }, false, false)]
     [InlineData(27, new[] { 21, 40 }, true, true)]
     [InlineData(44, new[] { 41, 45 }, false, true)]
-    public void Own_rank_button_shows_the_ranks_around_the_player(int own, int[] ends, bool hasNext, bool hasPrevious)
+    public void Own_rank_button_shows_the_ranks_around_the_player(int ownRank, int[] expectedIds, bool hasNext, bool hasPrevious)
     {
         RegisterService(new ScoreEventServiceExecutor());
         var rows = Enumerable.Range(1, 45).Select(static i => new ScoreEventRankingUserData(i, 0, i, "", 1000 - i, 0)).ToArray();
         ScoreEventRankingUIAction.CreateAndPerform(new ScoreEventPlayer(1, 3001), ScoreEventRankingType.TotalScore, ScoreEventRankingFocusType.All);
-        Answer<ScoreEventGetRankingDataCommand>(new ScoreEventRankingData(3001, rows, new(900, 0, 900, "", 1, 0), own, new(500, 0, 500, "", 9, 0)));
+        Respond<ScoreEventGetRankingDataCommand>(new ScoreEventRankingData(3001, rows, new(900, 0, 900, "", 1, 0), ownRank, new(500, 0, 500, "", 9, 0)));
         var view = GUIViewNGUI.GetFirstView<ScoreEventRankingUIView>()!;
         Assert.Equal((1L, 20), (GetIds()[0], GetIds().Count));
         Click<ScoreEventRankingUIView>("ToMyselfButton");
         Step(0.2f);
 
         var ids = GetIds();
-        Assert.Equal(ends.Select(static id => (long)id), own < 0 ? ids : [ids[0], ids[^1]]);
+        Assert.Equal(expectedIds.Select(static id => (long)id), ownRank < 0 ? ids : [ids[0], ids[^1]]);
         Assert.Equal((hasNext, hasPrevious), (IsEnabled("ToNextButton"), IsEnabled("ToPrevButton")));
 
-        List<long> GetIds() => [.. ((RankingSubview)view.CameraScrollSubview!).ObjectList.Select(static place => place.GetComponent<RecordPlaceComponent>()!.Id)];
+        List<long> GetIds() => [.. ((RankingSubview)view.CameraScrollSubview!).ObjectList.Select(static row => row.GetComponent<RecordPlaceholderComponent>()!.Id)];
 
         bool IsEnabled(string button) => view.RootObject!.FindInChildren(button)!.GetComponent<VKUIButtonComponent>()!.IsEnabled;
     }
@@ -101,7 +101,7 @@ public sealed class RankingListTests : OnlineTest
     {
         RegisterService(new ScoreEventServiceExecutor());
         ScoreEventRankingUIAction.CreateAndPerform(new ScoreEventPlayer(1, 3001), ScoreEventRankingType.TotalScore, ScoreEventRankingFocusType.All);
-        Answer<ScoreEventGetRankingDataCommand>(
+        Respond<ScoreEventGetRankingDataCommand>(
             new ScoreEventRankingData(3001, [new(1, 0, 1, "", 999, 0)], new(900, 0, 900, "", 1, 0), -1, new(500, 0, 500, "", 9, 0)));
         var list = GUIViewNGUI.GetFirstView<ScoreEventRankingUIView>()!.CameraScrollSubview!;
         Assert.Null(list.ViewCamera!.Camera.Target);

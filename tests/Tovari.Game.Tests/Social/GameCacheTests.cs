@@ -11,15 +11,15 @@ public sealed class GameCacheTests : OnlineTest
     [Fact]
     public void New_post_removes_the_oldest_one_from_a_full_timeline()
     {
-        var board = TimeLineCache.GetOwn();
+        var timeline = TimeLineCache.GetOwn();
         session.ProcessNotificationOnce(new NeedRefleshTimeLineNotify());
-        Answer<GetTimeLineCommand>(Enumerable.Range(1, 100).Reverse().Select(Post).ToList());
-        session.ProcessNotificationOnce(new AddTweetNotify { TweetMessage = Post(101) });
-        session.ProcessNotificationOnce(new AddTweetNotify { TweetMessage = Post(101) });
-        var foreign = Post(102);
-        foreign.TimeLineOwnerIds = [board.UserId + 1];
-        session.ProcessNotificationOnce(new AddTweetNotify { TweetMessage = foreign });
-        Assert.Equal(Enumerable.Range(2, 100), board.Elements.Select(static post => (int)post.Id));
+        Respond<GetTimeLineCommand>(Enumerable.Range(1, 100).Reverse().Select(CreatePost).ToList());
+        session.ProcessNotificationOnce(new AddTweetNotify { TweetMessage = CreatePost(101) });
+        session.ProcessNotificationOnce(new AddTweetNotify { TweetMessage = CreatePost(101) });
+        var otherTimelinePost = CreatePost(102);
+        otherTimelinePost.TimeLineOwnerIds = [timeline.UserId + 1];
+        session.ProcessNotificationOnce(new AddTweetNotify { TweetMessage = otherTimelinePost });
+        Assert.Equal(Enumerable.Range(2, 100), timeline.Elements.Select(static post => (int)post.Id));
     }
 
     [Fact]
@@ -27,9 +27,9 @@ public sealed class GameCacheTests : OnlineTest
     {
         session.ProcessNotificationOnce(new NeedRefleshTimeLineNotify());
         session.ProcessNotificationOnce(new NeedRefleshTimeLineNotify());
-        Answer<GetTimeLineCommand>(new List<TweetMessage> { Post(1) });
+        Respond<GetTimeLineCommand>(new List<TweetMessage> { CreatePost(1) });
         Assert.Equal((false, 0), (TimeLineCache.GetOwn().IsLoaded, TimeLineCache.GetOwn().Elements.Count));
-        Answer<GetTimeLineCommand>(new List<TweetMessage> { Post(2) });
+        Respond<GetTimeLineCommand>(new List<TweetMessage> { CreatePost(2) });
         Assert.Equal(2, Assert.Single(TimeLineCache.GetOwn().Elements).Id);
     }
 
@@ -37,8 +37,8 @@ public sealed class GameCacheTests : OnlineTest
     public void Post_received_during_a_request_is_kept_when_the_answer_arrives()
     {
         session.ProcessNotificationOnce(new NeedRefleshTimeLineNotify());
-        session.ProcessNotificationOnce(new AddTweetNotify { TweetMessage = Post(2) });
-        Answer<GetTimeLineCommand>(new List<TweetMessage> { Post(1) });
+        session.ProcessNotificationOnce(new AddTweetNotify { TweetMessage = CreatePost(2) });
+        Respond<GetTimeLineCommand>(new List<TweetMessage> { CreatePost(1) });
         Assert.Equal([1, 2], TimeLineCache.GetOwn().Elements.Select(static post => (int)post.Id));
     }
 
@@ -46,7 +46,7 @@ public sealed class GameCacheTests : OnlineTest
     public void Friend_list_follows_notifications_regardless_of_their_order()
     {
         session.ProcessNotificationOnce(new NeedRefleshFriendListNotify());
-        Answer<GetFriendsCommand>(new List<FriendInfo> { new() { UserId = 8 } });
+        Respond<GetFriendsCommand>(new List<FriendInfo> { new() { UserId = 8 } });
         var (older, newer) = (new UpdateFriendReinUnitCountNotify(8, 1, 1), default(UpdateFriendReinUnitCountNotify));
         using (new TestClock(DateTime.UtcNow.AddHours(1)))
             newer = new UpdateFriendReinUnitCountNotify(8, 2, 3);
@@ -56,16 +56,16 @@ public sealed class GameCacheTests : OnlineTest
         Assert.Equal((2, 3), (friend.GiveDonation, friend.ReceivedDonation));
 
         var quest = QuestConditionMaster.CalculateConditionId(QuestConditionType.CreatedFriendCount);
-        var made = Player.Instance!.QuestData.GetGlobalCount(quest);
+        var createdFriendCount = Player.Instance!.QuestData.GetGlobalCount(quest);
         for (var i = 0; i < 2; i++)
             session.ProcessNotificationOnce(new AddFriendNotify { FriendInfo = new FriendInfo { UserId = 9 } });
-        Assert.Equal((2, made + 1), (FriendCache.Instance.Elements.Count, Player.Instance.QuestData.GetGlobalCount(quest)));
+        Assert.Equal((2, createdFriendCount + 1), (FriendCache.Instance.Elements.Count, Player.Instance.QuestData.GetGlobalCount(quest)));
         RegisterService(new TweetServiceExecutor());
-        Answer<GetTimeLineCommand>(new List<TweetMessage>());
+        Respond<GetTimeLineCommand>(new List<TweetMessage>());
         session.ProcessNotificationOnce(new RemoveFriendNotify { Id = 8 });
         Assert.Equal(9, Assert.Single(FriendCache.Instance.Elements).UserId);
         // The timeline is requested again, because the posts of the removed friend must disappear.
-        Answer<GetTimeLineCommand>(new List<TweetMessage>());
+        Respond<GetTimeLineCommand>(new List<TweetMessage>());
     }
 
     [Fact]
@@ -73,10 +73,10 @@ public sealed class GameCacheTests : OnlineTest
     {
         RegisterService(new DirectMessageServiceExecutor());
         DirectMessageCache.Instance.Refresh();
-        Answer<GetDirectMessagesCommand>(new List<DirectMessage>());
-        var here = ApplicationUtils.GetPlatformType().ToResourcePlatformType();
-        var there = here == ResourcePlatformType.IOS ? ResourcePlatformType.ANDROID : ResourcePlatformType.IOS;
-        foreach (var (id, platform) in new[] { (1, here), (2, there) })
+        Respond<GetDirectMessagesCommand>(new List<DirectMessage>());
+        var ownPlatform = ApplicationUtils.GetPlatformType().ToResourcePlatformType();
+        var otherPlatform = ownPlatform == ResourcePlatformType.IOS ? ResourcePlatformType.ANDROID : ResourcePlatformType.IOS;
+        foreach (var (id, platform) in new[] { (1, ownPlatform), (2, otherPlatform) })
             session.ProcessNotificationOnce(new AddDirectMessageNotify { DirectMessage = new SupportMessage(id, 2, "", null, "", "", "", ItemSet.CreateByPurchaseGems(platform, 9, 120, 100)) });
         Assert.Equal(1, Assert.Single(DirectMessageCache.Instance.Elements).Id);
     }
@@ -88,11 +88,11 @@ public sealed class GameCacheTests : OnlineTest
         var lineups = new List<GachaLineup>();
         GachaCache.Instance.GetLineup(lineups.Add);
         GachaCache.Instance.GetLineup(lineups.Add);
-        Fail<GetGachaLineupCommand>();
+        RespondWithError<GetGachaLineupCommand>();
         GachaCache.Instance.GetLineup(lineups.Add);
-        Answer<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = DateTime.UtcNow.AddHours(1) });
+        Respond<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = DateTime.UtcNow.AddHours(1) });
         GachaCache.Instance.GetLineup(lineups.Add);
-        Assert.Equal((2, 2), (lineups.Count, Server.Heard.OfType<GetGachaLineupCommand>().Count()));
+        Assert.Equal((2, 2), (lineups.Count, Server.ReceivedCommands.OfType<GetGachaLineupCommand>().Count()));
     }
 
     [Fact]
@@ -106,7 +106,7 @@ public sealed class GameCacheTests : OnlineTest
         Assert.False(friends.HasSpace(player));
 
         friends.RefreshAccessDate(static () => { });
-        Answer<GetFriendsAccessDateCommand>(new Dictionary<long, DateTime> { [2] = time.AddDays(1) });
+        Respond<GetFriendsAccessDateCommand>(new Dictionary<long, DateTime> { [2] = time.AddDays(1) });
         Assert.Equal([time, time.AddDays(1)], friends.Elements.Take(2).Select(static friend => friend.LastAccessDate));
     }
 
@@ -114,9 +114,9 @@ public sealed class GameCacheTests : OnlineTest
     public void News_list_covered_by_another_window_is_updated_when_it_reappears()
     {
         RegisterService(new NewsServiceExecutor());
-        Server.Answers[typeof(GetLastReadDateCommand)] = time.Ticks;
+        Server.Responses[typeof(GetLastReadDateCommand)] = time.Ticks;
         NewsCache.Instance.Refresh();
-        Answer<GetNewsListCommand>(new List<NewsSummary> { new() { NewsId = 1, CreatedDate = time } });
+        Respond<GetNewsListCommand>(new List<NewsSummary> { new() { NewsId = 1, CreatedDate = time } });
         new NewsUIAction().Perform();
         Step(0.5f);
         var list = (NewsSubview)GUIViewNGUI.GetFirstView<NewsUIView>()!.CameraScrollSubview!;
@@ -136,18 +136,18 @@ public sealed class GameCacheTests : OnlineTest
     public void Posts_and_news_are_marked_as_new_unless_the_player_sees_them_arrive()
     {
         RegisterService(new NewsServiceExecutor());
-        Server.Answers[typeof(GetLastReadDateCommand)] = Server.Answers[typeof(UpdateLastReadDateCommand)] = time.Ticks;
+        Server.Responses[typeof(GetLastReadDateCommand)] = Server.Responses[typeof(UpdateLastReadDateCommand)] = time.Ticks;
         session.ProcessNotificationOnce(new NeedRefleshTimeLineNotify());
-        Answer<GetTimeLineCommand>(new List<TweetMessage> { Post(1) });
+        Respond<GetTimeLineCommand>(new List<TweetMessage> { CreatePost(1) });
         new TimeLineUIAction(TweetMessage.TARGET_ALL, "").Perform();
         Step(0.5f);
-        session.ProcessNotificationOnce(new AddTweetNotify { TweetMessage = Post(2) });
+        session.ProcessNotificationOnce(new AddTweetNotify { TweetMessage = CreatePost(2) });
         Assert.Equal([false, true], GetMarks<TimeLineScrollItemComponent, TweetMessage>());
         GUIStackableView.BackWindow();
         Step(0.5f);
 
         NewsCache.Instance.Refresh();
-        Answer<GetNewsListCommand>(new List<NewsSummary> { new() { NewsId = 1, CreatedDate = time.AddDays(1) } });
+        Respond<GetNewsListCommand>(new List<NewsSummary> { new() { NewsId = 1, CreatedDate = time.AddDays(1) } });
         new NewsUIAction().Perform();
         Step(0.5f);
         session.ProcessNotificationOnce(new AddNewsNotify { NewsSummary = new() { NewsId = 2, CreatedDate = time.AddDays(2) } });
@@ -162,30 +162,30 @@ public sealed class GameCacheTests : OnlineTest
     }
 
     [Fact]
-    public void Timeline_says_that_it_is_empty_only_while_it_is()
+    public void Timeline_shows_its_empty_message_only_while_it_is_empty()
     {
         session.ProcessNotificationOnce(new NeedRefleshTimeLineNotify());
-        Answer<GetTimeLineCommand>(new List<TweetMessage>());
+        Respond<GetTimeLineCommand>(new List<TweetMessage>());
         new TimeLineUIAction(TweetMessage.TARGET_ALL, "").Perform();
         Step(0.5f);
-        Assert.True(IsCalledEmpty());
+        Assert.True(IsEmptyMessageVisible());
         // After a new friend was added, the timeline is requested again and contains the friend's posts.
         session.ProcessNotificationOnce(new NeedRefleshTimeLineNotify());
-        Answer<GetTimeLineCommand>(new List<TweetMessage> { Post(1) });
-        Assert.False(IsCalledEmpty());
+        Respond<GetTimeLineCommand>(new List<TweetMessage> { CreatePost(1) });
+        Assert.False(IsEmptyMessageVisible());
         session.ProcessNotificationOnce(new RemoveTweetNotify { TweetMessageId = 1 });
-        Assert.True(IsCalledEmpty());
+        Assert.True(IsEmptyMessageVisible());
 
-        static bool IsCalledEmpty() => GUIViewNGUI.GetFirstView<TimeLineUIView>()!.RootObject!.FindInChildren("EmptyLabel", includeInactive: true)!.ActiveSelf;
+        static bool IsEmptyMessageVisible() => GUIViewNGUI.GetFirstView<TimeLineUIView>()!.RootObject!.FindInChildren("EmptyLabel", includeInactive: true)!.ActiveSelf;
     }
 
     [Fact]
     public void Last_ten_battles_are_kept_and_unread_ones_are_counted()
     {
         RegisterService(new BattleServiceExecutor());
-        Server.Answers[typeof(GetBattleHistoryCommand)] = new BattleHistories([]);
-        Server.Answers[typeof(GetLastReadDateCommand)] = time.AddMinutes(5).Ticks;
-        Server.Answers[typeof(UpdateLastReadDateCommand)] = time.AddDays(1).Ticks;
+        Server.Responses[typeof(GetBattleHistoryCommand)] = new BattleHistories([]);
+        Server.Responses[typeof(GetLastReadDateCommand)] = time.AddMinutes(5).Ticks;
+        Server.Responses[typeof(UpdateLastReadDateCommand)] = time.AddDays(1).Ticks;
         var badge = new SceneObject("Badge").AddComponent<BatchCountComponent>();
         badge.BatchTypes = [NotifyCountType.DefenceHistory];
         var cache = DefenceHistoryCache.Instance;
@@ -209,25 +209,25 @@ public sealed class GameCacheTests : OnlineTest
         RegisterService(new PaymentServiceExecutor());
         using var clock = new TestClock(DateTime.UtcNow);
         var end = clock.UtcNow.AddHours(1);
-        var offers = 0;
-        Look();
-        Answer<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = end });
-        Answer<GetPurchaseItemLineupCommand>(new PurchaseItemLineup { NextUpateTimeUtc = end });
-        Look();
-        Assert.Equal((4, 1, 1), (offers, Server.Heard.OfType<GetGachaLineupCommand>().Count(), Server.Heard.OfType<GetPurchaseItemLineupCommand>().Count()));
+        var receivedLineups = 0;
+        RequestLineups();
+        Respond<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = end });
+        Respond<GetPurchaseItemLineupCommand>(new PurchaseItemLineup { NextUpateTimeUtc = end });
+        RequestLineups();
+        Assert.Equal((4, 1, 1), (receivedLineups, Server.ReceivedCommands.OfType<GetGachaLineupCommand>().Count(), Server.ReceivedCommands.OfType<GetPurchaseItemLineupCommand>().Count()));
         clock.UtcNow = end;
-        Look();
-        Assert.Equal((4, 2, 2), (offers, Server.Heard.OfType<GetGachaLineupCommand>().Count(), Server.Heard.OfType<GetPurchaseItemLineupCommand>().Count()));
+        RequestLineups();
+        Assert.Equal((4, 2, 2), (receivedLineups, Server.ReceivedCommands.OfType<GetGachaLineupCommand>().Count(), Server.ReceivedCommands.OfType<GetPurchaseItemLineupCommand>().Count()));
 
-        void Look()
+        void RequestLineups()
         {
-            GachaCache.Instance.GetLineup(_ => offers++);
-            PurchaseItemCache.Instance.GetLineup(_ => offers++);
+            GachaCache.Instance.GetLineup(_ => receivedLineups++);
+            PurchaseItemCache.Instance.GetLineup(_ => receivedLineups++);
         }
     }
 
     [Fact]
-    public void Cleaning_the_caches_removes_all_data_of_the_player()
+    public void Clearing_the_caches_removes_all_data_of_the_player()
     {
         RegisterService(new GachaServiceExecutor());
         RegisterService(new PaymentServiceExecutor());
@@ -235,18 +235,18 @@ public sealed class GameCacheTests : OnlineTest
         RegisterService(new DirectMessageServiceExecutor());
         var later = DateTime.UtcNow.AddDays(1);
         GachaCache.Instance.GetLineup(static _ => { });
-        Answer<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = later });
+        Respond<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = later });
         PurchaseItemCache.Instance.GetLineup(static _ => { });
-        Answer<GetPurchaseItemLineupCommand>(new PurchaseItemLineup { NextUpateTimeUtc = later });
+        Respond<GetPurchaseItemLineupCommand>(new PurchaseItemLineup { NextUpateTimeUtc = later });
         // The player's record in one event isn't used for another event.
         foreach (var eventId in (int[])[3001, 3002])
         {
             ScoreEventPlayerCache.Instance.GetData(eventId, static _ => { });
-            Answer<ScoreEventGetPlayerCommand>(new ScoreEventPlayer(1, eventId));
+            Respond<ScoreEventGetPlayerCommand>(new ScoreEventPlayer(1, eventId));
             Assert.Equal(eventId, ScoreEventPlayerCache.Instance.Current!.EventId);
         }
         DirectMessageCache.Instance.Refresh();
-        Answer<GetDirectMessagesCommand>(new DirectMessage[]
+        Respond<GetDirectMessagesCommand>(new DirectMessage[]
         {
             new FriendRequestMessage(1, 8, "友", null),
             new SupportMessage(2, -1, "", null, "", "", "", ItemSet.CreateByPurchaseGems(ResourcePlatformType.IOS, 10, 120, 10)),
@@ -280,16 +280,16 @@ public sealed class GameCacheTests : OnlineTest
     [Fact]
     public void Timeline_counts_unread_posts_of_others_and_ignores_outdated_castle_updates()
     {
-        var (own, board) = (Player.Instance!, TimeLineCache.GetOwn());
-        var type = own.Cards[0].Type;
+        var (player, timeline) = (Player.Instance!, TimeLineCache.GetOwn());
+        var type = player.Cards[0].Type;
         session.ProcessNotificationOnce(new NeedRefleshTimeLineNotify());
-        Answer<GetTimeLineCommand>(new List<TweetMessage>
+        Respond<GetTimeLineCommand>(new List<TweetMessage>
         {
-            new ReinfTweetMessage(own.Id, own.Name, type, 0) { Id = 1, TweetType = TweetType.Reinforcement, UpdateCostsDate = time },
+            new ReinfTweetMessage(player.Id, player.Name, type, 0) { Id = 1, TweetType = TweetType.Reinforcement, UpdateCostsDate = time },
             new(8, "友", type) { Id = 2, IsRead = true },
             new(8, "友", type) { Id = 3 },
         });
-        Assert.Equal((true, false), (board.HasReinforcementTweet(withoutMyself: false), board.HasReinforcementTweet(withoutMyself: true)));
+        Assert.Equal((true, false), (timeline.HasReinforcementTweet(withoutMyself: false), timeline.HasReinforcementTweet(withoutMyself: true)));
         var badge = new SceneObject("Badge").AddComponent<BatchCountComponent>();
         badge.BatchTypes = [NotifyCountType.TimeLine];
         Step(0.1f);
@@ -300,8 +300,8 @@ public sealed class GameCacheTests : OnlineTest
             using (new TestClock(time.AddHours(hours)))
                 session.ProcessNotificationOnce(new UpdateReinfCastleCostsNotify { TweetMessageId = 1, TargetCost = cost, TargetMaxCost = 30 });
         }
-        Assert.Equal(20, ((ReinfTweetMessage)board.Elements.Find(static post => post.Id == 1)!).CurrentCost);
+        Assert.Equal(20, ((ReinfTweetMessage)timeline.Elements.Find(static post => post.Id == 1)!).CurrentCost);
     }
 
-    private static TweetMessage Post(int id) => new() { Id = id, CreatedDate = time.AddMinutes(id) };
+    private static TweetMessage CreatePost(int id) => new() { Id = id, CreatedDate = time.AddMinutes(id) };
 }

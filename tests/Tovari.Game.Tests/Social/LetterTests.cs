@@ -15,7 +15,7 @@ public sealed class LetterTests : OnlineTest
     [InlineData(45, 0, 4, "3/3")]
     public void Page_number_of_letters_counts_from_the_newest_ones(int count, int start, int end, string page)
     {
-        DirectMessageCache.Instance.Elements.AddRange(Enumerable.Range(1, count).Select(static id => Write(id, null)));
+        DirectMessageCache.Instance.Elements.AddRange(Enumerable.Range(1, count).Select(static id => CreateLetter(id, null)));
         Assert.Equal(page, new DirectMessageUIAction(start, end).View.GetPagesInfo().Text);
     }
 
@@ -24,17 +24,17 @@ public sealed class LetterTests : OnlineTest
     {
         RegisterService(new DirectMessageServiceExecutor());
         DirectMessageCache.Instance.Refresh();
-        Answer<GetDirectMessagesCommand>(Enumerable.Range(1, 45).Select(static id => (DirectMessage)Write(id, null)).ToArray());
+        Respond<GetDirectMessagesCommand>(Enumerable.Range(1, 45).Select(static id => (DirectMessage)CreateLetter(id, null)).ToArray());
         DirectMessageUIAction.OpenNewest().Perform();
-        session.ProcessNotificationOnce(new AddDirectMessageNotify { DirectMessage = Write(46, null) });
-        Assert.Equal((46, 26, "1/3"), Read());
+        session.ProcessNotificationOnce(new AddDirectMessageNotify { DirectMessage = CreateLetter(46, null) });
+        Assert.Equal((46, 26, "1/3"), ReadPage());
         Click<DirectMessageUIView>("ScrollRightButton");
-        Assert.Equal((26, 7, "2/3"), Read());
+        Assert.Equal((26, 7, "2/3"), ReadPage());
         // Removes one letter of this page and one of an older page.
         session.ProcessNotificationOnce(new RemoveDirectMessageNotify { Id = 10 });
         session.ProcessNotificationOnce(new RemoveDirectMessageNotify { Id = 1 });
         Click<DirectMessageUIView>("ScrollLeftButton");
-        Assert.Equal((46, 27, "1/3"), Read());
+        Assert.Equal((46, 27, "1/3"), ReadPage());
     }
 
     [Fact]
@@ -42,54 +42,54 @@ public sealed class LetterTests : OnlineTest
     {
         RegisterService(new DirectMessageServiceExecutor());
         DirectMessageCache.Instance.Refresh();
-        Answer<GetDirectMessagesCommand>(Enumerable.Range(1, 45).Select(static id => (DirectMessage)Write(id, null)).ToArray());
+        Respond<GetDirectMessagesCommand>(Enumerable.Range(1, 45).Select(static id => (DirectMessage)CreateLetter(id, null)).ToArray());
         DirectMessageUIAction.OpenNewest().Perform();
-        Assert.Equal((45, 26, "1/3"), Read());
+        Assert.Equal((45, 26, "1/3"), ReadPage());
         Click<DirectMessageUIView>("ScrollRightButton");
-        Assert.Equal((25, 6, "2/3"), Read());
+        Assert.Equal((25, 6, "2/3"), ReadPage());
         Click<DirectMessageUIView>("ScrollRightButton");
-        Assert.Equal((5, 1, "3/3"), Read());
+        Assert.Equal((5, 1, "3/3"), ReadPage());
         Click<DirectMessageUIView>("ScrollLeftButton");
-        Assert.Equal((25, 6, "2/3"), Read());
+        Assert.Equal((25, 6, "2/3"), ReadPage());
         Click<DirectMessageUIView>("ScrollLeftButton");
-        Assert.Equal((45, 26, "1/3"), Read());
+        Assert.Equal((45, 26, "1/3"), ReadPage());
         // The letters count as read only after the window was closed.
-        Assert.Empty(Server.Heard.OfType<UpdateLastReadDateCommand>());
+        Assert.Empty(Server.ReceivedCommands.OfType<UpdateLastReadDateCommand>());
         GUIStackableView.BackWindow();
         Step(0.1f);
-        Assert.Single(Server.Heard.OfType<UpdateLastReadDateCommand>());
+        Assert.Single(Server.ReceivedCommands.OfType<UpdateLastReadDateCommand>());
     }
 
     [Fact]
     public void Receiving_all_letters_leaves_gifts_without_room_in_their_letters()
     {
         RegisterService(new DirectMessageServiceExecutor());
-        Server.Answers[typeof(ReceiveSupportItemCommand)] = true;
+        Server.Responses[typeof(ReceiveSupportItemCommand)] = true;
         var player = Player.Instance!;
-        var (gems, full) = (Write(1, ItemSet.CreateByFreeGems(5)), Write(2, ItemSet.CreateByCardType(Player.INITIAL_CARD_ID, 0, 0, player.MaxCardCount + 1)));
-        DirectMessageCache.Instance.Elements.AddRange([full, gems, Write(3, null)]);
+        var (gemGift, largeGift) = (CreateLetter(1, ItemSet.CreateByFreeGems(5)), CreateLetter(2, ItemSet.CreateByCardType(Player.INITIAL_CARD_ID, 0, 0, player.MaxCardCount + 1)));
+        DirectMessageCache.Instance.Elements.AddRange([largeGift, gemGift, CreateLetter(3, null)]);
         var before = player.Resources.GetResourceAmountByType(ResourceType.Gems);
         DirectMessageUIAction.OpenNewest().Perform();
         Step(0.3f);
         Click<DirectMessageUIView>("ReceiveAllButton");
         Step(0.5f);
         Assert.Equal(before + 5, player.Resources.GetResourceAmountByType(ResourceType.Gems));
-        Assert.Equal((true, false), (gems.ItemSet!.IsEmpty(), full.ItemSet!.IsEmpty()));
+        Assert.Equal((true, false), (gemGift.ItemSet!.IsEmpty(), largeGift.ItemSet!.IsEmpty()));
         Assert.Contains("一部受け取れませんでした", Message);
     }
 
     [Fact]
     public void Gifts_unknown_to_this_version_cannot_be_received()
     {
-        foreach (var thing in (ItemSet.ContentData[])[new ItemSet.CardData(987654, 0, 0, null), new ItemSet.ItemData(ItemBox.CategoryType.EventItem, 987654)])
+        foreach (var content in (ItemSet.ContentData[])[new ItemSet.CardData(987654, 0, 0, null), new ItemSet.ItemData(ItemBox.CategoryType.EventItem, 987654)])
         {
             var items = ItemSet.CreateEmpty();
-            items.Contents.Add(new(thing, new(1)));
-            DirectMessageCache.Instance.Elements.Add(Write(DirectMessageCache.Instance.Elements.Count, items));
+            items.Contents.Add(new(content, new(1)));
+            DirectMessageCache.Instance.Elements.Add(CreateLetter(DirectMessageCache.Instance.Elements.Count, items));
         }
         DirectMessageUIAction.OpenNewest().Perform();
         Step(0.3f);
-        var buttons = GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<VKUIButtonComponent>().Where(static it => it.RootOrOwn.Name == "PrizeButton").ToList();
+        var buttons = GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<VKUIButtonComponent>().Where(static it => it.RootObjectOrSelf.Name == "PrizeButton").ToList();
         Assert.Equal([false, false], buttons.Select(static it => it.IsEnabled));
         Assert.False(DirectMessageSelectorSubview.CanReceiveAny());
     }
@@ -98,8 +98,8 @@ public sealed class LetterTests : OnlineTest
     public void Gift_can_be_received_from_the_details_of_its_letter()
     {
         RegisterService(new DirectMessageServiceExecutor());
-        Server.Answers[typeof(ReceiveSupportItemCommand)] = true;
-        var letter = Write(1, ItemSet.CreateByFreeGems(5));
+        Server.Responses[typeof(ReceiveSupportItemCommand)] = true;
+        var letter = CreateLetter(1, ItemSet.CreateByFreeGems(5));
         DirectMessageCache.Instance.Elements.Add(letter);
         var gems = Player.Instance!.Resources.Gems!;
         var before = gems.Amount;
@@ -116,13 +116,13 @@ public sealed class LetterTests : OnlineTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Gold_without_room_counts_as_received_only_if_a_letter_delivers_it(bool comesByLetter)
+    public void Gold_without_room_counts_as_received_only_if_a_letter_delivers_it(bool isFromLetter)
     {
         Player.Instance!.Resources.Gold.ForceMax();
-        ItemSetUIAction.ReceiveItemSet(null, ItemSet.CreateByNotGemsResource(ResourceType.Gold, 500), null, comesByLetter, silent: false);
+        ItemSetUIAction.ReceiveItemSet(null, ItemSet.CreateByNotGemsResource(ResourceType.Gold, 500), null, isFromLetter, silent: false);
         Step(0.3f);
         var text = Message!;
-        Assert.Equal((comesByLetter, !comesByLetter), (text.Contains("獲得しました"), text.Contains("未受け取り")));
+        Assert.Equal((isFromLetter, !isFromLetter), (text.Contains("獲得しました"), text.Contains("未受け取り")));
     }
 
     [Theory]
@@ -133,38 +133,38 @@ public sealed class LetterTests : OnlineTest
     [InlineData(AcceptFriendRequestResult.TargetFriendIsMax, false)]
     [InlineData(CancelFriendRequestResult.Success, true)]
     [InlineData(CancelFriendRequestResult.UnknownRequest, true)]
-    public void Friend_request_stays_listed_only_while_it_can_still_be_accepted(Enum result, bool isSettled)
+    public void Friend_request_stays_listed_only_while_it_can_still_be_accepted(Enum result, bool isRemoved)
     {
         RegisterService(new FriendServiceExecutor());
         RegisterService(new DirectMessageServiceExecutor());
-        var isGranted = result is AcceptFriendRequestResult;
+        var isAccepting = result is AcceptFriendRequestResult;
         DirectMessageCache.Instance.Elements.Add(new FriendRequestMessage(1, 5, "友", null) { CreateDate = DateTime.UtcNow });
         DirectMessageUIAction.OpenNewest().Perform();
         Step(0.3f);
         GUICameraScrollSubview.VIEW_ROOT!.GetComponentInChildren<FriendRequestScrollItemComponent>()!.SceneObject
-            .FindInChildren(isGranted ? "AcceptButton" : "RefuseButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+            .FindInChildren(isAccepting ? "AcceptButton" : "RefuseButton")!.GetComponent<VKUIButtonComponent>()!.Click();
         Step(0.3f);
         Click<MessageBoxUIView>("OkButton");
         Step(0.3f);
-        if (isGranted)
-            Answer<AcceptFriendRequestCommand>(result);
+        if (isAccepting)
+            Respond<AcceptFriendRequestCommand>(result);
         else
-            Answer<CancelFriendRequestCommand>(result);
+            Respond<CancelFriendRequestCommand>(result);
         Assert.Single(DirectMessageCache.Instance.Elements);
         Step(0.3f);
         Click<MessageBoxUIView>("OkButton");
         Step(0.3f);
-        Assert.Equal(isSettled, DirectMessageCache.Instance.Elements.Count == 0);
+        Assert.Equal(isRemoved, DirectMessageCache.Instance.Elements.Count == 0);
     }
 
     /// <summary>Returns the newest and the oldest letter of the open page, and the page number.</summary>
-    private (long Newest, long Oldest, string? Page) Read()
+    private (long Newest, long Oldest, string? Page) ReadPage()
     {
         Step(0.5f);
-        var letters = GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<RecordPlaceComponent>(includeInactive: true);
+        var letters = GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<RecordPlaceholderComponent>(includeInactive: true);
         var page = GUIViewNGUI.GetFirstView<DirectMessageUIView>()!.RootObject!.FindInChildren("PagesLabel")!.GetComponent<Label>()!.Text;
         return (letters.Max(static letter => letter.Id >> 2), letters.Min(static letter => letter.Id >> 2), page);
     }
 
-    private static SupportMessage Write(int id, ItemSet? items) => new(id, -1, "", null, "便り", "", "", items) { CreateDate = DateTime.UtcNow.AddMinutes(id - 100) };
+    private static SupportMessage CreateLetter(int id, ItemSet? items) => new(id, -1, "", null, "便り", "", "", items) { CreateDate = DateTime.UtcNow.AddMinutes(id - 100) };
 }

@@ -26,18 +26,18 @@ public sealed class PlayerListTests : OnlineTest
         RegisterService(new FriendServiceExecutor());
         new SearchFriendsMenuUIAction().Perform();
         Click<SearchFriendsMenuUIView>("SearchSameCastleLevelButton");
-        Answer<SearchSameCastleLevelUsersCommand>(null!);
+        Respond<SearchSameCastleLevelUsersCommand>(null!);
         Assert.True(GUIViewNGUI.GetFirstView<SearchFriendResultUIView>()!.RootObject!.FindInChildren("EmptyContents")!.ActiveInHierarchy);
     }
 
     [Theory]
     [InlineData(GetOtherPlayerResult.TargetIdMyself, "自分は検索できません。")]
     [InlineData(GetOtherPlayerResult.NotFoundTargetUser, "対象ユーザーが見つかりませんでした。")]
-    public void Own_or_unknown_player_id_shows_a_message_instead_of_a_menu(GetOtherPlayerResult result, string told)
+    public void Own_or_unknown_player_id_shows_a_message_instead_of_a_menu(GetOtherPlayerResult result, string message)
     {
         UserPopupMenuUIAction.Open(7, "", null, null);
-        Answer<GetOtherPlayerCommand>(new OtherFriendInformation { GetOtherPlayerResult = result });
-        Assert.Equal(told, Message);
+        Respond<GetOtherPlayerCommand>(new OtherFriendInformation { GetOtherPlayerResult = result });
+        Assert.Equal(message, Message);
         Assert.Null(GUIViewNGUI.GetFirstView<UserPopupMenuUIView>());
     }
 
@@ -45,17 +45,17 @@ public sealed class PlayerListTests : OnlineTest
     [InlineData(SendFriendRequestResult.Success, "申請が完了しました。", true)]
     [InlineData(SendFriendRequestResult.AlreadySendedFriendRequest, "既に申請済みです。", false)]
     [InlineData(SendFriendRequestResult.AlreadyReceivedFriendRequest, "相手から申請が届いています。", false)]
-    public void Only_a_successful_friend_request_updates_the_list(SendFriendRequestResult result, string told, bool isSent)
+    public void Only_a_successful_friend_request_updates_the_list(SendFriendRequestResult result, string message, bool isSent)
     {
         RegisterService(new DirectMessageServiceExecutor());
         var changes = 0;
         UserPopupMenuUIAction.Open(7, "", null, _ => changes++);
-        Answer<GetOtherPlayerCommand>(new OtherFriendInformation { Player = session.ClonePlayer(Player.Instance!) });
+        Respond<GetOtherPlayerCommand>(new OtherFriendInformation { Player = session.ClonePlayer(Player.Instance!) });
         Step(0.3f);
-        Answer<GetLastAccessDateCommand>(new AccessDate());
+        Respond<GetLastAccessDateCommand>(new AccessDate());
         Click<UserPopupMenuUIView>("FriendRequestButton");
-        Answer<SendFriendRequestCommand>(result);
-        Assert.Equal(told, Message);
+        Respond<SendFriendRequestCommand>(result);
+        Assert.Equal(message, Message);
         Step(0.3f);
         Click<MessageBoxUIView>("OkButton");
         Step(0.3f);
@@ -70,7 +70,7 @@ public sealed class PlayerListTests : OnlineTest
         var action = new UserProfileUIAction(new() { QuestData = Player.Instance!.QuestData });
         action.Perform();
         Step(0.5f);
-        var quests = ((UserProfileSubview)action.View.CameraScrollSubview!).ObjectList.Select(static place => place.GetComponent<RecordPlaceComponent>()!.Id).ToList();
+        var quests = ((UserProfileSubview)action.View.CameraScrollSubview!).ObjectList.Select(static place => place.GetComponent<RecordPlaceholderComponent>()!.Id).ToList();
         Assert.InRange(quests.Count, 2, 50);
         Assert.Equal(quests.OrderDescending(), quests);
     }
@@ -80,12 +80,12 @@ public sealed class PlayerListTests : OnlineTest
     {
         var friends = FriendCache.Instance;
         friends.Refresh();
-        Answer<GetFriendsCommand>(new List<FriendInfo> { new() { UserId = 5 } });
+        Respond<GetFriendsCommand>(new List<FriendInfo> { new() { UserId = 5 } });
         var action = new FriendsListUIAction();
         action.Perform();
         Step(0.5f);
         friends.Refresh();
-        Answer<GetFriendsCommand>(new List<FriendInfo> { new() { UserId = 5 }, new() { UserId = 6 } });
+        Respond<GetFriendsCommand>(new List<FriendInfo> { new() { UserId = 5 }, new() { UserId = 6 } });
         Assert.Equal("2/", GetCount());
         session.ProcessNotificationOnce(new AddFriendNotify { FriendInfo = new FriendInfo { UserId = 7 } });
         Assert.Equal("3/", GetCount());
@@ -98,27 +98,27 @@ public sealed class PlayerListTests : OnlineTest
     [Fact]
     public void Background_of_a_list_fits_its_rows_without_cutting_any()
     {
-        var (whole, top) = Measure(1000);
-        var one = Measure(1);
-        Assert.Equal((top, top), (one.Top, Measure(2).Top));
-        Assert.InRange(one.Height, 112, whole / 2);
-        Assert.Equal(112, Measure(2).Height - one.Height, 1f);
-        Assert.Equal(whole, Measure(0).Height);
+        var (fullHeight, top) = MeasureBackground(1000);
+        var one = MeasureBackground(1);
+        Assert.Equal((top, top), (one.Top, MeasureBackground(2).Top));
+        Assert.InRange(one.Height, 112, fullHeight / 2);
+        Assert.Equal(112, MeasureBackground(2).Height - one.Height, 1f);
+        Assert.Equal(fullHeight, MeasureBackground(0).Height);
 
-        (float Height, float Top) Measure(int players)
+        (float Height, float Top) MeasureBackground(int players)
         {
             var action = new SearchFriendResultUIAction([.. Enumerable.Range(1, players).Select(static id => new FriendInfo { UserId = id, Name = "友" })]);
             action.Perform();
             Step(0.2f);
-            var hole = action.View.RootObject!.GetComponentInChildren<CameraScrollParentComponent>()!;
-            var sheet = hole.Transform.Parent!.SceneObject.GetComponent<Widget>()!;
+            var listArea = action.View.RootObject!.GetComponentInChildren<CameraScrollParentComponent>()!;
+            var background = listArea.Transform.Parent!.SceneObject.GetComponent<Widget>()!;
             var list = action.View.CameraScrollSubview as FriendListSelectorSubview;
             if (players is 1 or 2)
             {
                 var (min, max) = list!.ViewCamera!.View;
                 Assert.All(list.ObjectList, row => Assert.InRange(list.ViewCamera.Transform.InverseTransformPoint(row.Transform.Position).Y, min.Y + 50, max.Y - 50));
             }
-            return (sheet.Height, MathF.Round(sheet.Transform.LocalPosition.Y + sheet.Height / 2));
+            return (background.Height, MathF.Round(background.Transform.LocalPosition.Y + background.Height / 2));
         }
     }
 
@@ -133,9 +133,9 @@ public sealed class PlayerListTests : OnlineTest
         var list = (FriendListSelectorSubview)action.View.CameraScrollSubview!;
         list.RemoveChild(0);
         Step(0.2f);
-        var hole = action.View.RootObject!.GetComponentInChildren<CameraScrollParentComponent>()!;
-        Assert.True(hole.Picture!.SceneObject.ActiveSelf);
-        Assert.Equal(hole.SceneObject.GetComponent<Widget>()!.Height, hole.Picture.Height, 0.1f);
+        var listArea = action.View.RootObject!.GetComponentInChildren<CameraScrollParentComponent>()!;
+        Assert.True(listArea.Picture!.SceneObject.ActiveSelf);
+        Assert.Equal(listArea.SceneObject.GetComponent<Widget>()!.Height, listArea.Picture.Height, 0.1f);
     }
 
     /// <summary>The contents of the list aren't children of its window, so they don't become transparent together with it.</summary>
@@ -168,16 +168,16 @@ public sealed class PlayerListTests : OnlineTest
     [Fact]
     public void New_post_does_not_move_the_posts_that_the_player_is_reading()
     {
-        var board = TimeLineCache.GetOwn();
+        var timeline = TimeLineCache.GetOwn();
         for (var id = 1; id <= 50; id++)
-            board.AddTweet(Post(id));
+            timeline.AddTweet(CreatePost(id));
         TimeLineUIAction.ForEverybody().Perform();
         Step(0.2f);
         var list = GUIViewNGUI.GetFirstView<TimeLineUIView>()!.CameraScrollSubview as TimeLineSubview;
         list!.ViewCamera!.Scroll(-3);
         Step(2);
         var before = GetHeight(20);
-        board.AddTweet(Post(51));
+        timeline.AddTweet(CreatePost(51));
         Step(0.2f);
         Assert.Equal(before, GetHeight(20), 0.1f);
         list.ResetPosition();
@@ -190,27 +190,27 @@ public sealed class PlayerListTests : OnlineTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Timeline_that_loads_late_stays_behind_windows_opened_meanwhile(bool isWindow)
+    public void Timeline_that_loads_late_stays_behind_windows_opened_meanwhile(bool isFullWindow)
     {
         RegisterService(new TweetServiceExecutor());
-        var board = new TimeLineUIAction(8, "友");
-        board.Perform();
+        var timeline = new TimeLineUIAction(8, "友");
+        timeline.Perform();
         Step(0.2f);
-        if (isWindow)
+        if (isFullWindow)
             new SearchFriendResultUIAction([.. Enumerable.Range(1, 9).Select(static id => new FriendInfo { UserId = id, Name = "友" })]).Perform();
         else
             Click<TimeLineUIView>("StampButton");
         Step(0.5f);
         var opened = FindInMiddle();
-        Answer<GetTimeLineCommand>(Enumerable.Range(1, 20).Select(Post).ToList());
+        Respond<GetTimeLineCommand>(Enumerable.Range(1, 20).Select(CreatePost).ToList());
         Step(0.5f);
         Assert.Same(opened, FindInMiddle());
-        if (isWindow)
+        if (isFullWindow)
             GUIStackableView.BackWindow();
         else
             GUIView.CloseByType<GUIPopupView>(false);
         Step(1);
-        Assert.True(FindInMiddle().Transform.IsChildOf(board.View.CameraScrollSubview!.ContentObject!.Transform));
+        Assert.True(FindInMiddle().Transform.IsChildOf(timeline.View.CameraScrollSubview!.ContentObject!.Transform));
 
         SceneObject FindInMiddle() => World.Module<InterfaceTouchDispatcher>().Find(new System.Numerics.Vector2(Screen.Width, Screen.Height) / 2)!;
     }
@@ -224,19 +224,19 @@ public sealed class PlayerListTests : OnlineTest
         var view = GUIViewNGUI.GetFirstView<TimeLineUIView>()!;
         view.Input.Text = "こんにちは";
         Send();
-        Fail<TweetCommand>();
+        RespondWithError<TweetCommand>();
         Send();
-        Answer<TweetCommand>(new TweetResult { Detail = TweetResultDetail.TextLengthIsMax });
+        Respond<TweetCommand>(new TweetResult { Detail = TweetResultDetail.TextLengthIsMax });
         Assert.Equal(("こんにちは", 0), (view.Input.Text, TimeLineCache.GetOwn().Elements.Count));
         GUIView.CloseByType<MessageBoxUIView>(true);
         Send();
         // The disabled button shows that the post is being sent, and a second click doesn't send the post again.
         Assert.False(CanSend());
         Send();
-        Answer<TweetCommand>(new TweetResult { Tweet = Post(1) });
+        Respond<TweetCommand>(new TweetResult { Tweet = CreatePost(1) });
         Assert.True(CanSend());
         Assert.Equal(("", 1), (view.Input.Text, TimeLineCache.GetOwn().Elements.Count));
-        Assert.DoesNotContain(Server.Waiting, static future => future.Command is TweetCommand);
+        Assert.DoesNotContain(Server.PendingRequests, static future => future.Command is TweetCommand);
 
         static void Send() => Click<TimeLineUIView>("TweetButton");
 
@@ -248,14 +248,14 @@ public sealed class PlayerListTests : OnlineTest
     {
         RegisterService(new TweetServiceExecutor());
         TimeLineUIAction.ForEverybody().Perform();
-        Choose();
-        Fail<TweetCommand>();
+        SendStamp();
+        RespondWithError<TweetCommand>();
         Assert.Empty(Player.Instance!.StampDatabase.History);
-        Choose();
-        Answer<TweetCommand>(new TweetResult { Tweet = Post(1) });
+        SendStamp();
+        Respond<TweetCommand>(new TweetResult { Tweet = CreatePost(1) });
         Assert.Single(Player.Instance.StampDatabase.History);
 
-        void Choose()
+        void SendStamp()
         {
             Step(0.2f);
             Click<TimeLineUIView>("StampButton");
@@ -265,31 +265,31 @@ public sealed class PlayerListTests : OnlineTest
             stamp.Click();
             stamp.Click();
             Step(0.1f);
-            Assert.Single(Server.Waiting, static future => future.Command is TweetCommand);
+            Assert.Single(Server.PendingRequests, static future => future.Command is TweetCommand);
         }
     }
 
     [Fact]
     public void Largest_possible_loot_fits_into_a_row_of_the_battle_history()
     {
-        var most = CastleMaster.GetLevels(MapElementMasterType.Normal).Last()!.GetStealResourceLimits();
+        var maxLoot = CastleMaster.GetLevels(MapElementMasterType.Normal).Last()!.GetStealResourceLimits();
         var row = Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.BATTLE_HISTORY_SCROLL_ITEM, GameEnvironment.GetUITarget()!.Transform);
         var battle = new BattleHistorySummary
         {
             OwnerName = "友", BattleTime = 179, AttackPoint = 48,
-            StealGold = most[ResourceType.Gold], StealWheat = most[ResourceType.Wheat], StealMilk = most[ResourceType.Milk],
+            StealGold = maxLoot[ResourceType.Gold], StealWheat = maxLoot[ResourceType.Wheat], StealMilk = maxLoot[ResourceType.Milk],
         };
         row.GetComponent<BattleHistoryItemComponent>()!.Initialize(BattleHistoryType.ATTACK, battle, false, static () => { });
-        var places = ((string[])["BattleTime", "StealGoldLabel", "StealWheatLabel", "StealMilkLabel", "StealTrophyLabel", "ReplayButton"])
+        var columns = ((string[])["BattleTime", "StealGoldLabel", "StealWheatLabel", "StealMilkLabel", "StealTrophyLabel", "ReplayButton"])
             .Select(name => row.GetComponentInNamedChild<Widget>(name)!.WorldCorners.Select(static corner => corner.X)).ToList();
-        Assert.All(places.Zip(places.Skip(1)), static pair => Assert.True(pair.First.Max() < pair.Second.Min()));
+        Assert.All(columns.Zip(columns.Skip(1)), static pair => Assert.True(pair.First.Max() < pair.Second.Min()));
     }
 
     [Fact]
     public void Open_windows_cause_no_errors_when_the_session_ends()
     {
         var errors = new List<string>();
-        DebugLog.Received += Note;
+        DebugLog.Received += OnLogged;
         GUIController[] windows = [TimeLineUIAction.ForEverybody(), new TimeLineUIAction(8, "友"), DirectMessageUIAction.OpenNewest(), new DefenceHistoryUIAction(), new NewsUIAction()];
         foreach (var window in windows)
         {
@@ -298,10 +298,10 @@ public sealed class PlayerListTests : OnlineTest
         }
         session.Cleanup();
         Step(0.1f);
-        DebugLog.Received -= Note;
+        DebugLog.Received -= OnLogged;
         Assert.Empty(errors);
 
-        void Note(LogEntry entry)
+        void OnLogged(LogEntry entry)
         {
             if (entry.Kind == LogKind.Exception)
                 errors.Add(entry.Text);
@@ -313,19 +313,19 @@ public sealed class PlayerListTests : OnlineTest
     {
         var player = Player.Instance!;
         player.Field.OverwriteMapElement(player.Field.Castle!, 1, player.Field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
-        var isAdvised = NaviSystem.Instance.CheckVisible(NaviSystem.ConditionType.SEND_REINFORCEMENT)!;
+        var isAdviceVisible = NaviSystem.Instance.CheckVisible(NaviSystem.ConditionType.SEND_REINFORCEMENT)!;
         FriendCache.Instance.Elements.Add(new FriendInfo { UserId = 5 });
-        TimeLineCache.GetOwn().AddTweet(Post(1));
-        Assert.False(isAdvised(player));
+        TimeLineCache.GetOwn().AddTweet(CreatePost(1));
+        Assert.False(isAdviceVisible(player));
         TimeLineCache.GetOwn().AddTweet(new ReinfTweetMessage(5, "友", player.Cards[0].Type, 0) { Id = 2, TweetType = TweetType.Reinforcement });
-        Assert.True(isAdvised(player));
+        Assert.True(isAdviceVisible(player));
     }
 
     [Theory]
     [InlineData(1000, 0, null)]
     [InlineData(0, 0, "小麦が足りません。")]
     [InlineData(1000, 1, "これ以上は送れません。")]
-    public void Reinforcements_cost_wheat_and_can_be_sent_only_once(int wheat, int sent, string? refusal)
+    public void Reinforcements_cost_wheat_and_can_be_sent_only_once(int wheat, int sentCount, string? errorMessage)
     {
         RegisterService(new ReinforcementServiceExecutor());
         var player = Player.Instance!;
@@ -337,13 +337,13 @@ public sealed class PlayerListTests : OnlineTest
         TimeLineUIAction.ForEverybody().Perform();
         Step(0.3f);
         GUICameraScrollSubview.VIEW_ROOT!.FindInChildren("GiveButton")!.GetComponent<VKUIButtonComponent>()!.Click();
-        Answer<GetReinforcementCountCommand>(new GetReinforcementCountResult(sent, null, null, -1));
+        Respond<GetReinforcementCountCommand>(new GetReinforcementCountResult(sentCount, null, null, -1));
         Step(0.3f);
         var box = GUIView.CreatedViews.OfType<CardBoxUIView>().Single().InventoryState;
-        Assert.Equal(refusal, box.GetReason!(player.Cards[0]));
+        Assert.Equal(errorMessage, box.GetReason!(player.Cards[0]));
     }
 
-    private static TweetMessage Post(int id) => new(5, "友", Master<CardType>.Get(Player.INITIAL_CARD_ID))
+    private static TweetMessage CreatePost(int id) => new(5, "友", Master<CardType>.Get(Player.INITIAL_CARD_ID))
     {
         Id = id, Message = "便り" + id, CreatedDate = DateTime.UtcNow.AddMinutes(id - 100), TargetUserId = TweetMessage.TARGET_ALL,
     };

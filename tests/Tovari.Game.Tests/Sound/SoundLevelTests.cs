@@ -28,44 +28,44 @@ public sealed class SoundLevelTests : IDisposable
         var rows = catalogue.Common.Values.Concat(catalogue.Scenario.Values).Concat(catalogue.Reinforcements.Values)
             .Concat(catalogue.Branches.Values.Concat(catalogue.Buildings.Values).Concat(catalogue.Generals.Values).Concat(catalogue.Units.Values)
                 .Concat(catalogue.Spells.Values).Concat(catalogue.Skills.Values).SelectMany(static infos => infos));
-        var mistakes = new List<string>();
+        var errors = new List<string>();
         var sounds = rows.SelectMany(static row => new[] { (row.Name, row.Volume, Row: row), (Name: row.PitchUpName, Volume: row.PitchUpVolume, Row: row) });
         foreach (var sound in sounds.GroupBy(static sound => (sound.Name, sound.Row.IsInternal, sound.Row.AudioSourceType, sound.Row.IsLoop)))
         {
             var (name, isInternal, type, isLoop) = sound.Key;
-            var heard = Render(name, isInternal, 1, type, isLoop, out var length);
-            var (loudness, loudest) = (MeasureLoudness(heard), heard.Max(MathF.Abs));
+            var output = Render(name, isInternal, 1, type, isLoop, out var length);
+            var (loudness, loudest) = (MeasureLoudness(output), output.Max(MathF.Abs));
             foreach (var volume in sound.Select(static sound => sound.Volume).Distinct())
             {
                 if (loudness + 20 * Math.Log10(volume) is < -38 or > -17 || loudest * volume > 0.5f)
-                    mistakes.Add($"{name} at {volume}: {loudness + 20 * Math.Log10(volume):F1} dB");
+                    errors.Add($"{name} at {volume}: {loudness + 20 * Math.Log10(volume):F1} dB");
             }
-            if (MathF.Abs(heard[0]) > 0.005f || LargestStep(heard, length) > 0.005f)
-                mistakes.Add($"{name} clicks");
+            if (MathF.Abs(output[0]) > 0.005f || GetLargestStep(output, length) > 0.005f)
+                errors.Add($"{name} clicks");
         }
-        Assert.Empty(mistakes);
+        Assert.Empty(errors);
     }
 
     [Fact]
     public void Music_loops_without_a_gap_and_harmonizes_with_the_effects()
     {
-        var mistakes = new List<string>();
+        var errors = new List<string>();
         var keys = new HashSet<(bool HasSharp, bool HasFlat)>();
         foreach (var piece in catalogue.Music.Values.DistinctBy(static piece => piece.AudioSourceInfos[AudioSourceType.BASE_BGM].LoopFileName))
         {
             var part = piece.AudioSourceInfos[AudioSourceType.BASE_BGM];
-            var heard = Render(part.LoopFileName, part.IsInternal, part.LoopVolume, AudioSourceType.BASE_BGM, true, out var length);
-            if (MeasureLoudness(heard) is < -28 or > -19)
-                mistakes.Add($"{piece.Label}: {MeasureLoudness(heard):F1} dB");
-            if (LargestStep(heard, length) > 0.01f + LargestStepAround(heard, length) || MeasureLoudness(heard[(length - Rate / 10)..(length + Rate / 10)]) < -45)
-                mistakes.Add($"{piece.Label} has a gap or a click where its loop starts again");
-            var tones = MeasureTones(heard);
+            var output = Render(part.LoopFileName, part.IsInternal, part.LoopVolume, AudioSourceType.BASE_BGM, true, out var length);
+            if (MeasureLoudness(output) is < -28 or > -19)
+                errors.Add($"{piece.Label}: {MeasureLoudness(output):F1} dB");
+            if (GetLargestStep(output, length) > 0.01f + GetLargestStepAround(output, length) || MeasureLoudness(output[(length - Rate / 10)..(length + Rate / 10)]) < -45)
+                errors.Add($"{piece.Label} has a gap or a click where its loop starts again");
+            var tones = MeasureTones(output);
             // Effects play C, D, E, G and A. Music fits them if F sharp and B flat are its only sharps and flats.
             if (tones[1] + tones[3] + tones[8] is > 0.03 and var share)
-                mistakes.Add($"{piece.Label}: {share:P0} of its tones clash with the effects");
+                errors.Add($"{piece.Label}: {share:P0} of its tones clash with the effects");
             keys.Add((tones[6] > tones[5], tones[10] > tones[11]));
         }
-        Assert.Empty(mistakes);
+        Assert.Empty(errors);
         Assert.True(keys.Count > 2, "The pieces of music have too few different keys");
     }
 
@@ -80,33 +80,33 @@ public sealed class SoundLevelTests : IDisposable
         var source = new SceneObject("Music").AddComponent<AudioSource>();
         (source.Clip, source.Volume, source.Group) = (clip, info.Volume * part.LoopVolume, SoundManager.AudioMixer.FindGroup(info.MixerGroup));
         var random = new Random(1);
-        int[] places = [1, 100, 5000, length - 2000, .. Enumerable.Range(0, 300).Select(_ => random.Next(length - 2000))];
-        var mistakes = new List<int>();
+        int[] positions = [1, 100, 5000, length - 2000, .. Enumerable.Range(0, 300).Select(_ => random.Next(length - 2000))];
+        var errors = new List<int>();
         // On a separate thread, because an error could block it forever. In the game, this would be the thread of the audio device.
         var device = new Thread(() =>
         {
-            var (entry, heard) = (new float[Rate / 50], new float[256]);
-            foreach (var place in places)
+            var (entry, output) = (new float[Rate / 50], new float[256]);
+            foreach (var place in positions)
             {
                 source.PlayScheduled(0, (double)place / Rate);
                 // The fade-in isn't compared.
                 world.Module<Sound>().Mixer.Render(entry);
-                world.Module<Sound>().Mixer.Render(heard);
+                world.Module<Sound>().Mixer.Render(output);
                 source.Stop();
                 world.Module<Sound>().Mixer.Render(new float[Rate / 50]);
-                if (!Enumerable.Range(-Rate / 100, Rate / 50).Any(shift => IsAt(place + entry.Length / 2 + shift, heard)))
-                    mistakes.Add(place);
+                if (!Enumerable.Range(-Rate / 100, Rate / 50).Any(shift => Matches(place + entry.Length / 2 + shift, output)))
+                    errors.Add(place);
             }
         }) { IsBackground = true };
         device.Start();
         Polling.WaitUntil(() => !device.IsAlive, "The mixer didn't finish rendering the music");
-        Assert.Empty(mistakes);
+        Assert.Empty(errors);
 
-        bool IsAt(int place, float[] heard)
+        bool Matches(int place, float[] output)
         {
-            for (var i = 0; i < heard.Length / 2; i++)
+            for (var i = 0; i < output.Length / 2; i++)
             {
-                if (place < 0 || MathF.Abs(all[place + i] - heard[2 * i]) > 0.0005f)
+                if (place < 0 || MathF.Abs(all[place + i] - output[2 * i]) > 0.0005f)
                     return false;
             }
             return true;
@@ -160,22 +160,22 @@ public sealed class SoundLevelTests : IDisposable
     }
 
     /// <summary>Returns the largest step between two samples around the end of a sound or the start of the next loop.</summary>
-    private static float LargestStep(float[] samples, int place)
-        => Enumerable.Range(place - 2, 5).Max(i => MathF.Abs(samples[i] - samples[i - 1]));
+    private static float GetLargestStep(float[] samples, int position)
+        => Enumerable.Range(position - 2, 5).Max(i => MathF.Abs(samples[i] - samples[i - 1]));
 
     /// <summary>Returns the largest step in the music shortly before and after this position, for comparison.</summary>
-    private static float LargestStepAround(float[] samples, int place)
-        => Enumerable.Range(1, 20).Max(milliseconds => Math.Max(LargestStep(samples, place - milliseconds * 48), LargestStep(samples, place + milliseconds * 48)));
+    private static float GetLargestStepAround(float[] samples, int place)
+        => Enumerable.Range(1, 20).Max(milliseconds => Math.Max(GetLargestStep(samples, place - milliseconds * 48), GetLargestStep(samples, place + milliseconds * 48)));
 
     /// <summary>Returns the loudness of the loudest tenth of a second in decibels, with low and high tones weighted as by the human ear.</summary>
     private static double MeasureLoudness(float[] samples)
     {
         const int Window = Rate / 10;
-        var heard = Filter(Filter(samples, 1.535, -2.692, 1.198, -1.691, 0.7325), 1, -2, 1, -1.99, 0.99007);
+        var output = Filter(Filter(samples, 1.535, -2.692, 1.198, -1.691, 0.7325), 1, -2, 1, -1.99, 0.99007);
         var (sum, loudest) = (0.0, 0.0);
-        for (var i = 0; i < heard.Length; i++)
+        for (var i = 0; i < output.Length; i++)
         {
-            sum += heard[i] * heard[i] - (i < Window ? 0 : heard[i - Window] * heard[i - Window]);
+            sum += output[i] * output[i] - (i < Window ? 0 : output[i - Window] * output[i - Window]);
             loudest = Math.Max(loudest, sum);
         }
         return 10 * Math.Log10(loudest / Window + 1e-12);

@@ -15,12 +15,12 @@ public sealed class SoundTableTests : IDisposable
         world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         // Enabled, because the sessions of other tests disable the log.
         DebugLog.Enabled = true;
-        DebugLog.Received += Note;
+        DebugLog.Received += AddToLog;
     }
 
     public void Dispose()
     {
-        DebugLog.Received -= Note;
+        DebugLog.Received -= AddToLog;
         DebugLog.Enabled = wasLogEnabled;
         log.Dispose();
         world.Dispose();
@@ -39,7 +39,7 @@ public sealed class SoundTableTests : IDisposable
     public void Invalid_row_in_a_sound_table_is_reported(string table, string key, string unknownType, string withoutKey)
     {
         Load(table, $"{key},Type,FileName,AudioSource\n,Start,a,BASE_SE\n3,Lop,a,BASE_SE");
-        Assert.Equal([withoutKey, unknownType], log.Complaints.Where(static text => text.Contains("SoundInfo") || text.Contains("BGMInfo")));
+        Assert.Equal([withoutKey, unknownType], log.Messages.Where(static text => text.Contains("SoundInfo") || text.Contains("BGMInfo")));
     }
 
     [Fact]
@@ -65,10 +65,10 @@ public sealed class SoundTableTests : IDisposable
         var piece = Load("ScenarioBGM", "Id,AudioSource,Type,FileName,Volume\nsad,BASE_BGM,Intro,a,1\n,BASE_BGM,Intro,b,1\n,BASE_BGM,Loop,c,1").ScenarioMusic["sad"];
         var part = piece.AudioSourceInfos[AudioSourceType.BASE_BGM];
         Assert.Equal(("Sounds/BGM/a", "Sounds/BGM/c"), (part.IntroFileName, part.LoopFileName));
-        Assert.Contains("Already exists BGM(intro): sad,BASE_BGM", log.Complaints);
+        Assert.Contains("Already exists BGM(intro): sad,BASE_BGM", log.Messages);
     }
 
-    private void Note(LogEntry entry) => log.Complaints.Enqueue(entry.Text);
+    private void AddToLog(LogEntry entry) => log.Messages.Enqueue(entry.Text);
 
     private SoundCatalogue Load(string table, string text)
     {

@@ -53,28 +53,28 @@ public sealed class SoundTests : IDisposable
         foreach (var card in Master<CardType>.GetList())
         {
             foreach (var voice in (ReadOnlySpan<UnitSEType>)[UnitSEType.SummonVoice, UnitSEType.Select, UnitSEType.DetailsVoice, UnitSEType.Get, UnitSEType.Up, UnitSEType.WinVoice])
-                Expect(catalogue.Units.ContainsKey((card.Id, voice)), $"{card.Name} {voice}");
+                AddIfSilent(catalogue.Units.ContainsKey((card.Id, voice)), $"{card.Name} {voice}");
             BranchSEType[] moments = [BranchSEType.DeployPlatoon, BranchSEType.SummonUnit, BranchSEType.Attack, BranchSEType.DamagedUnit, BranchSEType.AddDamageWood];
             foreach (var moment in moments)
-                Expect(catalogue.Branches.ContainsKey((card.Branch, moment)), $"{card.Branch} {moment}");
+                AddIfSilent(catalogue.Branches.ContainsKey((card.Branch, moment)), $"{card.Branch} {moment}");
         }
         foreach (var general in Master<GeneralType>.GetList())
-            Expect(catalogue.Generals.ContainsKey((general.Id, GeneralSEType.Assault)), general.Name);
+            AddIfSilent(catalogue.Generals.ContainsKey((general.Id, GeneralSEType.Assault)), general.Name);
         foreach (var spell in Master<SpellType>.GetList())
-            Expect(catalogue.Spells.ContainsKey((spell.Id, SpellSEType.Invoke)), $"Spell {spell.Id}");
+            AddIfSilent(catalogue.Spells.ContainsKey((spell.Id, SpellSEType.Invoke)), $"Spell {spell.Id}");
         foreach (var weapon in Master<MapElementMaster>.GetList().Where(static master => MapElementExtensions.IsDefenceBuilding(master) || MapElementExtensions.IsTrap(master)))
         {
             var name = SoundManager.GetMapElementPrefabName(MapElement.CreateFromMaster(weapon));
-            Expect(catalogue.Buildings.ContainsKey((name, BuildingSEType.Attack)), name);
+            AddIfSilent(catalogue.Buildings.ContainsKey((name, BuildingSEType.Attack)), name);
         }
         foreach (var effect in Master<SkillType>.GetList().SelectMany(static skill => skill.EffectConditions).Select(static condition => condition.GetEffectId(SkillEffectType.Append)))
-            Expect(effect == "" || catalogue.Skills.ContainsKey((effect, SkillSEType.Start)), effect);
+            AddIfSilent(effect == "" || catalogue.Skills.ContainsKey((effect, SkillSEType.Start)), effect);
         Assert.Empty(silent.Distinct());
 
-        void Expect(bool isHeard, string what)
+        void AddIfSilent(bool hasSound, string soundOwner)
         {
-            if (!isHeard)
-                silent.Add(what);
+            if (!hasSound)
+                silent.Add(soundOwner);
         }
     }
 
@@ -126,26 +126,26 @@ public sealed class SoundTests : IDisposable
         var catalogue = new SoundCatalogue();
         catalogue.Load();
         var clip = new AudioClip("second", new float[AudioMixer.SampleRate], 1, AudioMixer.SampleRate);
-        foreach (var hum in catalogue.Buildings.Where(static entry => entry.Key.Item2 == BuildingSEType.Loop).SelectMany(static entry => entry.Value))
-            SoundManager.SEManagerComp.PlayOneShotOrLoop(hum, null, null, clip);
-        Assert.True(IsHumming());
+        foreach (var loop in catalogue.Buildings.Where(static entry => entry.Key.Item2 == BuildingSEType.Loop).SelectMany(static entry => entry.Value))
+            SoundManager.SEManagerComp.PlayOneShotOrLoop(loop, null, null, clip);
+        Assert.True(IsAnySoundPlaying());
         if (isFieldGone)
             SoundManager.SkipManager.ClearCounters();
         else
             SoundManager.SceneManagerComp.ChangeScene(SoundScene.BATTLE_RESULT, false, false);
         WaitFor(() => !SoundManager.SceneManagerComp.IsTransitionning);
-        Assert.False(IsHumming());
+        Assert.False(IsAnySoundPlaying());
     }
 
     [Fact]
     public void Loop_sound_of_a_weapon_plays_until_it_is_stopped()
     {
         SoundManager.Create();
-        var hum = new SEInfo(new CSVReader("", "FileName,AudioSource,PlayLimit\nok,BASE_LOOP_SE,1", false).Lines[0], "FileName", "Sounds/SE/", true);
-        SoundManager.SEManagerComp.PlayOneShotOrLoop(hum, null, null, null);
-        Assert.True(IsHumming());
-        SoundManager.SEManagerComp.StopLoop(hum);
-        Assert.False(IsHumming());
+        var loop = new SEInfo(new CSVReader("", "FileName,AudioSource,PlayLimit\nok,BASE_LOOP_SE,1", false).Lines[0], "FileName", "Sounds/SE/", true);
+        SoundManager.SEManagerComp.PlayOneShotOrLoop(loop, null, null, null);
+        Assert.True(IsAnySoundPlaying());
+        SoundManager.SEManagerComp.StopLoop(loop);
+        Assert.False(IsAnySoundPlaying());
     }
 
     [Fact]
@@ -170,8 +170,8 @@ public sealed class SoundTests : IDisposable
         // The player closes the shop while the music of the town is still fading out.
         PlayInTown(shop);
         PlayInTown(town);
-        Assert.InRange(SoundManager.BGMManagerComp.GetPlace(town), 1, 2);
-        Assert.Equal(0, SoundManager.BGMManagerComp.GetPlace(shop));
+        Assert.InRange(SoundManager.BGMManagerComp.GetInterruptedPosition(town), 1, 2);
+        Assert.Equal(0, SoundManager.BGMManagerComp.GetInterruptedPosition(shop));
     }
 
     [Fact]
@@ -207,7 +207,7 @@ public sealed class SoundTests : IDisposable
     private static void PlayInTown(BGMInfo piece)
     {
         var clip = new AudioClip(piece.Label, new float[5 * AudioMixer.SampleRate], 1, AudioMixer.SampleRate);
-        SoundManager.BGMManagerComp.Play(piece, SoundScene.FIELD, null, clip, 0, 0.4f, SoundManager.BGMManagerComp.GetPlace(piece));
+        SoundManager.BGMManagerComp.Play(piece, SoundScene.FIELD, null, clip, 0, 0.4f, SoundManager.BGMManagerComp.GetInterruptedPosition(piece));
     }
 
     /// <summary>Plays more than a second of the piece. Returns its source.</summary>
@@ -221,7 +221,7 @@ public sealed class SoundTests : IDisposable
         return source;
     }
 
-    private static bool IsHumming() => SoundManager.GetAllAudioSources().Exists(static sources => sources.IsPlaying);
+    private static bool IsAnySoundPlaying() => SoundManager.GetAllAudioSources().Exists(static sources => sources.IsPlaying);
 
     private static SEInfo CreateInfo(int limit, bool isLoop, string file = "x") => new(
         new CSVReader("", $"FileName,AudioSource,PlayLimit\n{file}{isLoop},BASE_SE,{limit}", false).Lines[0], "FileName", "", isLoop);

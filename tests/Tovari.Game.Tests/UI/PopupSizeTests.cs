@@ -14,7 +14,7 @@ public sealed class PopupSizeTests : UITest
               <Button name="Last" text="3" pos="0,-200"/>
             </Object>
             """);
-        var view = new LateView();
+        var view = new TestPopup();
         view.Create();
         Step(1);
         var frame = view.RootObject!.GetComponentInNamedChild<Widget>("Frame")!;
@@ -41,7 +41,7 @@ public sealed class PopupSizeTests : UITest
               <Button name="Last" text="閉じる" pos="0,-220"/>
             </Object>
             """);
-        var view = new LateView("UI/Rows");
+        var view = new TestPopup("UI/Rows");
         view.Create();
         var rows = view.RootObject!.GetComponentInNamedChild<Grid>("RowsGrid")!;
         var heights = new List<float>();
@@ -63,7 +63,7 @@ public sealed class PopupSizeTests : UITest
     public void Popup_is_resized_in_the_same_frame_in_which_rows_are_added()
     {
         AddTemplate("UI/Rows", """<Object><ScrollList name="Rows" size="600,330" cellWidth="600" cellHeight="110" start="0,110"/></Object>""");
-        var view = new LateView("UI/Rows");
+        var view = new TestPopup("UI/Rows");
         view.Create();
         Step(0.5f);
         var frame = view.RootObject!.GetComponentInNamedChild<Widget>("Frame")!;
@@ -80,9 +80,9 @@ public sealed class PopupSizeTests : UITest
         }
     }
 
-    private sealed class LateView : GUIPopupView
+    private sealed class TestPopup : GUIPopupView
     {
-        public LateView(string template = "UI/Late")
+        public TestPopup(string template = "UI/Late")
         {
             (WindowType, WindowTitle) = (PopupWindowType.Large, "");
             TemplatePathList.Add(template);

@@ -17,34 +17,34 @@ public sealed class PressedButtonTests : UITest
         Step(1);
         var item = view.RootObject!.FindInChildren("Offer") ?? view.RootObject.FindInChildren(Path.GetFileName(template))!;
         var paper = item.GetComponent<SpriteWidget>()!;
-        var (color, place) = (paper.Color, GameEnvironment.GetNGUICamera()!.WorldToScreen(paper.Transform.Position));
-        Hand.Press(new(place.X, place.Y));
-        Hand.Rest(0.15f);
+        var (color, pixel) = (paper.Color, GameEnvironment.GetNGUICamera()!.WorldToScreen(paper.Transform.Position));
+        Input.Press(new(pixel.X, pixel.Y));
+        Input.Wait(0.15f);
         Assert.True(paper.Color.R > color.R);
-        Hand.Lift();
-        Hand.Rest(0.5f);
+        Input.Release();
+        Input.Wait(0.5f);
         Assert.Equal(color, paper.Color);
     }
 
     [Fact]
     public void Every_button_of_a_screen_reacts_visibly_to_a_press()
     {
-        var still = new List<string>();
-        foreach (var template in GetTemplates())
+        var buttons = new List<string>();
+        foreach (var template in GetTemplatePaths())
         {
             var screen = Resources2.LoadAndInstantiatePrefab(template)!;
-            still.AddRange(screen.GetComponentsInChildren<VKUIButtonComponent>(includeInactive: true).Where(IsStill).Select(button => $"{template}: {button.Name}"));
+            buttons.AddRange(screen.GetComponentsInChildren<VKUIButtonComponent>(includeInactive: true).Where(HasNoVisibleReaction).Select(button => $"{template}: {button.Name}"));
             Scene.Destroy(screen);
             Step(0.01f);
         }
-        Assert.True(still.Count == 0, string.Join("\n", still.Distinct()));
+        Assert.True(buttons.Count == 0, string.Join("\n", buttons.Distinct()));
     }
 
     /// <summary>
     /// Returns whether pressing the button changes nothing on the screen, because the button contains no widgets. Excludes areas as large as a screen
     /// or its main picture, which aren't visible buttons, and buttons that get their contents later.
     /// </summary>
-    private static bool IsStill(VKUIButtonComponent button)
+    private static bool HasNoVisibleReaction(VKUIButtonComponent button)
         => button is not VKUIDelayLoadButtonComponent
             && button.SceneObject.GetComponent<BoxCollider>() != null
             && button.SceneObject.GetComponent<Widget>() is { Size.Y: < 400 }

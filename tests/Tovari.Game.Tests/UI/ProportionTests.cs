@@ -6,7 +6,7 @@ public sealed class ProportionTests : UITest
     public void No_picture_of_a_screen_is_squashed()
     {
         var squashed = new List<string>();
-        foreach (var template in GetTemplates())
+        foreach (var template in GetTemplatePaths())
         {
             var screen = Resources2.LoadAndInstantiatePrefab(template)!;
             squashed.AddRange(screen.GetComponentsInChildren<SpriteWidget>(includeInactive: true).Where(IsSquashed).Select(widget => $"{template}: {widget.SpriteName}"));

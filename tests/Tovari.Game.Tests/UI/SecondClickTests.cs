@@ -7,7 +7,7 @@ public sealed class SecondClickTests : UITest
 {
     public SecondClickTests() => AddTemplate("Test/Choice", """<Panel><Button name="Choice" text="選ぶ"/></Panel>""");
 
-    public enum Next
+    public enum NextWindow
     {
         Question,
         Message,
@@ -16,26 +16,26 @@ public sealed class SecondClickTests : UITest
     }
 
     [Theory]
-    [InlineData(Next.Question, 0.1f, 3)]
-    [InlineData(Next.Question, 0.25f, 3)]
-    [InlineData(Next.Page, 0.02f, 3)]
-    [InlineData(Next.Page, 0.25f, 2)]
-    [InlineData(Next.PageBehind, 0.02f, 3)]
-    [InlineData(Next.PageBehind, 0.25f, 2)]
-    public void Repeated_clicks_do_not_confirm_a_window_that_has_just_opened(Next next, float pause, int clicks)
+    [InlineData(NextWindow.Question, 0.1f, 3)]
+    [InlineData(NextWindow.Question, 0.25f, 3)]
+    [InlineData(NextWindow.Page, 0.02f, 3)]
+    [InlineData(NextWindow.Page, 0.25f, 2)]
+    [InlineData(NextWindow.PageBehind, 0.02f, 3)]
+    [InlineData(NextWindow.PageBehind, 0.25f, 2)]
+    public void Repeated_clicks_do_not_confirm_a_window_that_has_just_opened(NextWindow next, float pause, int clicks)
     {
         var answers = 0;
-        if (next == Next.PageBehind)
+        if (next == NextWindow.PageBehind)
             OpenNext(next).ClickEvent += _ => answers++;
-        var clicked = Open(next == Next.PageBehind ? new GUISinglePopupView() : new PageView());
-        if (next != Next.PageBehind)
+        var clicked = Open(next == NextWindow.PageBehind ? new GUISinglePopupView() : new PageView());
+        if (next != NextWindow.PageBehind)
             clicked.ClickEvent += _ => OpenNext(next).ClickEvent += _ => answers++;
         Step(1);
-        var place = FindPixel(clicked);
-        Hand.Tap(place, clicks, pause);
+        var pixel = FindPixel(clicked);
+        Input.Tap(pixel, clicks, pause);
         Assert.Equal(0, answers);
         Step(0.5f);
-        Hand.Tap(place);
+        Input.Tap(pixel);
         Assert.Equal(1, answers);
     }
 
@@ -46,11 +46,11 @@ public sealed class SecondClickTests : UITest
         var clicked = Open(new PageView());
         clicked.ClickEvent += _ => Open(new GUISinglePopupView()).ClickEvent += _ => answers++;
         Step(1);
-        var place = FindPixel(clicked);
-        Hand.Tap(place);
+        var pixel = FindPixel(clicked);
+        Input.Tap(pixel);
         World.Step(0.02f);
         World.Step(1);
-        Hand.Tap(place);
+        Input.Tap(pixel);
         Assert.Equal(0, answers);
     }
 
@@ -58,38 +58,38 @@ public sealed class SecondClickTests : UITest
     public void Click_is_ignored_just_after_a_window_has_opened_by_itself()
     {
         var answers = 0;
-        var place = FindPixel(Open(new PageView()));
+        var pixel = FindPixel(Open(new PageView()));
         Step(1);
-        Hand.Tap(place);
+        Input.Tap(pixel);
         Step(1);
-        OpenNext(Next.Page).ClickEvent += _ => answers++;
+        OpenNext(NextWindow.Page).ClickEvent += _ => answers++;
         Step(0.2f);
-        Hand.Tap(place);
+        Input.Tap(pixel);
         Assert.Equal(0, answers);
         Step(0.2f);
-        Hand.Tap(place);
+        Input.Tap(pixel);
         Assert.Equal(1, answers);
     }
 
     /// <summary>The player clicks four times per second. The expected value is the number of clicks that are ignored.</summary>
     [Theory]
-    [InlineData(Next.Page, 1)]
-    [InlineData(Next.Message, 1)]
-    [InlineData(Next.Question, 2)]
-    public void Steady_clicking_is_accepted_after_one_or_two_ignored_clicks(Next next, int expected)
+    [InlineData(NextWindow.Page, 1)]
+    [InlineData(NextWindow.Message, 1)]
+    [InlineData(NextWindow.Question, 2)]
+    public void Steady_clicking_is_accepted_after_one_or_two_ignored_clicks(NextWindow next, int expected)
     {
-        var (lost, isAnswered) = (-1, false);
+        var (ignoredClicks, isAnswered) = (-1, false);
         var clicked = Open(new PageView());
         clicked.ClickEvent += _ => OpenNext(next).ClickEvent += _ => isAnswered = true;
         Step(1);
-        var place = FindPixel(clicked);
-        Hand.Tap(place);
-        for (; !isAnswered && lost < 9; lost++)
+        var pixel = FindPixel(clicked);
+        Input.Tap(pixel);
+        for (; !isAnswered && ignoredClicks < 9; ignoredClicks++)
         {
-            Hand.Rest(0.16f);
-            Hand.Tap(place);
+            Input.Wait(0.16f);
+            Input.Tap(pixel);
         }
-        Assert.Equal(expected, lost);
+        Assert.Equal(expected, ignoredClicks);
     }
 
     [Theory]
@@ -107,14 +107,14 @@ public sealed class SecondClickTests : UITest
             Step(0.05f);
         }
         else
-            Strike();
-        Strike();
+            PressEnter();
+        PressEnter();
         Assert.Equal((true, 0), (payment.View.IsCreated, payments));
         Step(0.6f);
-        Strike();
+        PressEnter();
         Assert.Equal(1, payments);
 
-        void Strike()
+        void PressEnter()
         {
             World.Module<InputDevices>().PressKey(Key.Enter);
             Step(0.05f);
@@ -130,11 +130,11 @@ public sealed class SecondClickTests : UITest
     public void In_a_series_of_buttons_every_click_or_double_click_counts_once(float pause, float rest, int expected)
     {
         var answers = 0;
-        var place = FindPixel(OpenNext());
+        var pixel = FindPixel(OpenNext());
         Step(1);
         for (var i = 0; i < 6; i++)
         {
-            Hand.Tap(place, times: 2, pause);
+            Input.Tap(pixel, times: 2, pause);
             Step(rest);
         }
         Assert.Equal(expected, answers);
@@ -156,14 +156,14 @@ public sealed class SecondClickTests : UITest
     public void Series_of_quick_clicks_does_not_confirm_the_final_question()
     {
         var (answers, payments) = (0, 0);
-        var place = FindPixel(OpenNext());
+        var pixel = FindPixel(OpenNext());
         Step(1);
         for (var i = 0; i < 10 && answers < 5; i++)
         {
-            Hand.Tap(place);
+            Input.Tap(pixel);
             Step(0.2f);
         }
-        Hand.Tap(place, times: 2, pause: 0.25f);
+        Input.Tap(pixel, times: 2, pause: 0.25f);
         Assert.Equal((5, 0), (answers, payments));
 
         VKUIButtonComponent OpenNext()
@@ -191,7 +191,7 @@ public sealed class SecondClickTests : UITest
             Step(1);
         }
         var back = FindPixel(pages[2].Window!.BackUIButton!);
-        Hand.Tap(back, times: 2);
+        Input.Tap(back, times: 2);
         Step(1);
         Assert.Equal([pages[0]], GUIView.CreatedViews);
     }
@@ -205,16 +205,16 @@ public sealed class SecondClickTests : UITest
         var button = Open(new PageView());
         button.ClickEvent += _ => answers++;
         Step(1);
-        var (devices, place) = (World.Module<InputDevices>(), FindPixel(button));
+        var (devices, pixel) = (World.Module<InputDevices>(), FindPixel(button));
         for (var finger = 0; finger < 2; finger++)
         {
-            devices.PressFinger(finger, place);
+            devices.PressFinger(finger, pixel);
             World.Step(0.02f);
         }
-        for (var way = 2; way <= 20; way += 2)
+        for (var distance = 2; distance <= 20; distance += 2)
         {
-            devices.MoveFinger(0, place - new Vector2(way, 0));
-            devices.MoveFinger(1, place + new Vector2(way, 0));
+            devices.MoveFinger(0, pixel - new Vector2(distance, 0));
+            devices.MoveFinger(1, pixel + new Vector2(distance, 0));
             World.Step(0.02f);
         }
         devices.LiftFinger(first);
@@ -223,7 +223,7 @@ public sealed class SecondClickTests : UITest
         Step(1);
         Assert.Equal(0, answers);
 
-        Hand.Tap(place);
+        Input.Tap(pixel);
         Assert.Equal(1, answers);
     }
 
@@ -239,23 +239,23 @@ public sealed class SecondClickTests : UITest
         button.ClickEvent += _ => clicks++;
         button.SceneObject.GetComponentInParent<Panel>()!.SceneObject.AddComponent<ScrollView>();
         Step(1);
-        var place = FindPixel(button);
-        Hand.Press(place);
-        Hand.Rest(rest);
+        var pixel = FindPixel(button);
+        Input.Press(pixel);
+        Input.Wait(rest);
         Assert.True(button.Transform.LocalScale.Y < 1);
-        Hand.Move(place + new Vector2(0, 16), seconds);
-        Hand.Lift();
-        Hand.Rest(0.5f);
+        Input.Move(pixel + new Vector2(0, 16), seconds);
+        Input.Release();
+        Input.Wait(0.5f);
         Assert.Equal((0, 1), (clicks, button.Transform.LocalScale.Y));
 
-        Hand.Tap(place);
+        Input.Tap(pixel);
         Assert.Equal(1, clicks);
     }
 
-    private static VKUIButtonComponent OpenNext(Next next) => Open(next switch
+    private static VKUIButtonComponent OpenNext(NextWindow next) => Open(next switch
     {
-        Next.Question => new GUISinglePopupView(),
-        Next.Message => new MessageBoxUIView(),
+        NextWindow.Question => new GUISinglePopupView(),
+        NextWindow.Message => new MessageBoxUIView(),
         _ => new SecondPageView(),
     });
 
@@ -266,8 +266,8 @@ public sealed class SecondClickTests : UITest
         return view.RootObject!.GetComponentInNamedChild<VKUIButtonComponent>("Choice")!;
     }
 
-    private static Vector2 FindPixel(Component it)
-        => GameEnvironment.GetNGUICamera()!.WorldToScreen(it.Transform.Position) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
+    private static Vector2 FindPixel(Component component)
+        => GameEnvironment.GetNGUICamera()!.WorldToScreen(component.Transform.Position) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
 
     private class PageView : GUIStackableView;
 

@@ -9,24 +9,24 @@ public sealed class SpriteNameTests : UITest
     {
         IEnumerable<string> names =
         [
-            .. All<UIUtils.IconType>(UIUtils.IconTypeToSpriteName),
-            .. All<ResourceType>(UIUtils.ResourceTypeToSpriteName),
-            .. All<ResourceType>(UIUtils.ResourceTypeToBattleRewardIconName),
-            .. All<ResourceType>(UIUtils.GetFontIconName),
+            .. GetNames<UIUtils.IconType>(UIUtils.IconTypeToSpriteName),
+            .. GetNames<ResourceType>(UIUtils.ResourceTypeToSpriteName),
+            .. GetNames<ResourceType>(UIUtils.ResourceTypeToBattleRewardIconName),
+            .. GetNames<ResourceType>(UIUtils.GetFontIconName),
             .. Enum.GetValues<CardRole>().Skip(1).Select(UIUtils.ToSpriteName),
             .. Enum.GetValues<CardElement>().Skip(1).Select(UIUtils.ToElementSpriteName),
-            .. All<CardBranch>(UIUtils.ToBranchIconSpriteName),
-            .. All<RankType>(UIUtils.GetRankSpriteName),
-            .. All<RankType>(UIUtils.GetSmallRankSpriteName),
-            .. All<RankType>(UIUtils.GetRankSpriteNum),
-            .. All<AbilityEnemyCategory>(UIUtils.ToEnemyCategoryIconSpriteName),
-            .. All<AbilityEnemyCategory>(UIUtils.ToEnemyCategoryIconSpriteNameForCardAbility),
-            .. All<CardAbilityLogicType>(UIUtils.ToCardAbilityIconName),
-            .. All<CardAbilityLogicType>(type => UIUtils.ToCardAbilityIconBackgroundName(type, CardBranch.Mage)),
-            .. All<GeneralAbilityLogicType>(UIUtils.ToGeneralAbilityIconName),
-            .. All<BattleKind>(UIUtils.ToIconSpriteName),
+            .. GetNames<CardBranch>(UIUtils.ToBranchIconSpriteName),
+            .. GetNames<RankType>(UIUtils.GetRankSpriteName),
+            .. GetNames<RankType>(UIUtils.GetSmallRankSpriteName),
+            .. GetNames<RankType>(UIUtils.GetRankSpriteNum),
+            .. GetNames<AbilityEnemyCategory>(UIUtils.ToEnemyCategoryIconSpriteName),
+            .. GetNames<AbilityEnemyCategory>(UIUtils.ToEnemyCategoryIconSpriteNameForCardAbility),
+            .. GetNames<CardAbilityLogicType>(UIUtils.ToCardAbilityIconName),
+            .. GetNames<CardAbilityLogicType>(type => UIUtils.ToCardAbilityIconBackgroundName(type, CardBranch.Mage)),
+            .. GetNames<GeneralAbilityLogicType>(UIUtils.ToGeneralAbilityIconName),
+            .. GetNames<BattleKind>(UIUtils.ToIconSpriteName),
         ];
-        Assert.Equal([], Missing("Common", names));
+        Assert.Equal([], FindMissingSprites("Common", names));
     }
 
     [Theory]
@@ -36,16 +36,16 @@ public sealed class SpriteNameTests : UITest
     public void Disabled_button_is_at_least_three_times_as_dark(string face)
     {
         var sprite = Resources2.Load<Sprite>("UI/UIResource/Images/Atlases/Common:" + face, allowNull: false)!;
-        var off = new VKUIButtonColor.ButtonElement(Color.Neutral, isLacquer: true).disabledColor;
-        var at = ((sprite.Y + sprite.Height / 2) * sprite.Texture.Width + sprite.X + sprite.Width / 2) * 4;
-        var (r, g, b) = (sprite.Texture.Pixels[at] / 255f, sprite.Texture.Pixels[at + 1] / 255f, sprite.Texture.Pixels[at + 2] / 255f);
+        var disabledColor = new VKUIButtonColor.ButtonElement(Color.Neutral, isLacquer: true).disabledColor;
+        var index = ((sprite.Y + sprite.Height / 2) * sprite.Texture.Width + sprite.X + sprite.Width / 2) * 4;
+        var (r, g, b) = (sprite.Texture.Pixels[index] / 255f, sprite.Texture.Pixels[index + 1] / 255f, sprite.Texture.Pixels[index + 2] / 255f);
         // A disabled button is drawn in grey.
         var grey = 2 * (0.299f * r + 0.587f * g + 0.114f * b);
-        var ratio = GetLight(r, g, b) / GetLight(grey * off.R, grey * off.G, grey * off.B);
+        var ratio = GetLuminance(r, g, b) / GetLuminance(grey * disabledColor.R, grey * disabledColor.G, grey * disabledColor.B);
         Assert.True(ratio >= 3, $"{ratio:F1} : 1");
 
         // Relative luminance, plus the light that every screen reflects.
-        static double GetLight(float r, float g, float b)
+        static double GetLuminance(float r, float g, float b)
             => 0.2126 * Math.Pow(r, 2.2) + 0.7152 * Math.Pow(g, 2.2) + 0.0722 * Math.Pow(b, 2.2) + 0.05;
     }
 
@@ -59,10 +59,10 @@ public sealed class SpriteNameTests : UITest
             .. Enumerable.Range(1, 3).Select(UIUtils.GetTournamentRoundRibbonSpriteName),
             .. Enumerable.Range(0, 4).Select(UIUtils.GetTournamentResultIconName),
         ];
-        Assert.Equal([], Missing("League", league));
-        Assert.Equal([], Missing("ScoreEvent", [.. All<ScoreEventGrade>(UIUtils.ToSmallIconSpriteName), .. All<ScoreEventGrade>(UIUtils.ToLargeIconSpriteName)]));
-        Assert.Equal([], Missing("Battle", All<ScoreEventGrade>(UIUtils.ToGaugeIconSpriteName)));
-        Assert.Equal([], Missing("Events", Enumerable.Range(0, 6).Select(UIUtils.GetExploreSpriteName)));
+        Assert.Equal([], FindMissingSprites("League", league));
+        Assert.Equal([], FindMissingSprites("ScoreEvent", [.. GetNames<ScoreEventGrade>(UIUtils.ToSmallIconSpriteName), .. GetNames<ScoreEventGrade>(UIUtils.ToLargeIconSpriteName)]));
+        Assert.Equal([], FindMissingSprites("Battle", GetNames<ScoreEventGrade>(UIUtils.ToGaugeIconSpriteName)));
+        Assert.Equal([], FindMissingSprites("Events", Enumerable.Range(0, 6).Select(UIUtils.GetExploreSpriteName)));
     }
 
     [Fact]
@@ -79,7 +79,7 @@ public sealed class SpriteNameTests : UITest
             .. Master<CardAbilityMaterialType>.GetList().Select(static type => type.GetTexturePath()),
             .. Master<Stamp>.GetList().Select(PictureNames.ThumbnailName),
         ];
-        Assert.Equal([], Missing("Common", names));
+        Assert.Equal([], FindMissingSprites("Common", names));
         Assert.All(Master<Stamp>.GetList(), stamp => Assert.True(Assets.Has<Texture>(UIUtils.ToFullPath(stamp)), stamp.Path));
     }
 
@@ -94,11 +94,11 @@ public sealed class SpriteNameTests : UITest
         Assert.All(paths, path => Assert.True(Assets.Has<Font>(path), path));
     }
 
-    private IEnumerable<string> Missing(string atlasName, IEnumerable<string> names)
+    private IEnumerable<string> FindMissingSprites(string atlasName, IEnumerable<string> names)
     {
         var atlas = Assets.Load<SpriteAtlas>("UI/UIResource/Images/Atlases/" + atlasName)!;
         return names.Where(name => name != "" && atlas.Find(name) == null).Distinct();
     }
 
-    private static IEnumerable<string> All<T>(Func<T, string> nameOf) where T : struct, Enum => Enum.GetValues<T>().Select(nameOf);
+    private static IEnumerable<string> GetNames<T>(Func<T, string> nameOf) where T : struct, Enum => Enum.GetValues<T>().Select(nameOf);
 }

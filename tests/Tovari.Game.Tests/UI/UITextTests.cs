@@ -15,10 +15,10 @@ public sealed class UITextTests : IDisposable
     {
         var pack = packs.Find(static pack => pack.Names.Contains("UI/Texts/ui_strings.csv"))!;
         var texts = UIStrings.Read("ui_strings", Encoding.UTF8.GetString(pack.Read("UI/Texts/ui_strings.csv")));
-        var asked = Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "src"), "*.cs", SearchOption.AllDirectories)
+        var usedKeys = Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "src"), "*.cs", SearchOption.AllDirectories)
             .SelectMany(static file => Regex.Matches(File.ReadAllText(file), """(?:GetUIString|UIStrings\.Get)\((?:(?:[^"(),;]|\(\))*"([A-Za-z0-9_]+)"(?!\s*\+))+"""))
             .SelectMany(static match => match.Groups[1].Captures).Select(static key => key.Value).Distinct();
-        Assert.Equal("", string.Join(", ", asked.Where(key => !texts.ContainsKey(key))));
+        Assert.Equal("", string.Join(", ", usedKeys.Where(key => !texts.ContainsKey(key))));
     }
 
     [Fact]

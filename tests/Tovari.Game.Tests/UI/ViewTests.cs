@@ -51,7 +51,7 @@ public sealed class ViewTests : UITest
     public void Every_notification_count_has_a_badge_on_some_screen()
     {
         var counts = Enum.GetValues<NotifyCountType>().Except([NotifyCountType.MessageMenu, NotifyCountType.Friend]).ToHashSet();
-        foreach (var template in GetTemplates())
+        foreach (var template in GetTemplatePaths())
         {
             var screen = Resources2.LoadAndInstantiatePrefab(template)!;
             counts.ExceptWith(screen.GetComponentsInChildren<BatchCountComponent>(includeInactive: true).SelectMany(static badge => badge.BatchTypes));
@@ -94,15 +94,15 @@ public sealed class ViewTests : UITest
         MessageBoxUIAction.CreatePopup("", "?");
         Step(0.5f);
         var load = Loader.StartLoad();
-        Strike();
+        PressKey();
         Assert.True(IsOpen());
         load.Dispose();
-        Strike();
+        PressKey();
         Assert.False(IsOpen());
 
         static bool IsOpen() => GUIView.CreatedViews.Any(static view => view is MessageBoxUIView);
 
-        void Strike()
+        void PressKey()
         {
             World.Module<InputDevices>().PressKey(key);
             Step(0.1f);
@@ -115,22 +115,22 @@ public sealed class ViewTests : UITest
     public void Short_loading_blocks_touches_without_darkening_the_screen()
     {
         using var load = Loader.StartLoad();
-        var sign = Scene.Find("Medallion")!.GetComponent<Widget>()!;
+        var indicator = Scene.Find("Medallion")!.GetComponent<Widget>()!;
         Step(0.1f);
-        Assert.Equal((false, true), (sign.IsVisible, Scene.Find("Shield")!.GetComponent<Widget>()!.IsVisible));
+        Assert.Equal((false, true), (indicator.IsVisible, Scene.Find("Shield")!.GetComponent<Widget>()!.IsVisible));
         Step(0.3f);
-        Assert.True(sign.IsVisible);
+        Assert.True(indicator.IsVisible);
         load.Dispose();
         using var next = Loader.StartLoad();
         Step(0.1f);
-        Assert.True(sign.IsVisible);
+        Assert.True(indicator.IsVisible);
         next.Dispose();
         World.Step();
         using var last = Loader.StartLoad();
         World.Step();
-        Assert.InRange(sign.FinalAlpha, 0, 0.2f);
+        Assert.InRange(indicator.FinalAlpha, 0, 0.2f);
         Step(0.1f);
-        Assert.Equal(1, sign.FinalAlpha, 0.01f);
+        Assert.Equal(1, indicator.FinalAlpha, 0.01f);
     }
 
     [Theory]
@@ -179,8 +179,8 @@ public sealed class ViewTests : UITest
     [InlineData("home", "title", 2)]
     public void Identical_messages_are_shown_once_unless_their_actions_differ(string? first, string? second, int expected)
     {
-        var followed = new List<string>();
-        var actions = new Dictionary<string, Action> { ["home"] = () => followed.Add("home"), ["title"] = () => followed.Add("title") };
+        var performedActions = new List<string>();
+        var actions = new Dictionary<string, Action> { ["home"] = () => performedActions.Add("home"), ["title"] = () => performedActions.Add("title") };
         foreach (var consequence in new[] { first, second })
             MessageBoxUIAction.CreatePopup("エラー", "閉じています。", consequence == null ? null : actions[consequence]);
         Assert.Equal(expected, GUIView.CreatedViews.Count);
@@ -188,7 +188,7 @@ public sealed class ViewTests : UITest
         Assert.Equal(expected + 1, GUIView.CreatedViews.Count);
         for (; GUIView.CreatedViews.Count > 0; Step(0.5f))
             Click<MessageBoxUIView>("OkButton");
-        Assert.Equal(new[] { first, second }.OfType<string>().Distinct().Order(), followed.Order());
+        Assert.Equal(new[] { first, second }.OfType<string>().Distinct().Order(), performedActions.Order());
         // A message that was closed can be shown again.
         MessageBoxUIAction.CreatePopup("エラー", "閉じています。");
         Assert.Single(GUIView.CreatedViews);
@@ -270,7 +270,7 @@ public sealed class ViewTests : UITest
         first.View.WindowTitle = "二の二";
         second.View.Close();
         third.Perform();
-        WatchClosely("二の二");
+        AssertNeverVisible("二の二");
         third.View.Close();
         Step(1);
         Assert.Equal("二の二", ReadTitles());
@@ -279,15 +279,15 @@ public sealed class ViewTests : UITest
         MessageBoxUIAction.CreatePopup("五", "最後に");
         Step(1);
         new CloseAllPopupViewUIAction().Perform();
-        WatchClosely("二の二");
+        AssertNeverVisible("二の二");
         Assert.Equal("一", ReadTitles());
 
-        void WatchClosely(string unseen)
+        void AssertNeverVisible(string title)
         {
             for (var i = 0; i < 50; i++)
             {
                 World.Step(0.02f);
-                Assert.DoesNotContain(unseen, ReadTitles());
+                Assert.DoesNotContain(title, ReadTitles());
             }
         }
 
@@ -297,8 +297,8 @@ public sealed class ViewTests : UITest
             Assert.Equal(Read("BannerText"), Read("CloseButton"));
             return Read("BannerText");
 
-            string Read(string sign) => string.Join(' ', frames
-                .FindAll(frame => frame.SceneObject.GetComponentInNamedChild<Widget>(sign) is { IsVisible: true }).ConvertAll(static frame => frame.Text));
+            string Read(string indicator) => string.Join(' ', frames
+                .FindAll(frame => frame.SceneObject.GetComponentInNamedChild<Widget>(indicator) is { IsVisible: true }).ConvertAll(static frame => frame.Text));
         }
     }
 

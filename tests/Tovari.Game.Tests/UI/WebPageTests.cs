@@ -12,7 +12,7 @@ public sealed class WebPageTests : UITest
         var view = Assert.IsType<GUIWebView>(Assert.Single(GUIView.CreatedViews));
         var page = view.RootObject!.GetComponentInChildren<VKUIWebViewComponent>()!;
         var first = page.text!.Text;
-        page.Follow("Privacypolicy");
+        page.FollowLink("Privacypolicy");
         Assert.NotEqual(first, page.text.Text);
         GoBack();
         Assert.Equal(first, page.text.Text);
@@ -33,8 +33,8 @@ public sealed class WebPageTests : UITest
         Step(1);
         var view = Assert.Single(GUIView.CreatedViews);
         var page = view.RootObject!.GetComponentInChildren<VKUIWebViewComponent>()!;
-        page.Follow(nameof(URLType.Privacypolicy));
-        page.Follow(nameof(URLType.TermsOfService));
+        page.FollowLink(nameof(URLType.Privacypolicy));
+        page.FollowLink(nameof(URLType.TermsOfService));
         view.RootObject.GetComponentInNamedChild<VKUIButtonComponent>("BackButton")!.Click();
         Step(1);
         Assert.Empty(GUIView.CreatedViews);
@@ -48,9 +48,9 @@ public sealed class WebPageTests : UITest
         var page = Assert.Single(GUIView.CreatedViews).RootObject!.GetComponentInChildren<VKUIWebViewComponent>()!;
         var terms = page.text!.Text!;
         Assert.Contains("[url=Privacypolicy]", terms);
-        page.Follow("Privacypolicy");
+        page.FollowLink("Privacypolicy");
         Assert.Contains("[url=TermsOfService]", page.text.Text);
-        page.Follow("TermsOfService");
+        page.FollowLink("TermsOfService");
         Assert.Equal(terms, page.text.Text);
     }
 
@@ -78,7 +78,7 @@ public sealed class WebPageTests : UITest
         new GUIWebViewAction(URLType.News).Perform();
         Step(1);
         var page = Assert.Single(GUIView.CreatedViews);
-        page.RootObject!.GetComponentInChildren<VKUIWebViewComponent>()!.Follow("game://transition?type=" + (int)type);
+        page.RootObject!.GetComponentInChildren<VKUIWebViewComponent>()!.FollowLink("game://transition?type=" + (int)type);
         Step(1);
         Assert.Equal(isOpen, Assert.Single(GUIView.CreatedViews) != page);
     }
@@ -98,18 +98,18 @@ public sealed class WebPageTests : UITest
             var news = Open(URLType.News);
             WaitUntil(() => news.text!.Text!.Contains("祭り"));
             // Only the page that was requested last is shown, even if the response with the other page arrives first.
-            news.Follow("/tovari/news_3.html");
-            news.Follow("/tovari/news_2.html");
+            news.FollowLink("/tovari/news_3.html");
+            news.FollowLink("/tovari/news_2.html");
             WaitUntil(() => news.text!.Text!.Contains("大鍋杯"));
-            news.Follow("gone.html");
-            WaitUntil(() => server.Asked.Contains("gone.html") && WWWWrapper.WWWWrapperSet.Count == 0);
+            news.FollowLink("gone.html");
+            WaitUntil(() => server.RequestedFiles.Contains("gone.html") && WWWWrapper.WWWWrapperSet.Count == 0);
             GUIView.CreatedViews.Last().RootObject!.GetComponentInNamedChild<VKUIButtonComponent>("BackButton")!.Click();
             WaitUntil(() => news.text!.Text!.Contains("祭り"));
 
             var terms = Open(URLType.TermsOfService);
-            var own = terms.text!.Text;
-            WaitUntil(() => server.Asked.Contains("agreement.html") && WWWWrapper.WWWWrapperSet.Count == 0);
-            Assert.Equal(own, terms.text.Text);
+            var builtInText = terms.text!.Text;
+            WaitUntil(() => server.RequestedFiles.Contains("agreement.html") && WWWWrapper.WWWWrapperSet.Count == 0);
+            Assert.Equal(builtInText, terms.text.Text);
         }
         finally
         {

@@ -38,14 +38,14 @@ public sealed class WindowLeakTests : UITest
     {
         Show(kind);
         var objects = CountObjects();
-        var leftovers = new List<WeakReference>();
+        var references = new List<WeakReference>();
         for (var i = 0; i < Rounds; i++)
-            leftovers.AddRange(Show(kind));
+            references.AddRange(Show(kind));
 
         Assets.ReleaseUnused();
         Assert.Equal(objects, CountObjects());
         Assert.Empty(GUIView.CreatedViews);
-        Assert.DoesNotContain(leftovers, static it => it.IsAlive);
+        Assert.DoesNotContain(references, static it => it.IsAlive);
     }
 
     private static GUIView Perform(GUIController action)
@@ -70,10 +70,10 @@ public sealed class WindowLeakTests : UITest
         Step(0.2f);
         var root = view.RootObject!;
         var textures = root.GetComponentsInChildren<TextureWidget>().Select(static widget => widget.Texture).OfType<Texture>();
-        WeakReference[] seen = [new(view), new(root), .. textures.Select(static texture => new WeakReference(texture))];
+        WeakReference[] references = [new(view), new(root), .. textures.Select(static texture => new WeakReference(texture))];
         view.Close();
         Step(1);
-        return seen;
+        return references;
     }
 
     private int CountObjects() => World.RootTransforms.Sum(Count);

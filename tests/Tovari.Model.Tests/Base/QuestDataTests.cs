@@ -12,19 +12,19 @@ public sealed class QuestDataTests : IDisposable
     private readonly TestClock clock = new(new DateTime(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc));
     private readonly Player player = new() { Id = 1, Field = new Field(), Resources = new UserResources(1) };
 
-    public QuestDataTests() => Clear();
+    public QuestDataTests() => ClearMasters();
 
     public void Dispose()
     {
-        Clear();
+        ClearMasters();
         clock.Dispose();
     }
 
     [Fact]
     public void Local_counts_of_a_quest_carry_over_to_its_successor()
     {
-        Add(1, [], (QuestConditionType.WinBattle, true, 2), (QuestConditionType.Tweet, false, 0));
-        Add(2, [1], (QuestConditionType.WinBattle, true, 9), (QuestConditionType.Tweet, true, 9), (QuestConditionType.CombineCount, true, 9));
+        AddQuest(1, [], (QuestConditionType.WinBattle, true, 2), (QuestConditionType.Tweet, false, 0));
+        AddQuest(2, [1], (QuestConditionType.WinBattle, true, 9), (QuestConditionType.Tweet, true, 9), (QuestConditionType.CombineCount, true, 9));
         var quests = player.QuestData;
         quests.UpdateWithCount(QuestConditionType.WinBattle, 3, []);
         quests.Update(QuestConditionType.Tweet, []);
@@ -40,20 +40,20 @@ public sealed class QuestDataTests : IDisposable
     [InlineData(0, 1, 0)]
     [InlineData(1, 0, 1)]
     [InlineData(0, 0, 1)]
-    public void Only_quests_with_an_end_lose_their_unclaimed_rewards(int cycleDays, int days, int left)
+    public void Only_quests_with_an_end_lose_their_unclaimed_rewards(int cycleDays, int days, int remaining)
     {
-        Add(1, [], cycleDays, days, (QuestConditionType.WinBattle, true, 1));
+        AddQuest(1, [], cycleDays, days, (QuestConditionType.WinBattle, true, 1));
         player.QuestData.Update(QuestConditionType.WinBattle, []);
         Assert.Equal(1, player.QuestData.TotalRewardCount);
         clock.UtcNow += TimeSpan.FromDays(1);
-        Assert.Equal(left, player.QuestData.TotalRewardCount);
+        Assert.Equal(remaining, player.QuestData.TotalRewardCount);
     }
 
     [Fact]
     public void Random_quest_rewards_differ_by_day_and_quest_but_match_the_server()
     {
-        Add(1, [], 1, 0);
-        Add(9, [], 1, 0);
+        AddQuest(1, [], 1, 0);
+        AddQuest(9, [], 1, 0);
         var server = new QuestData();
         var drawn = new List<int>();
         for (var day = 0; day < 3; day++)
@@ -78,7 +78,7 @@ public sealed class QuestDataTests : IDisposable
     public void Daily_quest_reward_grows_with_the_castle_level(int castleLevel, int gold)
     {
         SampleBuildings.Load();
-        Add(1, [], 1, 0, RewardDefinitionUnion.DailyQuestRewardDefinitionData,
+        AddQuest(1, [], 1, 0, RewardDefinitionUnion.DailyQuestRewardDefinitionData,
             static builder => DailyQuestRewardDefinitionData.CreateDailyQuestRewardDefinitionData(builder, ResourceType.Gold, 1).Value);
         var quest = player.QuestData.GetQuest(1)!;
         player.Field.CreateMapElement(player.Field.Map.GetPosFromXY(40, 40), MapType.Castle, 0, castleLevel, false, false, false);
@@ -88,9 +88,9 @@ public sealed class QuestDataTests : IDisposable
     [Fact]
     public void A_completed_day_is_counted_once_when_all_daily_quests_are_done()
     {
-        Add(1, [], 1, 0, (QuestConditionType.WinBattle, true, 1));
-        Add(2, [3], 1, 0, (QuestConditionType.Tweet, true, 1));
-        Add(3, [], (QuestConditionType.CombineCount, true, 1));
+        AddQuest(1, [], 1, 0, (QuestConditionType.WinBattle, true, 1));
+        AddQuest(2, [3], 1, 0, (QuestConditionType.Tweet, true, 1));
+        AddQuest(3, [], (QuestConditionType.CombineCount, true, 1));
         var quests = player.QuestData;
         quests.Update(QuestConditionType.WinBattle, []);
         // Quest 2, the other daily one, only opens when the reward of quest 3 is claimed.
@@ -107,8 +107,8 @@ public sealed class QuestDataTests : IDisposable
     [Fact]
     public void A_new_day_resets_daily_quests_except_those_with_an_unclaimed_reward()
     {
-        Add(1, [], 1, 0, (QuestConditionType.WinBattle, true, 1));
-        Add(2, [], 1, 0, (QuestConditionType.Tweet, true, 2));
+        AddQuest(1, [], 1, 0, (QuestConditionType.WinBattle, true, 1));
+        AddQuest(2, [], 1, 0, (QuestConditionType.Tweet, true, 2));
         var quests = player.QuestData;
         quests.Update(QuestConditionType.WinBattle, []);
         quests.Update(QuestConditionType.Tweet, []);
@@ -124,11 +124,11 @@ public sealed class QuestDataTests : IDisposable
     [Fact]
     public void Claimed_quest_stays_claimed_if_it_was_extended_while_the_player_was_away()
     {
-        Add(1, [], 0, 2, (QuestConditionType.WinBattle, true, 1));
+        AddQuest(1, [], 0, 2, (QuestConditionType.WinBattle, true, 1));
         player.QuestData.Update(QuestConditionType.WinBattle, []);
         player.QuestData.GetQuest(1)!.ClaimReward(player);
-        Clear();
-        Add(1, [], 0, 9, (QuestConditionType.WinBattle, true, 1));
+        ClearMasters();
+        AddQuest(1, [], 0, 9, (QuestConditionType.WinBattle, true, 1));
         clock.UtcNow += TimeSpan.FromDays(3);
         Assert.True(new QuestData(player.QuestData.Quests.ToDictionary(static quest => quest.Id), []).GetQuest(1)!.GotReward);
     }
@@ -136,9 +136,9 @@ public sealed class QuestDataTests : IDisposable
     [Fact]
     public void The_most_urgent_open_quest_is_recommended()
     {
-        Add(1, [], (QuestConditionType.WinBattle, true, 1));
-        Add(2, [], (QuestConditionType.Tweet, true, 1));
-        Add(3, [], (QuestConditionType.CombineCount, true, 1));
+        AddQuest(1, [], (QuestConditionType.WinBattle, true, 1));
+        AddQuest(2, [], (QuestConditionType.Tweet, true, 1));
+        AddQuest(3, [], (QuestConditionType.CombineCount, true, 1));
         player.QuestData.Update(QuestConditionType.CombineCount, []);
         Assert.Equal(2, player.QuestData.GetRecommendedQuest(player)!.Id);
     }
@@ -153,14 +153,14 @@ public sealed class QuestDataTests : IDisposable
         Assert.Equal(7, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.GotEventItemCount, EVENT_ITEM)));
     }
 
-    private static void Add(int id, int[] requirements, params (QuestConditionType Type, bool IsLocal, int Count)[] conditions) =>
-        Add(id, requirements, 0, 0, conditions);
+    private static void AddQuest(int id, int[] requirements, params (QuestConditionType Type, bool IsLocal, int Count)[] conditions) =>
+        AddQuest(id, requirements, 0, 0, conditions);
 
-    private static void Add(int id, int[] requirements, int cycleDays, int days, params (QuestConditionType Type, bool IsLocal, int Count)[] conditions) =>
-        Add(id, requirements, cycleDays, days, RewardDefinitionUnion.ResourceRewardDefinitionData,
+    private static void AddQuest(int id, int[] requirements, int cycleDays, int days, params (QuestConditionType Type, bool IsLocal, int Count)[] conditions) =>
+        AddQuest(id, requirements, cycleDays, days, RewardDefinitionUnion.ResourceRewardDefinitionData,
             static builder => ResourceRewardDefinitionData.CreateResourceRewardDefinitionData(builder, ResourceType.Gold, 1, 1_000_000).Value, conditions);
 
-    private static void Add(int id, int[] requirements, int cycleDays, int days, RewardDefinitionUnion rewardType, Func<FlatBufferBuilder, int> writeReward,
+    private static void AddQuest(int id, int[] requirements, int cycleDays, int days, RewardDefinitionUnion rewardType, Func<FlatBufferBuilder, int> writeReward,
         params (QuestConditionType Type, bool IsLocal, int Count)[] conditions)
     {
         Master<QuestMaster>.Add(id, SampleTable.Create(builder => QuestMaster.CreateQuestMaster(
@@ -175,7 +175,7 @@ public sealed class QuestDataTests : IDisposable
         }
     }
 
-    private static void Clear()
+    private static void ClearMasters()
     {
         Master<QuestMaster>.ForceClearAll();
         Master<QuestConditionMaster>.ForceClearAll();

@@ -10,8 +10,8 @@ public class AttackRaiserTests
 
     public AttackRaiserTests()
     {
-        battle.Place(soldier, 26, 20);
-        helper = battle.Place(SampleBattle.CreateCard(201, role: CardRole.AttackRaiser, maxRange: 8), 20, 20);
+        battle.PlaceUnit(soldier, 26, 20);
+        helper = battle.PlaceUnit(SampleBattle.CreateCard(201, role: CardRole.AttackRaiser, maxRange: 8), 20, 20);
         helper.Algorithm = new AttackRaiserAlgorithm(helper);
         helper.CalculateDestination();
     }
@@ -26,7 +26,7 @@ public class AttackRaiserTests
     [Fact]
     public void Recalculating_makes_a_support_unit_target_the_nearest_ally()
     {
-        var nearer = battle.Place(soldier, 22, 20);
+        var nearer = battle.PlaceUnit(soldier, 22, 20);
         Assert.NotSame(nearer, helper.Algorithm.CurrentTarget);
         ((Recalculable)helper.Algorithm).Recalculate();
         Assert.Same(nearer, helper.Algorithm.CurrentTarget);

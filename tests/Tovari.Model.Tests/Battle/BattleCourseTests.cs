@@ -8,9 +8,9 @@ public class BattleCourseTests
 
     private readonly SampleBattle battle = new(soldier, rider);
 
-    private BattleStatus Status => battle.Driver.BattleStatus;
+    private BattleStatus Status => battle.BattlePlayer.BattleStatus;
 
-    private BattleResult Result => battle.Driver.BattleResult;
+    private BattleResult Result => battle.BattlePlayer.BattleResult;
 
     [Fact]
     public void An_undecided_battle_ends_when_its_time_is_up()
@@ -34,8 +34,8 @@ public class BattleCourseTests
         Master<GeneralAbilityType>.Add(Call, new() { Id = Call, UnlockableGeneralTypeId = SampleBattle.GENERAL_ID, UnlockGeneralLevel = 1, ReloadSeconds = 600 });
         var battle = new SampleBattle(SampleBattle.CreateCard(101));
         var call = battle.Attacker.GetGeneral(SampleBattle.GENERAL_ID).GetUnlockedAbility(Call);
-        battle.Driver.UsedGeneralAbilityIds.Add(Call);
-        TimeService.RunAt(end, () => battle.Driver.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON));
+        battle.BattlePlayer.UsedGeneralAbilityIds.Add(Call);
+        TimeService.RunAt(end, () => battle.BattlePlayer.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON));
         Master<GeneralAbilityType>.ForceClearAll();
         Assert.Equal(end.AddMinutes(10), call.ReloadedTime);
     }
@@ -44,7 +44,7 @@ public class BattleCourseTests
     public void Battle_end_handlers_see_the_loot_of_the_last_frame()
     {
         Status.GetStolenResourceByType(ResourceType.Wheat).Initialize(100, 0);
-        battle.Driver.Scheduler.AddTask(0, () => Status.AddStolenResources(battle.Field.Castle!, ResourceType.Wheat, 10), 9000);
+        battle.BattlePlayer.Scheduler.AddTask(0, () => Status.AddStolenResources(battle.Field.Castle!, ResourceType.Wheat, 10), 9000);
         var reported = 0;
         Status.PriorityBattleEndObservers += _ => reported = Status.GetResourceAmountByType(ResourceType.Wheat);
         battle.Run(9001);
@@ -54,13 +54,13 @@ public class BattleCourseTests
     [Fact]
     public void A_battle_ends_when_no_units_and_no_cards_are_left()
     {
-        var recorder = battle.Driver.EventRecorder;
+        var recorder = battle.BattlePlayer.EventRecorder;
         recorder.Add(new AssaultEvent(-1));
         recorder.Add(new SummonEvent(1, new(10, 10), new(40, 40), false, 0));
         recorder.Add(new SummonEvent(1, new(10, 10), new(40, 40), false, 0));
         recorder.Add(new SummonEvent(2, new(10, 20), new(40, 40), false, 1));
         var summoned = new List<long>();
-        battle.Driver.SummonUnitsObservers += card => summoned.Add(card.Id);
+        battle.BattlePlayer.SummonUnitsObservers += card => summoned.Add(card.Id);
         battle.Run(2);
         Assert.True(battle.Field.IsAssaulted);
         Assert.Equal([1, 2], summoned);
@@ -79,14 +79,14 @@ public class BattleCourseTests
         var trap = field.CreateMapElement(field.Map.GetPosFromXY(10, 10), MapType.TrapBall, 0, 0, false, true, false)!;
         MapElement? announced = null;
         field.InitializeHQObservers += element => announced = element;
-        battle.Driver.EventRecorder.Add(new HQCreationEvent(field.Map.GetPosFromXY(11, 11), -1));
+        battle.BattlePlayer.EventRecorder.Add(new HQCreationEvent(field.Map.GetPosFromXY(11, 11), -1));
         battle.Run(1);
         var hq = field.HQ!;
         Assert.Equal((field.Map.GetPosFromXY(10, 10), false, true), (hq.MapPosition, trap.IsAlive, hq == announced));
 
         hq.TryAcceptDamage(10, null);
-        Assert.Equal(10, battle.Driver.TotalDamage);
-        battle.Driver.Scheduler.AddTask(0, () => hq.TryAcceptDamage(99999, null));
+        Assert.Equal(10, battle.BattlePlayer.TotalDamage);
+        battle.BattlePlayer.Scheduler.AddTask(0, () => hq.TryAcceptDamage(99999, null));
         battle.Run(1);
         Assert.Equal((BattleResult.BattleEndCauseType.ATTACKER_BASE_BROKEN, 0), (Result.EndCause, Result.TotalDamageScore));
     }
@@ -98,16 +98,16 @@ public class BattleCourseTests
         field.CreateMapElement(field.Map.GetPosFromXY(10, 10), MapType.TeslaTrap, 0, 0, false, false, false)!.ForceNormalState();
         field.CreateMapElement(field.Map.GetPosFromXY(40, 40), MapType.Cannon, 0, 0, false, false, false)!.ForceNormalState();
         var siege = new SampleBattle(field, null, soldier);
-        siege.Driver.EventRecorder.Add(new HQCreationEvent(field.Map.GetPosFromXY(10, 10), -1));
+        siege.BattlePlayer.EventRecorder.Add(new HQCreationEvent(field.Map.GetPosFromXY(10, 10), -1));
         siege.Run(1);
         field.Castle!.TryAcceptDamage(99999, null);
-        Assert.Equal(50, siege.Driver.BattleResult.CurrentValue);
+        Assert.Equal(50, siege.BattlePlayer.BattleResult.CurrentValue);
     }
 
     [Fact]
     public void Dummy_units_use_up_the_card_that_they_stand_for()
     {
-        var driver = battle.Driver;
+        var driver = battle.BattlePlayer;
         var card = battle.Attacker.Cards[0];
         var dummies = driver.SummonDummyUnits(new(10, 40), card, null)!;
         Assert.Equal((5, 1, false, 1), (dummies.Count, driver.TotalSummonedCount, driver.CanSummon(card), driver.SummonCounters[card.Id]));
@@ -124,9 +124,9 @@ public class BattleCourseTests
     [Fact]
     public void Destroying_all_buildings_gives_three_stars_and_ends_the_battle()
     {
-        var unit = battle.Place(rider, 58, 60);
+        var unit = battle.PlaceUnit(rider, 58, 60);
         var castle = battle.Field.Castle!;
-        battle.Driver.Scheduler.AddTask(0, () => unit.DealDamageInternal(castle));
+        battle.BattlePlayer.Scheduler.AddTask(0, () => unit.DealDamageInternal(castle));
         battle.Run(1);
         Assert.Equal((100, 3, BattleResult.BattleEndCauseType.FULL_BROKEN), (Result.CurrentValue, Result.CurrentStars, Result.EndCause));
         Assert.Equal([0, 100L], Result.TeamScores);
@@ -134,32 +134,32 @@ public class BattleCourseTests
     }
 
     [Theory]
-    [InlineData(0, BattleOutlook.Prospect.TooFew)]
-    [InlineData(1, BattleOutlook.Prospect.Open)]
+    [InlineData(0, BattleOutlook.Prospect.TooWeak)]
+    [InlineData(1, BattleOutlook.Prospect.Undecided)]
     public void Battle_outlook_warns_when_the_attack_is_too_slow_for_a_star(int damage, BattleOutlook.Prospect expected)
     {
-        var outlook = new BattleOutlook(battle.Driver);
-        Assert.Equal(BattleOutlook.Prospect.Open, outlook.Update());
-        var unit = battle.Place(rider, 10, 10);
+        var outlook = new BattleOutlook(battle.BattlePlayer);
+        Assert.Equal(BattleOutlook.Prospect.Undecided, outlook.Update());
+        var unit = battle.PlaceUnit(rider, 10, 10);
         var castle = battle.Field.Castle!;
-        var prospect = BattleOutlook.Prospect.Open;
+        var prospect = BattleOutlook.Prospect.Undecided;
         for (var second = 0; second < 40; second++)
         {
-            Assert.True(second > 25 || prospect == BattleOutlook.Prospect.Open);
+            Assert.True(second > 25 || prospect == BattleOutlook.Prospect.Undecided);
             castle.TryAcceptDamage(damage * castle.MaxHp / 100, unit, ignoreInvalidDamage: true);
             prospect = outlook.Update();
         }
         Assert.Equal(expected, prospect);
 
         unit.Destroy();
-        Assert.Equal(BattleOutlook.Prospect.NobodyFights, outlook.Update());
+        Assert.Equal(BattleOutlook.Prospect.NoUnits, outlook.Update());
     }
 
     [Fact]
     public void Skill_power_is_capped_and_spent_on_skills()
     {
         var changes = new List<int>();
-        var driver = battle.Driver;
+        var driver = battle.BattlePlayer;
         driver.ChangeSkillPowerObservers += changes.Add;
         driver.AddSkillPower(150, AbilityEnemyCategory.None);
         driver.AddSkillPower(150, AbilityEnemyCategory.None);
@@ -190,12 +190,12 @@ public class BattleCourseTests
             barrack.ForceChangeState(state);
             barrack.Card = new Card(8, rider, 0, 0, [], 50);
             var siege = new SampleBattle(field, null, soldier);
-            siege.Driver.EventRecorder.Add(new HQCreationEvent(field.Map.GetPosFromXY(4, 4), -1));
+            siege.BattlePlayer.EventRecorder.Add(new HQCreationEvent(field.Map.GetPosFromXY(4, 4), -1));
             siege.Run(2);
             barrack.AttackStartByForceExecute();
-            var before = siege.Driver.SkillPower;
+            var before = siege.BattlePlayer.SkillPower;
             Assert.Single(field.Units[BattleSide.Defence].All).TryAcceptDamage(99999, null);
-            Assert.Equal(before + power, siege.Driver.SkillPower);
+            Assert.Equal(before + power, siege.BattlePlayer.SkillPower);
         }
         finally
         {
@@ -212,9 +212,9 @@ public class BattleCourseTests
         Master<SkillType>.ForceClearAll();
         Master<SkillType>.Add(PART_ID, part);
         Master<SkillType>.Add(SampleBattle.SKILL_ID, SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.MultipleLogic, "3"));
-        battle.Driver.AddSkillPower(150, AbilityEnemyCategory.None);
-        new Skill(battle.Attacker.Cards[0], battle.Driver).Execute();
-        Assert.Equal(0, battle.Driver.SkillPower);
+        battle.BattlePlayer.AddSkillPower(150, AbilityEnemyCategory.None);
+        new Skill(battle.Attacker.Cards[0], battle.BattlePlayer).Execute();
+        Assert.Equal(0, battle.BattlePlayer.SkillPower);
     }
 
     [Fact]
@@ -227,11 +227,11 @@ public class BattleCourseTests
         Master<SkillType>.ForceClearAll();
         Master<SkillType>.Add(SampleBattle.SKILL_ID, SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.Revival, "1", platoon.Id.ToString(), "50", "1"));
         for (var i = 0; i < 4; i++)
-            revived.Place(platoon, 30 + i, 30);
+            revived.PlaceUnit(platoon, 30 + i, 30);
         foreach (var expected in (ReadOnlySpan<int>)[10, 10])
         {
-            revived.Driver.AddSkillPower(100, AbilityEnemyCategory.None);
-            new Skill(revived.Attacker.Cards[0], revived.Driver).Execute();
+            revived.BattlePlayer.AddSkillPower(100, AbilityEnemyCategory.None);
+            new Skill(revived.Attacker.Cards[0], revived.BattlePlayer).Execute();
             revived.Run(100);
             Assert.Equal(expected, revived.Field.Units[BattleSide.Attacker].All.Count());
         }
@@ -253,7 +253,7 @@ public class BattleCourseTests
         var battle = new SampleBattle(CreateTown(3), null, SampleBattle.CreateCard(301, levels: 20));
         battle.Field.GetBuildingByBuildingType(VKBuildingType.Cannon)!.TryAcceptDamage(99999, null);
         battle.Attacker.BoostBattleExp(TimeSpan.FromHours(1), FixedPoint.Create(3) / 2);
-        var result = battle.Driver.BattleResult;
+        var result = battle.BattlePlayer.BattleResult;
         result.ProcessBattleEnd(BattleResult.BattleEndCauseType.STOP_BUTTON, 100, BattleMode.Multi, TimeService.CommandTime);
         // 33 * 1.5 = 49.5, rounded up.
         Assert.Equal(50, result.GetCardExp(battle.Attacker.Cards[0]));
@@ -267,7 +267,7 @@ public class BattleCourseTests
         foreach (var cannon in siege.Field.MapElements.Where(static element => element.MapType == MapType.Cannon).Take(30).ToList())
         {
             cannon.TryAcceptDamage(99999, null);
-            stars.Add(siege.Driver.BattleResult.CurrentStars);
+            stars.Add(siege.BattlePlayer.BattleResult.CurrentStars);
         }
         Assert.Equal((29, 1), (stars.IndexOf(1), stars[^1]));
     }
@@ -275,7 +275,7 @@ public class BattleCourseTests
     [Fact]
     public void Battle_report_comparison_accepts_copies_and_detects_excess_loot()
     {
-        battle.Place(rider, 58, 60).DealDamageInternal(battle.Field.Castle!);
+        battle.PlaceUnit(rider, 58, 60).DealDamageInternal(battle.Field.Castle!);
         Result.DeadBuildingsByCardId[30201] = 2;
         Result.BattleEndTime = 9000;
         var loot = new Dictionary<ResourceType, int> { [ResourceType.Gold] = 100, [ResourceType.Milk] = 5 };
@@ -289,7 +289,7 @@ public class BattleCourseTests
         Assert.True(report.IsDifferent(Report(new() { [ResourceType.Gold] = 110, [ResourceType.Milk] = 5 })));
 
         BattleResultData Report(Dictionary<ResourceType, int> stolen) =>
-            new(battle.Field, stolen, [], battle.Driver.SummonCounters, 0, 70, [4, 2]);
+            new(battle.Field, stolen, [], battle.BattlePlayer.SummonCounters, 0, 70, [4, 2]);
     }
 
     [Fact]
@@ -298,7 +298,7 @@ public class BattleCourseTests
         var field = SampleBuildings.CreatePlayer().Field;
         var record = SerializeUtils.GetByteArray(field);
         var first = new SampleBattle(SerializeUtils.GetObject<Field>(record)!, null, soldier, rider);
-        var recorder = first.Driver.EventRecorder;
+        var recorder = first.BattlePlayer.EventRecorder;
         recorder.Add(new AssaultEvent(-1));
         recorder.Add(new SummonEvent(1, new(4, 30), new(40, 40), false, 0));
         recorder.Add(new SummonEvent(2, new(4, 50), new(40, 40), false, 90));

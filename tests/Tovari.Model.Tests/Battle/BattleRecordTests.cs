@@ -89,7 +89,7 @@ public class BattleRecordTests
     [Fact]
     public void A_battle_result_is_serialized_with_the_times_of_destroyed_buildings()
     {
-        var result = battle.Driver.BattleResult;
+        var result = battle.BattlePlayer.BattleResult;
         battle.Run(100);
         result.RecordMapElementDestoryTime(battle.Field.Castle!);
         battle.Field.Castle!.Destroy();

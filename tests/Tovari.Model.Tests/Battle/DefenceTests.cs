@@ -22,10 +22,10 @@ public class DefenceTests
     [InlineData(MapType.TeslaTower, true)]
     public void Defence_buildings_damage_near_units_but_not_distant_ones(MapType type, bool isFlying)
     {
-        battle.Build(type, 30, 30);
+        battle.AddElement(type, 30, 30);
         // To the right of the building, because weapons that can't turn face to the right.
-        var near = battle.Place(isFlying ? flier : soldier, 40, 32);
-        var far = battle.Place(isFlying ? flier : soldier, 32, 60);
+        var near = battle.PlaceUnit(isFlying ? flier : soldier, 40, 32);
+        var far = battle.PlaceUnit(isFlying ? flier : soldier, 32, 60);
         battle.Run(300);
         Assert.True(near.Hp < 1000, "The unit near the building wasn't damaged");
         Assert.Equal(1000, far.Hp);
@@ -37,23 +37,23 @@ public class DefenceTests
     [InlineData(BallistaMode.Fire, true, 200)]
     public void Fire_arrows_of_a_ballista_do_most_damage_to_rams(BallistaMode mode, bool isRam, int damage)
     {
-        var ballista = (Ballista)battle.Build(MapType.Ballista, 30, 30);
+        var ballista = (Ballista)battle.AddElement(MapType.Ballista, 30, 30);
         if (mode == BallistaMode.Fire)
             ballista.SwitchMode();
-        Assert.Equal(isRam, ballista.CalculateDamageByUnit(battle.Place(isRam ? ram : soldier, 40, 32), out var dealt));
+        Assert.Equal(isRam, ballista.CalculateDamageByUnit(battle.PlaceUnit(isRam ? ram : soldier, 40, 32), out var dealt));
         Assert.Equal(damage, dealt);
     }
 
     [Fact]
     public void A_railgun_charges_and_then_hits_all_units_in_its_line()
     {
-        var railgun = (Railgun)battle.Build(MapType.Railgun, 30, 30);
+        var railgun = (Railgun)battle.AddElement(MapType.Railgun, 30, 30);
         var shots = new List<string>();
         railgun.ChargeObservers += _ => shots.Add("charge");
         railgun.LaserObservers += _ => shots.Add("beam");
-        var near = battle.Place(soldier, 40, 33);
-        var far = battle.Place(soldier, 70, 33);
-        var behind = battle.Place(soldier, 20, 33);
+        var near = battle.PlaceUnit(soldier, 40, 33);
+        var far = battle.PlaceUnit(soldier, 70, 33);
+        var behind = battle.PlaceUnit(soldier, 20, 33);
         battle.Run(49);
         Assert.Equal(["charge"], shots);
         battle.Run(1);
@@ -72,8 +72,8 @@ public class DefenceTests
     [Fact]
     public void A_mortar_also_hits_units_next_to_its_target()
     {
-        battle.Build(MapType.Mortar, 30, 30);
-        Unit[] crowd = [battle.Place(soldier, 40, 33), battle.Place(soldier, 41, 33), battle.Place(soldier, 42, 34)];
+        battle.AddElement(MapType.Mortar, 30, 30);
+        Unit[] crowd = [battle.PlaceUnit(soldier, 40, 33), battle.PlaceUnit(soldier, 41, 33), battle.PlaceUnit(soldier, 42, 34)];
         while (crowd[0].Hp == 1000)
             battle.Run(1);
         Assert.Equal([900, 900, 1000], crowd.Select(static unit => unit.Hp));
@@ -82,8 +82,8 @@ public class DefenceTests
     [Fact]
     public void Spears_hit_elephants_harder_and_do_not_poison_rams()
     {
-        battle.Build(MapType.SpearLauncher, 30, 30);
-        var victims = new[] { soldier, elephant, ram }.Select((type, i) => battle.Place(type, 40, 31 + 2 * i)).ToList();
+        battle.AddElement(MapType.SpearLauncher, 30, 30);
+        var victims = new[] { soldier, elephant, ram }.Select((type, i) => battle.PlaceUnit(type, 40, 31 + 2 * i)).ToList();
         battle.Run(25);
         Assert.Equal([950, 900, 950], victims.Select(victim => victim.Hp));
         Assert.Equal([true, true, false], victims.Select(victim => victim.IsPoisoned));
@@ -92,10 +92,10 @@ public class DefenceTests
     [Fact]
     public void A_missile_ends_without_a_hit_when_its_target_is_destroyed()
     {
-        var launcher = (AirDefenceMissile)battle.Build(MapType.AirDefenceMissile, 30, 30);
+        var launcher = (AirDefenceMissile)battle.AddElement(MapType.AirDefenceMissile, 30, 30);
         var fired = new List<IShell>();
         launcher.FireObservers += fired.Add;
-        var target = battle.Place(flier, 42, 33);
+        var target = battle.PlaceUnit(flier, 42, 33);
         battle.Run(1);
         var hits = 0;
         var ends = 0;
@@ -109,14 +109,14 @@ public class DefenceTests
     [Fact]
     public void A_fountain_removes_buffs_once_per_attacker_and_run_and_then_pauses()
     {
-        var fountain = (Fountain)battle.Build(MapType.Fountain, 30, 30);
+        var fountain = (Fountain)battle.AddElement(MapType.Fountain, 30, 30);
         var runs = 0;
         fountain.StartObservers += () => runs++;
         var stripped = 0;
         battle.Field.InvalidUnitSkillObservers += _ => stripped++;
-        var first = battle.Place(soldier, 40, 33);
+        var first = battle.PlaceUnit(soldier, 40, 33);
         Assert.True(first.IsExistsExecutingFountainAroundUnit);
-        battle.Place(soldier, 41, 33);
+        battle.PlaceUnit(soldier, 41, 33);
         Assert.Equal((1, 2), (runs, stripped));
         battle.Run(10);
         Assert.False(first.IsExistsExecutingFountainAroundUnit);
@@ -139,9 +139,9 @@ public class DefenceTests
         };
         // The castle lies at 60, 60.
         Unit[] guards = [PlaceGuard(15, 15), PlaceGuard(11, 17), PlaceGuard(40, 40), PlaceGuard(75, 75)];
-        var cannon = (DefenceBuilding)battle.Build(MapType.TovariMortar, 14, 12);
-        var bomb = (TrapBomb)battle.Build(MapType.TrapBomb, 12, 12);
-        battle.Driver.EventRecorder.Add(new HQCreationEvent(battle.Field.Map.GetPosFromXY(8, 8), -1));
+        var cannon = (DefenceBuilding)battle.AddElement(MapType.TovariMortar, 14, 12);
+        var bomb = (TrapBomb)battle.AddElement(MapType.TrapBomb, 12, 12);
+        battle.BattlePlayer.EventRecorder.Add(new HQCreationEvent(battle.Field.Map.GetPosFromXY(8, 8), -1));
         battle.Run(10);
         Assert.Equal([60, isBesideReached ? 60 : 100, isFarReached ? 60 : 100, 100], guards.Select(static unit => unit.AbilityValue.Value));
         Assert.Equal((30, 6), (cannon.AttackDamage, bomb.AttackDamageValue!.Value));
@@ -161,7 +161,7 @@ public class DefenceTests
         };
         var raises = 0;
         trap.AddSkillEffectObservers += _ => raises++;
-        siege.Driver.EventRecorder.Add(new HQCreationEvent(field.Map.GetPosFromXY(8, 8), -1));
+        siege.BattlePlayer.EventRecorder.Add(new HQCreationEvent(field.Map.GetPosFromXY(8, 8), -1));
         siege.Run(10);
         Assert.Equal(0, raises);
     }
@@ -182,18 +182,18 @@ public class DefenceTests
             },
         };
         var finder = SerializeUtils.GetObject<SkillTargetFinder>(SerializeUtils.GetByteArray(new SkillTargetFinder(condition)))!;
-        FieldElement[] accepted = [battle.Place(ram, 10, 10, BattleSide.Defence), battle.Build(MapType.Cannon, 30, 30), battle.Build(MapType.TrapBomb, 40, 30)];
-        FieldElement[] others = [battle.Place(ram, 10, 10), PlaceGuard(10, 10), battle.Build(MapType.Mortar, 20, 30)];
+        FieldElement[] accepted = [battle.PlaceUnit(ram, 10, 10, BattleSide.Defence), battle.AddElement(MapType.Cannon, 30, 30), battle.AddElement(MapType.TrapBomb, 40, 30)];
+        FieldElement[] others = [battle.PlaceUnit(ram, 10, 10), PlaceGuard(10, 10), battle.AddElement(MapType.Mortar, 20, 30)];
         Assert.Equal(accepted, finder.Calculate(others.Concat(accepted)));
     }
 
     [Fact]
     public void A_wind_damages_units_in_front_and_pushes_flying_ones_farther()
     {
-        var sweeper = battle.Place(SampleBattle.CreateCard(501, maxRange: 8, targetRange: 3, subAbility: 4), 20, 20);
-        var front = battle.Place(soldier, 24, 20, BattleSide.Defence);
-        var flying = battle.Place(flier, 24, 20, BattleSide.Defence);
-        var behind = battle.Place(soldier, 18, 20, BattleSide.Defence);
+        var sweeper = battle.PlaceUnit(SampleBattle.CreateCard(501, maxRange: 8, targetRange: 3, subAbility: 4), 20, 20);
+        var front = battle.PlaceUnit(soldier, 24, 20, BattleSide.Defence);
+        var flying = battle.PlaceUnit(flier, 24, 20, BattleSide.Defence);
+        var behind = battle.PlaceUnit(soldier, 18, 20, BattleSide.Defence);
         sweeper.SweptUnit(front);
         var furthest = (Walker: 0, Flier: 0);
         for (var frame = 0; frame < 200; frame++)
@@ -205,5 +205,5 @@ public class DefenceTests
         Assert.Equal((26, 28), furthest);
     }
 
-    private Unit PlaceGuard(int x, int y) => battle.Place(soldier, x, y, BattleSide.Defence);
+    private Unit PlaceGuard(int x, int y) => battle.PlaceUnit(soldier, x, y, BattleSide.Defence);
 }

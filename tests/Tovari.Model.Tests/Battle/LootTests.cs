@@ -20,7 +20,7 @@ public class LootTests
             Assert.Equal((left * 1000 + storage.MaxHp - 1) / storage.MaxHp, storage.StoredResources[0].Amount);
         }
         Assert.Equal((3, 1000), (stolen.Count, stolen.Sum()));
-        Assert.Equal(1000, battle.Driver.BattleStatus.StolenStorageResources[ResourceType.Gold]);
+        Assert.Equal(1000, battle.BattlePlayer.BattleStatus.StolenStorageResources[ResourceType.Gold]);
     }
 
     [Fact]
@@ -39,9 +39,9 @@ public class LootTests
         foreach (var (i, type) in types.Index())
         {
             wallet.GetResourceByType(type)!.Initialize(100, 7);
-            battle.Driver.BattleStatus.GetStolenResourceByType(type).Initialize(100, 10 + i);
+            battle.BattlePlayer.BattleStatus.GetStolenResourceByType(type).Initialize(100, 10 + i);
         }
-        StageSettlement.TakeLoot(battle.Attacker, battle.Driver);
+        StageSettlement.AddLoot(battle.Attacker, battle.BattlePlayer);
         Assert.Equal([17, 18, 19, 7], types.Select(wallet.GetResourceAmountByType));
     }
 
@@ -62,7 +62,7 @@ public class LootTests
         town.User.ItemBox.AddItem(ItemBox.CategoryType.CardAbilityMaterial, Book, 1, ResourceChangeReason.UNKNOWN, "", -1);
 
         town.MapElements.First(element => element.MapType == broken).Destroy();
-        var rewards = FreeBattleSettlement.Settle(raid.Attacker, raid.Driver, [], default).ConvertAll(static set => set.Reward);
+        var rewards = FreeBattleSettlement.Settle(raid.Attacker, raid.BattlePlayer, [], default).ConvertAll(static set => set.Reward);
         Assert.Equal((training, books), (rewards.OfType<RewardResource>().Single().Number, rewards.OfType<CardAbilityMaterial>().Sum(static book => book.Number)));
     }
 

@@ -15,7 +15,7 @@ public class ProtectionTests
     {
         var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.Undying, Frames.ToString(), "0", "3");
         type.EffectTarget = SkillTargetType.OwnAndOwnAround;
-        Unit[] units = [battle.Place(owner, 20, 20), battle.Place(friend, 22, 20), battle.Place(friend, 30, 20)];
+        Unit[] units = [battle.PlaceUnit(owner, 20, 20), battle.PlaceUnit(friend, 22, 20), battle.PlaceUnit(friend, 30, 20)];
         var shown = new List<Unit>();
         foreach (var unit in units)
         {
@@ -38,8 +38,8 @@ public class ProtectionTests
     [InlineData("TRAP_SPRING", false)]
     public void A_disarming_skill_affects_only_traps_of_the_specified_kind(string kind, bool isDisarmed)
     {
-        var unit = battle.Place(owner, 38, 31);
-        var trap = (Trap)battle.Build(MapType.TrapBomb, 30, 30);
+        var unit = battle.PlaceUnit(owner, 38, 31);
+        var trap = (Trap)battle.AddElement(MapType.TrapBomb, 30, 30);
         var broken = new List<bool>();
         trap.ShowObservers += broken.Add;
         Fire(100, SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.InvalidTrap, $"{Frames}", kind, "9"));
@@ -54,7 +54,7 @@ public class ProtectionTests
     [InlineData(150, 60)]
     public void Extra_skill_power_prolongs_the_protection_of_units(int power, int frames)
     {
-        var unit = battle.Place(owner, 20, 20);
+        var unit = battle.PlaceUnit(owner, 20, 20);
         var part = SampleSkill.Create(SampleBattle.SKILL_ID + 1, SkillLogicType.Undying, "50", "20");
         part.IsSpendAll = true;
         Fire(power, SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.MultipleLogic, $"{part.Id}", "", "", "", "", "", ""), part);
@@ -71,15 +71,15 @@ public class ProtectionTests
         type.SkillKind = SkillKind.NormalPlan;
         Master<SkillType>.ForceClearAll();
         Master<SkillType>.Add(type.Id, type);
-        battle.Driver.CreateSkills();
-        battle.Driver.AddSkillPower(100, AbilityEnemyCategory.None);
-        Assert.False(battle.Driver.Skills[0].IsUsed);
-        battle.Driver.EventRecorder.Add(new AssaultEvent(-1));
-        battle.Driver.EventRecorder.Add(new SummonEvent(1, new(10, 10), new(40, 40), false, 0));
+        battle.BattlePlayer.CreateSkills();
+        battle.BattlePlayer.AddSkillPower(100, AbilityEnemyCategory.None);
+        Assert.False(battle.BattlePlayer.Skills[0].IsUsed);
+        battle.BattlePlayer.EventRecorder.Add(new AssaultEvent(-1));
+        battle.BattlePlayer.EventRecorder.Add(new SummonEvent(1, new(10, 10), new(40, 40), false, 0));
         battle.Run(2);
         // The skill requires the power, but doesn't spend it.
-        Assert.Equal([true, false], battle.Driver.Skills.Select(static skill => skill.IsUsed));
-        Assert.Equal((100, true), (battle.Driver.SkillPower, battle.Field.Units[BattleSide.Attacker].All.Single().IsUntargetable));
+        Assert.Equal([true, false], battle.BattlePlayer.Skills.Select(static skill => skill.IsUsed));
+        Assert.Equal((100, true), (battle.BattlePlayer.SkillPower, battle.Field.Units[BattleSide.Attacker].All.Single().IsUntargetable));
     }
 
     [Theory]
@@ -91,7 +91,7 @@ public class ProtectionTests
         var castle = battle.Field.Castle!;
         var (left, top) = ((int)(castle.Position.x.GetRaw() >> 8), (int)(castle.Position.y.GetRaw() >> 8));
         var walls = Enclose(left, top, 8);
-        var unit = battle.Place(type, left - 14, top);
+        var unit = battle.PlaceUnit(type, left - 14, top);
         unit.Algorithm = CardTypeExtension.CreateAlgorithm(unit, CardFavorite.Any, false, false, false);
         unit.CalculateDestination();
         for (var frame = 0; frame < 6000 && !castle.IsDamaged; frame++)
@@ -108,11 +108,11 @@ public class ProtectionTests
     public void Defenders_stay_within_their_walls_unless_they_can_jump_them(CardRole role, int minRange, bool isOut)
     {
         Enclose(20, 20, 4);
-        var raider = battle.Place(friend, 27, 20);
-        var guard = battle.Place(SampleBattle.CreateCard(301, role: role, maxRange: minRange + 1, minRange: minRange), 20, 20, BattleSide.Defence);
+        var raider = battle.PlaceUnit(friend, 27, 20);
+        var guard = battle.PlaceUnit(SampleBattle.CreateCard(301, role: role, maxRange: minRange + 1, minRange: minRange), 20, 20, BattleSide.Defence);
         guard.Algorithm = CardTypeExtension.CreateAlgorithm(guard, CardFavorite.Any, false, false, false);
         guard.CalculateDestination();
-        battle.Driver.EventRecorder.Add(new HQCreationEvent(battle.Field.Map.GetPosFromXY(60, 8), -1));
+        battle.BattlePlayer.EventRecorder.Add(new HQCreationEvent(battle.Field.Map.GetPosFromXY(60, 8), -1));
         battle.Run(3000);
         Assert.Equal(isOut, raider.IsDamaged);
     }
@@ -120,7 +120,7 @@ public class ProtectionTests
     [Fact]
     public void A_unit_too_close_to_the_wall_around_its_target_chooses_a_building_outside()
     {
-        var enclosed = battle.Build(MapType.Mortar, 30, 20);
+        var enclosed = battle.AddElement(MapType.Mortar, 30, 20);
         Enclose(30, 20, 9);
         var unit = Create(SampleBattle.CreateCard(301, minRange: 3, maxRange: 5), 20, 20, BattleSide.Attacker);
         Assert.Same(enclosed, unit.Algorithm.CurrentTarget);
@@ -134,8 +134,8 @@ public class ProtectionTests
         Master<SkillType>.ForceClearAll();
         foreach (var skill in parts.Append(type))
             Master<SkillType>.Add(skill.Id, skill);
-        battle.Driver.AddSkillPower(power, AbilityEnemyCategory.None);
-        new Skill(battle.Attacker.Cards[0], battle.Driver).Execute();
+        battle.BattlePlayer.AddSkillPower(power, AbilityEnemyCategory.None);
+        new Skill(battle.Attacker.Cards[0], battle.BattlePlayer).Execute();
     }
 
     [Theory]
@@ -145,8 +145,8 @@ public class ProtectionTests
     public void An_enclosed_archer_targets_the_nearest_enemy_that_his_preference_allows(CardFavorite favorite, int? expected)
     {
         Enclose(40, 40, 4);
-        Unit[] raiders = [battle.Place(friend, 70, 40), battle.Place(friend, 55, 40)];
-        battle.Driver.EventRecorder.Add(new HQCreationEvent(battle.Field.Map.GetPosFromXY(8, 8), -1));
+        Unit[] raiders = [battle.PlaceUnit(friend, 70, 40), battle.PlaceUnit(friend, 55, 40)];
+        battle.BattlePlayer.EventRecorder.Add(new HQCreationEvent(battle.Field.Map.GetPosFromXY(8, 8), -1));
         battle.Run(1);
         var guard = Create(SampleBattle.CreateCard(301, maxRange: 5, favorite: favorite), 40, 40, BattleSide.Defence);
         battle.Run(1);
@@ -156,7 +156,7 @@ public class ProtectionTests
     [Fact]
     public void Units_with_a_charge_bonus_also_hit_harder_as_defenders()
     {
-        var raider = battle.Place(friend, 45, 20);
+        var raider = battle.PlaceUnit(friend, 45, 20);
         var guard = Create(SampleBattle.CreateCard(301, role: CardRole.AssaultAttacker, subAbility: 50), 20, 20, BattleSide.Defence);
         Assert.IsType<AssaultDefenderAlgorithm>(guard.Algorithm);
         for (var frame = 0; frame < 3000 && !raider.IsDamaged; frame++)
@@ -167,7 +167,7 @@ public class ProtectionTests
     [Fact]
     public void A_healer_with_an_area_effect_also_heals_units_near_the_target()
     {
-        Unit[] wounded = [battle.Place(friend, 24, 20), battle.Place(friend, 25, 21), battle.Place(friend, 35, 20)];
+        Unit[] wounded = [battle.PlaceUnit(friend, 24, 20), battle.PlaceUnit(friend, 25, 21), battle.PlaceUnit(friend, 35, 20)];
         foreach (var unit in wounded)
             unit.TryAcceptDamage(500, null);
         Create(SampleBattle.CreateCard(301, role: CardRole.Healer, maxRange: 6, targetRange: 2, projectile: CardProjectileType.Shell), 20, 20, BattleSide.Attacker);
@@ -179,16 +179,16 @@ public class ProtectionTests
     [Fact]
     public void A_shield_bearer_protects_the_new_side_after_changing_sides()
     {
-        var (old, former) = (battle.Place(friend, 21, 20), battle.Place(friend, 20, 21, BattleSide.Defence));
+        var (old, former) = (battle.PlaceUnit(friend, 21, 20), battle.PlaceUnit(friend, 20, 21, BattleSide.Defence));
         var bearer = Create(SampleBattle.CreateCard(301, role: CardRole.DamageInvalidator, targetRange: 3, maxRange: 4), 20, 20, BattleSide.Defence);
-        Assert.Equal((false, true), (IsHurtless(old), IsHurtless(former)));
+        Assert.Equal((false, true), (IsInvulnerable(old), IsInvulnerable(former)));
         bearer.EnqueueChangeBattleSide(BattleSide.Attacker, 0, false);
         battle.Run(1);
-        Assert.Equal((true, false), (IsHurtless(old), IsHurtless(former)));
+        Assert.Equal((true, false), (IsInvulnerable(old), IsInvulnerable(former)));
         bearer.Destroy();
-        Assert.False(IsHurtless(old));
+        Assert.False(IsInvulnerable(old));
 
-        bool IsHurtless(Unit unit) => battle.Field.Units[unit.BattleSide].GetPassiveBuffValue(BuffType.InvalidDamage, unit) > 0;
+        bool IsInvulnerable(Unit unit) => battle.Field.Units[unit.BattleSide].GetPassiveBuffValue(BuffType.InvalidDamage, unit) > 0;
     }
 
     /// <summary>Creates a unit that moves and attacks as its card defines.</summary>
@@ -200,6 +200,6 @@ public class ProtectionTests
         .. from x in Enumerable.Range(left - distance, 2 * distance + 1)
            from y in Enumerable.Range(top - distance, 2 * distance + 1)
            where Math.Max(Math.Abs(x - left), Math.Abs(y - top)) == distance
-           select battle.Build(MapType.Wall, x, y),
+           select battle.AddElement(MapType.Wall, x, y),
     ];
 }

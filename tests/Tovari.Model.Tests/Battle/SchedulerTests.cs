@@ -9,9 +9,9 @@ public class SchedulerTests
     public void Tasks_run_once_or_in_frames_that_are_multiples_of_their_interval()
     {
         scheduler.SetGameTime(60);
-        scheduler.AddTask(0, Note("once"), 2);
-        scheduler.AddTask(50, Note("each second"));
-        scheduler.AddTask(1, Note("always"));
+        scheduler.AddTask(0, CreateTask("once"), 2);
+        scheduler.AddTask(50, CreateTask("each second"));
+        scheduler.AddTask(1, CreateTask("always"));
         Run(41);
 
         Assert.Equal(41, ran.Count(task => task == "always"));
@@ -23,7 +23,7 @@ public class SchedulerTests
     [Fact]
     public void A_task_added_by_another_runs_in_the_same_frame()
     {
-        scheduler.AddTask(0, () => scheduler.AddTask(0, Note("inner")));
+        scheduler.AddTask(0, () => scheduler.AddTask(0, CreateTask("inner")));
         Run(3);
         Assert.Equal(["inner"], ran);
     }
@@ -53,9 +53,9 @@ public class SchedulerTests
     [Fact]
     public void Only_one_late_action_runs_per_frame_and_after_all_tasks()
     {
-        scheduler.AddTask(0, () => scheduler.ExecuteLate(Note("late")));
-        scheduler.AddTask(0, () => scheduler.ExecuteLate(Note("too late")));
-        scheduler.AddTask(0, Note("task"));
+        scheduler.AddTask(0, () => scheduler.ExecuteLate(CreateTask("late")));
+        scheduler.AddTask(0, () => scheduler.ExecuteLate(CreateTask("too late")));
+        scheduler.AddTask(0, CreateTask("task"));
         Run(2);
         Assert.Equal(["task", "late"], ran);
     }
@@ -73,9 +73,9 @@ public class SchedulerTests
     [Fact]
     public void When_a_task_throws_the_remaining_tasks_run_in_the_next_frame()
     {
-        scheduler.AddTask(0, Note("before"));
+        scheduler.AddTask(0, CreateTask("before"));
         scheduler.AddTask(0, () => throw new InvalidOperationException());
-        scheduler.AddTask(0, Note("after"));
+        scheduler.AddTask(0, CreateTask("after"));
         Assert.Throws<InvalidOperationException>(scheduler.LogicUpdate);
         Assert.Equal(["before"], ran);
         Run(2);
@@ -83,7 +83,7 @@ public class SchedulerTests
         Assert.Equal(3, scheduler.GameTime);
     }
 
-    private Action Note(string name) => () => ran.Add(name);
+    private Action CreateTask(string name) => () => ran.Add(name);
 
     private void Run(int frames)
     {

@@ -11,9 +11,9 @@ public class SpellTests
     public void A_spell_acts_immediately_and_then_at_regular_intervals()
     {
         battle.Run(20);
-        var hurt = battle.Place(soldier, 30, 30);
+        var hurt = battle.PlaceUnit(soldier, 30, 30);
         hurt.TryAcceptDamage(900, null);
-        var far = battle.Place(soldier, 40, 30);
+        var far = battle.PlaceUnit(soldier, 40, 30);
         far.TryAcceptDamage(900, null);
         var ends = 0;
         Cast(SpellLogicType.Heal, 100).EndMagicEffectObservers += _ => ends++;
@@ -29,7 +29,7 @@ public class SpellTests
     [InlineData(250, 350)]
     public void Rage_temporarily_raises_attack_and_speed(int percentage, int expected)
     {
-        var unit = battle.Place(soldier, 30, 30);
+        var unit = battle.PlaceUnit(soldier, 30, 30);
         Cast(SpellLogicType.Rage, percentage, 300);
         battle.Run(1);
         Assert.Equal(expected, unit.AbilityValue.Value);
@@ -41,13 +41,13 @@ public class SpellTests
     [Fact]
     public void A_flare_directs_attackers_to_a_building_until_it_is_destroyed()
     {
-        var unit = battle.Place(soldier, 30, 30);
+        var unit = battle.PlaceUnit(soldier, 30, 30);
         var own = unit.Algorithm;
         // The building may have been destroyed in the frame of the cast. Without it, the flare has no effect.
         Cast(SpellLogicType.Flare);
         Assert.Same(own, unit.Algorithm);
 
-        var target = battle.Build(MapType.Cannon, 30, 30);
+        var target = battle.AddElement(MapType.Cannon, 30, 30);
         Cast(SpellLogicType.Flare);
         Assert.IsType<OverrideAttackerAlgorithm>(unit.Algorithm);
         target.Destroy();
@@ -58,8 +58,8 @@ public class SpellTests
     [Fact]
     public void A_flare_directs_flying_units_to_a_trap()
     {
-        var trap = battle.Build(MapType.TrapBomb, 30, 30);
-        var unit = battle.Place(SampleBattle.CreateCard(201, isFlying: true), 32, 32);
+        var trap = battle.AddElement(MapType.TrapBomb, 30, 30);
+        var unit = battle.PlaceUnit(SampleBattle.CreateCard(201, isFlying: true), 32, 32);
         Cast(SpellLogicType.Flare);
         Assert.Equal(battle.Field.Map.GetFixedPointPositionFromMapPosition(trap.MapPosition), unit.Algorithm.GetDestination());
     }
@@ -67,8 +67,8 @@ public class SpellTests
     [Fact]
     public void A_unit_whose_range_changes_during_a_flare_resumes_its_behaviour_afterwards()
     {
-        var target = battle.Build(MapType.Cannon, 30, 30);
-        var unit = battle.Place(soldier, 32, 32);
+        var target = battle.AddElement(MapType.Cannon, 30, 30);
+        var unit = battle.PlaceUnit(soldier, 32, 32);
         unit.Algorithm = new FavoriteMapElementAttackerAlgorithm<DefenceBuilding>(unit);
         Cast(SpellLogicType.Flare);
         unit.AbilityRangeValue.Raise(RaisableValue.RaiseType.Add, 3, 1000, Raiser.Type.Skill, true, null);
@@ -82,7 +82,7 @@ public class SpellTests
     {
         FieldElement[] elements =
         [
-            battle.Place(soldier, 30, 30, BattleSide.Defence), battle.Build(MapType.Cannon, 31, 31), battle.Build(MapType.Wall, 28, 28), battle.Place(soldier, 30, 30),
+            battle.PlaceUnit(soldier, 30, 30, BattleSide.Defence), battle.AddElement(MapType.Cannon, 31, 31), battle.AddElement(MapType.Wall, 28, 28), battle.PlaceUnit(soldier, 30, 30),
         ];
         Cast(SpellLogicType.Freeze);
         Assert.Equal([true, true, false, false], elements.Select(element => element.IsStopped));
@@ -93,7 +93,7 @@ public class SpellTests
     [Fact]
     public void Walls_stay_passable_until_the_last_jump_spell_ends()
     {
-        var wall = (Wall)battle.Build(MapType.Wall, 30, 30);
+        var wall = (Wall)battle.AddElement(MapType.Wall, 30, 30);
         Assert.Equal((false, WalkCost.WALL), (wall.IsDisabled, battle.Field.WalkCostMap[wall.MapPosition]));
         Cast(SpellLogicType.Jump);
         battle.Run(40);

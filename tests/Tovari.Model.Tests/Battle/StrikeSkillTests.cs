@@ -16,7 +16,7 @@ public class StrikeSkillTests
     [InlineData("敵ユニット", 300)]
     public void A_target_damage_skill_makes_the_next_attack_hit_all_nearby_enemies(string favourite, int expected)
     {
-        var unit = battle.Place(striker, 20, 20);
+        var unit = battle.PlaceUnit(striker, 20, 20);
         Unit[] victims = [PlaceEnemy(21, 20), PlaceEnemy(22, 20), PlaceEnemy(28, 20)];
         Fire(SkillLogicType.TargetDamage, "500", "2", "100", favourite, "3", $"{Delay}", "");
         unit.Attack(victims[0]);
@@ -32,7 +32,7 @@ public class StrikeSkillTests
     [Fact]
     public void The_preview_of_a_damage_skill_matches_the_units_it_hits()
     {
-        battle.Place(striker, 20, 20);
+        battle.PlaceUnit(striker, 20, 20);
         Unit[] near = [PlaceEnemy(21, 20), PlaceEnemy(23, 20)];
         PlaceEnemy(24, 20);
         var part = SampleSkill.Create(3, SkillLogicType.RangeDamage, "100", "3", "10");
@@ -40,10 +40,10 @@ public class StrikeSkillTests
         Master<SkillType>.ForceClearAll();
         Master<SkillType>.Add(part.Id, part);
         Master<SkillType>.Add(type.Id, type);
-        var skill = new Skill(battle.Attacker.Cards[0], battle.Driver);
-        Assert.Equal(near, skill.Logic.FindReached());
+        var skill = new Skill(battle.Attacker.Cards[0], battle.BattlePlayer);
+        Assert.Equal(near, skill.Logic.FindAffectedElements());
         Assert.Equal(3, skill.Logic.ShownRange);
-        battle.Driver.AddSkillPower(100, AbilityEnemyCategory.None);
+        battle.BattlePlayer.AddSkillPower(100, AbilityEnemyCategory.None);
         skill.Execute();
         battle.Run(25);
         Assert.Equal(near, battle.Field.Units[BattleSide.Defence].All.Where(static unit => unit.IsDamaged));
@@ -52,7 +52,7 @@ public class StrikeSkillTests
     [Fact]
     public void A_rush_splits_its_damage_among_nearby_enemies_and_then_ends()
     {
-        var unit = battle.Place(striker, 20, 20);
+        var unit = battle.PlaceUnit(striker, 20, 20);
         Unit[] victims = [PlaceEnemy(21, 20), PlaceEnemy(21, 21), PlaceEnemy(60, 20)];
         var behaviour = unit.Algorithm;
         Fire(SkillLogicType.AssaultRangeDamage, "500", "30", "301", "4", "10");
@@ -68,7 +68,7 @@ public class StrikeSkillTests
     [InlineData(83)]
     public void A_rush_ends_at_the_edge_of_the_field(int x)
     {
-        var unit = battle.Place(striker, x, 20);
+        var unit = battle.PlaceUnit(striker, x, 20);
         unit.SetDirection(FixedPoint.ONE, FixedPoint.ZERO, true);
         var behaviour = unit.Algorithm;
         Fire(SkillLogicType.AssaultRangeDamage, "500", "64", "300", "4", "0");
@@ -84,7 +84,7 @@ public class StrikeSkillTests
     [InlineData(999, 0)]
     public void A_skill_that_costs_hit_points_leaves_at_least_one(int lost, int cost)
     {
-        var unit = battle.Place(striker, 20, 20);
+        var unit = battle.PlaceUnit(striker, 20, 20);
         if (lost > 0)
             unit.TryAcceptDamage(lost, null);
         Fire(SkillLogicType.SelfDamage, "20", "20");
@@ -95,7 +95,7 @@ public class StrikeSkillTests
     [Fact]
     public void A_conversion_skill_makes_a_limited_number_of_defenders_change_sides()
     {
-        battle.Place(striker, 20, 20);
+        battle.PlaceUnit(striker, 20, 20);
         Unit[] defenders = [PlaceEnemy(26, 20), PlaceEnemy(23, 20), PlaceEnemy(20, 22), PlaceEnemy(20, 18)];
         Fire(SkillLogicType.ChangeBattleSide, "200", "3", "全て", "2", "20");
         battle.Run(30);
@@ -107,14 +107,14 @@ public class StrikeSkillTests
     [Fact]
     public void A_conversion_skill_also_draws_out_and_converts_units_of_nearby_barracks()
     {
-        battle.Place(striker, 20, 20);
+        battle.PlaceUnit(striker, 20, 20);
         // A barrack that is being upgraded doesn't send out units automatically.
         var atWork = (Barrack)battle.Field.CreateMapElement(battle.Field.Map.GetPosFromXY(13, 20), MapType.Barrack, 0, 0, false, false, false)!;
         atWork.StartUpgrade();
         atWork.InitializeMinimalBattleContext();
         Barrack[] barracks = [BuildBarrack(22, 20), BuildBarrack(50, 20), atWork];
         atWork.Card = barracks[0].Card;
-        battle.Driver.EventRecorder.Add(new HQCreationEvent(battle.Field.Map.GetPosFromXY(4, 4), -1));
+        battle.BattlePlayer.EventRecorder.Add(new HQCreationEvent(battle.Field.Map.GetPosFromXY(4, 4), -1));
         battle.Run(2);
         Fire(SkillLogicType.ChangeBattleSide, "200", "6", "全て", "2", "0");
         battle.Run(5);
@@ -130,12 +130,12 @@ public class StrikeSkillTests
     {
         var archer = SampleBattle.CreateCard(102, maxRange: 12, projectile: CardProjectileType.Shell);
         var duel = new SampleBattle(archer);
-        var unit = duel.Place(archer, 20, 20);
-        Unit[] victims = [.. Enumerable.Range(0, 5).Select(i => duel.Place(enemy, 30 + i, 20, BattleSide.Defence))];
+        var unit = duel.PlaceUnit(archer, 20, 20);
+        Unit[] victims = [.. Enumerable.Range(0, 5).Select(i => duel.PlaceUnit(enemy, 30 + i, 20, BattleSide.Defence))];
         var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.TargetDamage, "500", "1", "2", "100", "100", "1", "20");
         type.IsSpendAll = true;
         Fire(duel, type, power);
-        ((SampleBattle.Standing)unit.Algorithm).Victim = victims[0];
+        ((SampleBattle.ControlledAlgorithm)unit.Algorithm).AttackTarget = victims[0];
         duel.Run(45);
         Assert.Equal(Enumerable.Range(0, 5).Select(i => i < reached ? damage : 0), victims.Select(static victim => victim.MaxHp - victim.Hp));
     }
@@ -143,7 +143,7 @@ public class StrikeSkillTests
     [Fact]
     public void A_changed_favourite_target_raises_damage_until_the_skill_is_cancelled()
     {
-        var unit = battle.Place(striker, 20, 20);
+        var unit = battle.PlaceUnit(striker, 20, 20);
         var behaviour = unit.Algorithm = new AnyAttackerAlgorithm(unit);
         var victim = PlaceEnemy(21, 20);
         var hits = 0;
@@ -164,7 +164,7 @@ public class StrikeSkillTests
     [Fact]
     public void Units_held_by_a_stopper_are_released_when_it_dies()
     {
-        var holder = battle.Place(SampleBattle.CreateCard(301, role: CardRole.Stopper, targetRange: 2), 20, 20);
+        var holder = battle.PlaceUnit(SampleBattle.CreateCard(301, role: CardRole.Stopper, targetRange: 2), 20, 20);
         holder.Algorithm = new StopperAlgorithm(holder);
         holder.CalculateDestination();
         Unit[] held = [PlaceEnemy(21, 20), PlaceEnemy(21, 21), PlaceEnemy(40, 20)];
@@ -182,7 +182,7 @@ public class StrikeSkillTests
     [Fact]
     public void A_net_has_no_effect_if_its_thrower_dies_before_it_lands()
     {
-        var holder = battle.Place(SampleBattle.CreateCard(301, role: CardRole.Stopper, maxRange: 12, projectile: CardProjectileType.Shell), 20, 20);
+        var holder = battle.PlaceUnit(SampleBattle.CreateCard(301, role: CardRole.Stopper, maxRange: 12, projectile: CardProjectileType.Shell), 20, 20);
         holder.Algorithm = new StopperAlgorithm(holder);
         holder.CalculateDestination();
         var victim = PlaceEnemy(30, 20);
@@ -202,7 +202,7 @@ public class StrikeSkillTests
     [Fact]
     public void A_cure_skill_removes_and_prevents_poison_while_it_lasts()
     {
-        var unit = battle.Place(striker, 20, 20);
+        var unit = battle.PlaceUnit(striker, 20, 20);
         var touched = PlaceEnemy(21, 20);
         touched.Poison(999, 5);
         Fire(SkillLogicType.Cure, "50", "Poison");
@@ -218,8 +218,8 @@ public class StrikeSkillTests
     [Fact]
     public void An_enchant_skill_strengthens_only_touched_units_of_the_specified_branches()
     {
-        var unit = battle.Place(striker, 20, 20);
-        var (walker, rider) = (PlaceEnemy(21, 20), battle.Place(SampleBattle.CreateCard(202, CardBranch.Cavalry), 21, 21, BattleSide.Defence));
+        var unit = battle.PlaceUnit(striker, 20, 20);
+        var (walker, rider) = (PlaceEnemy(21, 20), battle.PlaceUnit(SampleBattle.CreateCard(202, CardBranch.Cavalry), 21, 21, BattleSide.Defence));
         var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.AttackUp, "100", "30", "騎兵,弓騎兵", "50");
         type.IsEnchant = true;
         Fire(battle, type, 100);
@@ -242,20 +242,20 @@ public class StrikeSkillTests
         (type.IsReusable, type.SkillKind) = (true, SkillKind.NormalPlan);
         Master<SkillType>.ForceClearAll();
         Master<SkillType>.Add(type.Id, type);
-        var skill = new Skill(battle.Attacker.Cards[0], battle.Driver);
+        var skill = new Skill(battle.Attacker.Cards[0], battle.BattlePlayer);
         List<(int Frame, bool IsReused)> firings = [];
-        skill.ExecutedObservers += fired => firings.Add((battle.Driver.Scheduler.GameTime, fired.Logic.IsReused));
-        battle.Driver.AddSkillPower(150, AbilityEnemyCategory.None);
+        skill.ExecutedObservers += fired => firings.Add((battle.BattlePlayer.Scheduler.GameTime, fired.Logic.IsReused));
+        battle.BattlePlayer.AddSkillPower(150, AbilityEnemyCategory.None);
         Assert.Empty(firings);
 
-        var unit = battle.Place(striker, 20, 20);
-        battle.Driver.AddSkillPower(50, AbilityEnemyCategory.None);
+        var unit = battle.PlaceUnit(striker, 20, 20);
+        battle.BattlePlayer.AddSkillPower(50, AbilityEnemyCategory.None);
         battle.Run(15);
         Assert.Equal(110, unit.AbilityValue.Value);
         battle.Run(100);
         Assert.Equal([(0, false), (20, true)], firings);
-        Assert.Equal((0, 100), (battle.Driver.SkillPower, unit.AbilityValue.Value));
-        battle.Driver.AddSkillPower(100, AbilityEnemyCategory.None);
+        Assert.Equal((0, 100), (battle.BattlePlayer.SkillPower, unit.AbilityValue.Value));
+        battle.BattlePlayer.AddSkillPower(100, AbilityEnemyCategory.None);
         Assert.Equal(3, firings.Count);
     }
 
@@ -267,12 +267,12 @@ public class StrikeSkillTests
         const int Count = 30, Velocity = 64;
         Master<SkillType>.ForceClearAll();
         Master<SkillType>.Add(1, SampleSkill.Create(1, SkillLogicType.Assault, "0", "0", speedUp, "200", "10"));
-        var (start, way) = (new VectorFixedPoint2(-4, 40), new VectorFixedPoint2(60, 0));
+        var (start, offset) = (new VectorFixedPoint2(-4, 40), new VectorFixedPoint2(60, 0));
         var (marching, running) = (new PriorityQueue<int, Pair<VectorFixedPoint2[], int>>(), new PriorityQueue<int, Pair<VectorFixedPoint2[], int>>());
         FormationHelper.GetTriangleFormationFixedPositionsDelayed(
-            battle.Field, start, way * Velocity / way.Magnitude >> FixedPoint.FP, marching, 100, Count, FormationAdjustType.OnMap, false, Velocity);
+            battle.Field, start, offset * Velocity / offset.Magnitude >> FixedPoint.FP, marching, 100, Count, FormationAdjustType.OnMap, false, Velocity);
         FormationHelper.GetTriangleFormationFixedPositionsSimulatedAssaultSkill(
-            battle.Field, start, way, Velocity, running, 100, Count, FormationAdjustType.OnMap, AssaultSkillLogic.Create(battle.Driver));
+            battle.Field, start, offset, Velocity, running, 100, Count, FormationAdjustType.OnMap, AssaultSkillLogic.Create(battle.BattlePlayer));
         var arrivals = marching.Zip(running).ToList();
         Assert.Equal(Count, arrivals.Count);
         Assert.Equal(isEarlier, arrivals[^1].Second.Key < arrivals[^1].First.Key);
@@ -281,11 +281,11 @@ public class StrikeSkillTests
         Assert.All(running, entry => Assert.True(battle.Field.Map.IsFixedPointOnMap(entry.Value.t1[0])));
     }
 
-    private Unit PlaceEnemy(int x, int y) => battle.Place(enemy, x, y, BattleSide.Defence);
+    private Unit PlaceEnemy(int x, int y) => battle.PlaceUnit(enemy, x, y, BattleSide.Defence);
 
     private Barrack BuildBarrack(int x, int y)
     {
-        var barrack = (Barrack)battle.Build(MapType.Barrack, x, y);
+        var barrack = (Barrack)battle.AddElement(MapType.Barrack, x, y);
         barrack.Card = new Card(8, SampleBattle.CreateCard(202, units: 3), 0, 0, [], x);
         return barrack;
     }
@@ -296,7 +296,7 @@ public class StrikeSkillTests
     {
         Master<SkillType>.ForceClearAll();
         Master<SkillType>.Add(type.Id, type);
-        battle.Driver.AddSkillPower(power, AbilityEnemyCategory.None);
-        new Skill(battle.Attacker.Cards[0], battle.Driver).Execute();
+        battle.BattlePlayer.AddSkillPower(power, AbilityEnemyCategory.None);
+        new Skill(battle.Attacker.Cards[0], battle.BattlePlayer).Execute();
     }
 }

@@ -13,11 +13,11 @@ public class TrapTests
     [Fact]
     public void A_flying_unit_reveals_a_ground_trap_without_triggering_it()
     {
-        Dig(MapType.TrapBomb);
-        battle.Place(flier, 33, 30);
+        CreateTrap(MapType.TrapBomb);
+        battle.PlaceUnit(flier, 33, 30);
         battle.Run(100);
         Assert.Equal(["touched"], events);
-        battle.Place(soldier, 33, 31);
+        battle.PlaceUnit(soldier, 33, 31);
         battle.Run(51);
         Assert.Equal(["touched", "shown False"], events);
         battle.Run(1);
@@ -27,9 +27,9 @@ public class TrapTests
     [Fact]
     public void A_trap_breaker_disarms_a_trap_triggered_in_the_same_frame()
     {
-        Dig(MapType.TrapBomb);
-        battle.Place(soldier, 33, 30);
-        var breaker = battle.Place(soldier, 40, 30);
+        CreateTrap(MapType.TrapBomb);
+        battle.PlaceUnit(soldier, 33, 30);
+        var breaker = battle.PlaceUnit(soldier, 40, 30);
         breaker.BreakTrapStatusSet.Add(new BreakTrapStatus { TargetTrapType = VKBuildingType.TrapSpring, Range = 10 });
         breaker.BreakTrapStatusSet.Add(new BreakTrapStatus { Range = 10 });
         battle.Run(100);
@@ -40,8 +40,8 @@ public class TrapTests
     public void Area_traps_are_inactive_during_the_tutorial()
     {
         battle.Attacker.TutorialData.CurrentStep = default;
-        var trap = Dig(MapType.TrapBomb);
-        battle.Place(soldier, 33, 30);
+        var trap = CreateTrap(MapType.TrapBomb);
+        battle.PlaceUnit(soldier, 33, 30);
         battle.Run(100);
         Assert.Empty(events);
         trap.ExecuteTouchEvent();
@@ -52,10 +52,10 @@ public class TrapTests
     [Fact]
     public void The_fire_of_a_bomb_trap_deals_damage_25_times()
     {
-        Dig(MapType.TrapBomb);
-        var walker = battle.Place(soldier, 33, 31);
-        var horse = battle.Place(rider, 34, 31);
-        var engine = battle.Place(SampleBattle.CreateCard(401, CardBranch.Ram), 33, 32);
+        CreateTrap(MapType.TrapBomb);
+        var walker = battle.PlaceUnit(soldier, 33, 31);
+        var horse = battle.PlaceUnit(rider, 34, 31);
+        var engine = battle.PlaceUnit(SampleBattle.CreateCard(401, CardBranch.Ram), 33, 32);
         while (walker.Hp == 1000)
             battle.Run(1);
         // Fire deals twenty times the damage to rams.
@@ -67,10 +67,10 @@ public class TrapTests
     [Fact]
     public void A_spring_trap_throws_only_the_nearest_units_and_no_riders()
     {
-        Dig(MapType.TrapSpring);
-        var horse = battle.Place(rider, 31, 31);
-        Unit[] walkers = [.. Enumerable.Range(32, 3).Select(x => battle.Place(soldier, x, 31))];
-        var light = battle.Place(SampleBattle.CreateCard(401, mana: 10), 34, 32);
+        CreateTrap(MapType.TrapSpring);
+        var horse = battle.PlaceUnit(rider, 31, 31);
+        Unit[] walkers = [.. Enumerable.Range(32, 3).Select(x => battle.PlaceUnit(soldier, x, 31))];
+        var light = battle.PlaceUnit(SampleBattle.CreateCard(401, mana: 10), 34, 32);
         battle.Run(60);
         Assert.True(horse.IsAlive);
         Assert.Equal([false, false, true], walkers.Select(walker => walker.IsAlive));
@@ -80,12 +80,12 @@ public class TrapTests
     [Fact]
     public void The_last_task_of_the_scheduler_takes_the_place_of_a_used_spring_trap()
     {
-        var trap = Dig(MapType.TrapSpring);
-        battle.Place(soldier, 33, 31);
+        var trap = CreateTrap(MapType.TrapSpring);
+        battle.PlaceUnit(soldier, 33, 31);
         battle.Run(60);
         var ran = "";
         foreach (var name in "abc")
-            battle.Driver.Scheduler.AddTask(1, () => ran += name);
+            battle.BattlePlayer.Scheduler.AddTask(1, () => ran += name);
         for (; trap.IsAlive; battle.Run(1))
             ran = "";
         Assert.Equal("abc", ran);
@@ -96,8 +96,8 @@ public class TrapTests
     [Fact]
     public void A_triggered_tesla_trap_becomes_a_tower_that_attacks()
     {
-        var trap = Dig(MapType.TeslaTrap);
-        var walker = battle.Place(soldier, 35, 31);
+        var trap = CreateTrap(MapType.TeslaTrap);
+        var walker = battle.PlaceUnit(soldier, 35, 31);
         battle.Run(50);
         Assert.True(trap.IsAlive);
         battle.Run(200);
@@ -110,10 +110,10 @@ public class TrapTests
     public void A_risen_tesla_tower_does_not_prevent_the_placement_of_units_near_it()
     {
         var (field, beside) = (battle.Field, battle.Field.Map.GetPosFromXY(34, 31));
-        battle.Build(MapType.Wall, 26, 30);
-        var trap = Dig(MapType.TeslaTrap);
+        battle.AddElement(MapType.Wall, 26, 30);
+        var trap = CreateTrap(MapType.TeslaTrap);
         Assert.False(field.IsPlaceable(beside));
-        battle.Place(soldier, 35, 31);
+        battle.PlaceUnit(soldier, 35, 31);
         while (trap.IsAlive)
             battle.Run(1);
         Assert.Equal((true, 1), (field.IsPlaceable(beside), field.GetPlacementValue(28, 31)));
@@ -131,26 +131,26 @@ public class TrapTests
         trap.ShortcutBuildingTime(-SampleBuildings.BuildTime, false);
         var siege = new SampleBattle(field, null, soldier);
         var tower = Assert.Single(field.MapElements.OfType<TeslaTower>());
-        Assert.Equal((false, true, 0), (trap.IsAlive, tower.IsAlive, siege.Driver.BattleResult.CurrentValue));
-        var walker = siege.Place(soldier, 35, 31);
+        Assert.Equal((false, true, 0), (trap.IsAlive, tower.IsAlive, siege.BattlePlayer.BattleResult.CurrentValue));
+        var walker = siege.PlaceUnit(soldier, 35, 31);
         siege.Run(300);
         Assert.Equal(1000, walker.Hp);
         tower.TryAcceptDamage(99999, null);
-        Assert.Equal(50, siege.Driver.BattleResult.CurrentValue);
+        Assert.Equal(50, siege.BattlePlayer.BattleResult.CurrentValue);
     }
 
     [Fact]
     public void An_ambush_releases_its_units_and_an_empty_one_stays_hidden()
     {
-        var empty = (TrapAmbush)Dig(MapType.TrapAmbush);
-        battle.Place(soldier, 33, 31);
+        var empty = (TrapAmbush)CreateTrap(MapType.TrapAmbush);
+        battle.PlaceUnit(soldier, 33, 31);
         battle.Run(60);
         Assert.Empty(events);
 
-        var trap = (TrapAmbush)battle.Build(MapType.TrapAmbush, 50, 30);
+        var trap = (TrapAmbush)battle.AddElement(MapType.TrapAmbush, 50, 30);
         trap.Card = new Card(8, SampleBattle.CreateCard(501, units: 3), 0, 0, [], 50);
-        battle.Driver.EventRecorder.Add(new HQCreationEvent(battle.Field.Map.GetPosFromXY(4, 4), battle.Driver.Scheduler.GameTime));
-        battle.Place(soldier, 53, 31);
+        battle.BattlePlayer.EventRecorder.Add(new HQCreationEvent(battle.Field.Map.GetPosFromXY(4, 4), battle.BattlePlayer.Scheduler.GameTime));
+        battle.PlaceUnit(soldier, 53, 31);
         battle.Run(80);
         var defenders = battle.Field.Units[BattleSide.Defence].All.ToList();
         Assert.Equal(3, defenders.Count);
@@ -162,11 +162,11 @@ public class TrapTests
     [Fact]
     public void An_air_trap_missile_also_damages_units_around_its_target()
     {
-        Dig(MapType.AirDefenseTrap);
-        var bird = battle.Place(flier, 33, 31);
-        var below = battle.Place(soldier, 34, 31);
+        CreateTrap(MapType.AirDefenseTrap);
+        var bird = battle.PlaceUnit(flier, 33, 31);
+        var below = battle.PlaceUnit(soldier, 34, 31);
         battle.Run(2);
-        battle.Place(soldier, 70, 70);
+        battle.PlaceUnit(soldier, 70, 70);
         battle.Run(100);
         Assert.Equal((990, 990), (bird.Hp, below.Hp));
         Assert.Equal("exploded", events[^1]);
@@ -175,13 +175,13 @@ public class TrapTests
     [Fact]
     public void A_ball_trap_rolls_toward_units_in_its_path_and_off_the_field()
     {
-        var ball = (TrapBall)Dig(MapType.TrapBall);
-        battle.Place(soldier, 33, 40);
+        var ball = (TrapBall)CreateTrap(MapType.TrapBall);
+        battle.PlaceUnit(soldier, 33, 40);
         battle.Run(5);
         Assert.False(ball.IsMoving);
-        var stepped = battle.Place(soldier, 28, 31);
-        var beside = battle.Place(soldier, 10, 33);
-        var heavy = battle.Place(SampleBattle.CreateCard(501, CardBranch.HeavySoldier), 10, 31);
+        var stepped = battle.PlaceUnit(soldier, 28, 31);
+        var beside = battle.PlaceUnit(soldier, 10, 33);
+        var heavy = battle.PlaceUnit(SampleBattle.CreateCard(501, CardBranch.HeavySoldier), 10, 31);
         battle.Run(5);
         Assert.Equal((true, 3), (ball.IsMoving, ball.GetDirection()));
         battle.Run(400);
@@ -189,9 +189,9 @@ public class TrapTests
         Assert.True(stepped.Hp < heavy.Hp && heavy.Hp < 1000);
     }
 
-    private Trap Dig(MapType type)
+    private Trap CreateTrap(MapType type)
     {
-        var trap = (Trap)battle.Build(type, 30, 30);
+        var trap = (Trap)battle.AddElement(type, 30, 30);
         trap.TrapTouchedObservers += () => events.Add("touched");
         trap.ShowObservers += isBreak => events.Add("shown " + isBreak);
         trap.ExplodeObservers += () => events.Add("exploded");

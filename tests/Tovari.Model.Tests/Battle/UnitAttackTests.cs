@@ -14,7 +14,7 @@ public class UnitAttackTests
     public void Element_changers_that_prefer_defence_buildings_get_the_matching_algorithm(bool isSentBySkill)
     {
         var changer = SampleBattle.CreateCard(101, favorite: CardFavorite.DefenceBuilding, role: CardRole.ElementChanger);
-        var unit = new SampleBattle(changer).Place(changer, 30, 30);
+        var unit = new SampleBattle(changer).PlaceUnit(changer, 30, 30);
         Assert.IsType<FavoriteMapElementAttackerAlgorithm<DefenceBuilding>>(
             CardTypeExtension.CreateAlgorithm(unit, CardFavorite.DefenceBuilding, false, false, isSentBySkill));
     }
@@ -27,7 +27,7 @@ public class UnitAttackTests
     [InlineData(CardBranch.Soldier, CardFavorite.Treasure, MapType.Mortar, 100)]
     public void Units_deal_more_damage_to_their_favourite_targets(CardBranch branch, CardFavorite favorite, MapType target, int damage)
     {
-        var unit = battle.Place(SampleBattle.CreateCard(201, branch, favorite), 20, 20);
+        var unit = battle.PlaceUnit(SampleBattle.CreateCard(201, branch, favorite), 20, 20);
         var element = battle.Field.CreateMapElement(
             battle.Field.Map.GetPosFromXY(30, 30), target, target == MapType.ResourceStorage ? 1 : 0, 0, false, false, false)!;
         Assert.Equal(damage, unit.CalculateDealDamage(element, out _));
@@ -38,8 +38,8 @@ public class UnitAttackTests
     [Fact]
     public void Fire_deals_critical_damage_to_riders_unless_a_skill_protects_them()
     {
-        var archer = battle.Place(SampleBattle.CreateCard(201, CardBranch.ArcheryCavalry), 20, 20);
-        var rider = battle.Place(SampleBattle.CreateCard(301, CardBranch.Cavalry), 21, 20, BattleSide.Defence);
+        var archer = battle.PlaceUnit(SampleBattle.CreateCard(201, CardBranch.ArcheryCavalry), 20, 20);
+        var rider = battle.PlaceUnit(SampleBattle.CreateCard(301, CardBranch.Cavalry), 21, 20, BattleSide.Defence);
         Assert.Equal((2000, true), (archer.CalculateDealDamage(rider, out var isCritical), isCritical));
         rider.SetInvalidWeak(new WeakTypeStatus { WeakType = WeakType.Fire });
         Assert.Equal((100, false), (archer.CalculateDealDamage(rider, out isCritical), isCritical));
@@ -48,9 +48,9 @@ public class UnitAttackTests
     [Fact]
     public void Splash_damage_hits_only_nearby_enemies()
     {
-        var attacker = battle.Place(SampleBattle.CreateCard(201, targetRange: 2), 20, 20);
-        Unit[] victims = [.. Enumerable.Range(21, 3).Select(x => battle.Place(soldier, x, 20, BattleSide.Defence))];
-        var friend = battle.Place(soldier, 20, 21);
+        var attacker = battle.PlaceUnit(SampleBattle.CreateCard(201, targetRange: 2), 20, 20);
+        Unit[] victims = [.. Enumerable.Range(21, 3).Select(x => battle.PlaceUnit(soldier, x, 20, BattleSide.Defence))];
+        var friend = battle.PlaceUnit(soldier, 20, 21);
         attacker.Attack(victims[0]);
         Assert.Equal([900, 900, 1000], victims.Select(victim => victim.Hp));
         Assert.Equal(1000, friend.Hp);
@@ -62,8 +62,8 @@ public class UnitAttackTests
     [InlineData(CardProjectileType.None, 100)]
     public void A_projectile_hurts_when_it_arrives(CardProjectileType projectile, int damageAtOnce)
     {
-        var archer = battle.Place(SampleBattle.CreateCard(201, CardBranch.Archer, maxRange: 8, projectile: projectile), 20, 20);
-        var victim = battle.Place(soldier, 26, 20, BattleSide.Defence);
+        var archer = battle.PlaceUnit(SampleBattle.CreateCard(201, CardBranch.Archer, maxRange: 8, projectile: projectile), 20, 20);
+        var victim = battle.PlaceUnit(soldier, 26, 20, BattleSide.Defence);
         archer.Attack(victim);
         Assert.Equal(1000 - damageAtOnce, victim.Hp);
         battle.Run(100);
@@ -73,10 +73,10 @@ public class UnitAttackTests
     [Fact]
     public void A_speed_bonus_shortens_the_interval_between_attacks()
     {
-        var attacker = battle.Place(soldier, 20, 20);
+        var attacker = battle.PlaceUnit(soldier, 20, 20);
         var hits = new List<int>();
         attacker.AttackObservers += _ => hits.Add(attacker.Time);
-        ((SampleBattle.Standing)attacker.Algorithm).Victim = battle.Place(SampleBattle.CreateCard(301), 21, 20, BattleSide.Defence);
+        ((SampleBattle.ControlledAlgorithm)attacker.Algorithm).AttackTarget = battle.PlaceUnit(SampleBattle.CreateCard(301), 21, 20, BattleSide.Defence);
         battle.Run(70);
         Assert.Equal([10, 61], hits);
         // Half of the wait for the next attack is over. At double speed, the other half takes half the time.
@@ -89,8 +89,8 @@ public class UnitAttackTests
     [Fact]
     public void A_charmer_converts_a_limited_number_until_their_buffs_are_cancelled()
     {
-        var charmer = battle.Place(SampleBattle.CreateCard(201, subAbility: 2), 20, 20);
-        Unit[] victims = [.. Enumerable.Range(21, 4).Select(x => battle.Place(soldier, x, 20, BattleSide.Defence))];
+        var charmer = battle.PlaceUnit(SampleBattle.CreateCard(201, subAbility: 2), 20, 20);
+        Unit[] victims = [.. Enumerable.Range(21, 4).Select(x => battle.PlaceUnit(soldier, x, 20, BattleSide.Defence))];
         charmer.Charm(victims[0], battle.Field.Units[BattleSide.Defence]);
         battle.Run(1);
         Assert.Equal(
@@ -108,8 +108,8 @@ public class UnitAttackTests
     [Fact]
     public void Berserkers_gain_attack_and_speed_once_after_taking_damage()
     {
-        var berserker = battle.Place(SampleBattle.CreateCard(201, CardBranch.Berserker, subAbility: 50), 20, 20, BattleSide.Defence);
-        var attacker = battle.Place(soldier, 21, 20);
+        var berserker = battle.PlaceUnit(SampleBattle.CreateCard(201, CardBranch.Berserker, subAbility: 50), 20, 20, BattleSide.Defence);
+        var attacker = battle.PlaceUnit(soldier, 21, 20);
         attacker.Attack(berserker);
         attacker.Attack(berserker);
         Assert.Equal((150, 24), (berserker.AbilityValue.Value, berserker.VelocityValue.Value));
@@ -120,11 +120,11 @@ public class UnitAttackTests
     [Fact]
     public void An_exploding_bomber_dies_and_does_not_damage_its_own_headquarters()
     {
-        var bomber = battle.Place(SampleBattle.CreateCard(201, role: CardRole.AreaBreaker, attack: 20, targetRange: 3), 30, 30);
+        var bomber = battle.PlaceUnit(SampleBattle.CreateCard(201, role: CardRole.AreaBreaker, attack: 20, targetRange: 3), 30, 30);
         var hq = battle.Field.CreateHQInstantly(battle.Field.Map.GetPosFromXY(24, 28), battle.Attacker.Field);
         var mortar = battle.Field.CreateMapElement(battle.Field.Map.GetPosFromXY(32, 28), MapType.Mortar, 0, 0, false, true, false)!;
         mortar.InitializeBattleContext();
-        var victim = battle.Place(soldier, 31, 31, BattleSide.Defence);
+        var victim = battle.PlaceUnit(soldier, 31, 31, BattleSide.Defence);
         var hp = hq.Hp;
         bomber.Explode();
         Assert.Equal((true, hp, false, 980), (bomber.IsDead, hq.Hp, mortar.IsAlive, victim.Hp));
@@ -135,9 +135,9 @@ public class UnitAttackTests
     [Fact]
     public void A_defending_bomber_damages_the_headquarters_but_not_its_own_buildings()
     {
-        var bomber = battle.Place(SampleBattle.CreateCard(201, role: CardRole.WallBreaker, attack: 20, targetRange: 3), 30, 30, BattleSide.Defence);
+        var bomber = battle.PlaceUnit(SampleBattle.CreateCard(201, role: CardRole.WallBreaker, attack: 20, targetRange: 3), 30, 30, BattleSide.Defence);
         var hq = battle.Field.CreateHQInstantly(battle.Field.Map.GetPosFromXY(26, 30), battle.Attacker.Field);
-        var mortar = battle.Build(MapType.Mortar, 32, 28);
+        var mortar = battle.AddElement(MapType.Mortar, 32, 28);
         bomber.Explode();
         Assert.Equal((hq.MaxHp - 20, mortar.MaxHp), (hq.Hp, mortar.Hp));
     }

@@ -13,7 +13,7 @@ public class UnitMovementTests
     {
         Master<SkillType>.ForceClearAll();
         Master<SkillType>.Add(1, SampleSkill.Create(1, SkillLogicType.Assault, "20", "300", "7", "90", "10"));
-        var charge = AssaultSkillLogic.Create(battle.Driver);
+        var charge = AssaultSkillLogic.Create(battle.BattlePlayer);
         Assert.Equal((7, 0, 90), (charge.SpeedUpRateLate, charge.SpeedUpRateLateMin, charge.SpeedUpRateLateMax));
     }
 
@@ -32,7 +32,7 @@ public class UnitMovementTests
     [Fact]
     public void A_movement_takes_the_calculated_time_and_ends_exactly_at_its_goal()
     {
-        var unit = battle.Place(soldier, 20, 20);
+        var unit = battle.PlaceUnit(soldier, 20, 20);
         var goal = unit.Position + new VectorFixedPoint2(FixedPoint.CreateFromRaw(384), FixedPoint.ZERO);
         Send(unit, goal);
         Assert.Equal(24, unit.GoalTime - unit.Time);
@@ -69,14 +69,14 @@ public class UnitMovementTests
     public void Walking_units_slide_along_buildings_and_flying_units_cross_them()
     {
         var mortar = battle.Field.CreateMapElement(battle.Field.Map.GetPosFromXY(24, 20), MapType.Mortar, 0, 0, false, false, false)!;
-        var walker = battle.Place(soldier, 22, 19);
-        var bird = battle.Place(flyer, 22, 19);
-        var way = new VectorFixedPoint2(FixedPoint.CreateFromRaw(200), FixedPoint.CreateFromRaw(250));
+        var walker = battle.PlaceUnit(soldier, 22, 19);
+        var bird = battle.PlaceUnit(flyer, 22, 19);
+        var offset = new VectorFixedPoint2(FixedPoint.CreateFromRaw(200), FixedPoint.CreateFromRaw(250));
         foreach (var unit in (Unit[])[walker, bird])
         {
             for (var i = 0; i < 200; i++)
             {
-                Send(unit, unit.Position + way);
+                Send(unit, unit.Position + offset);
                 battle.Run(1);
                 Assert.True(unit.IsFlying || battle.Field.IsRoom(unit.MapPosition), $"frame {i}: {unit.Position}");
             }
@@ -87,10 +87,10 @@ public class UnitMovementTests
     [Fact]
     public void A_unit_keeps_targeting_a_flying_enemy_that_crosses_a_building()
     {
-        battle.Build(MapType.Mortar, 30, 30);
-        var prey = battle.Place(flyer, 29, 29, BattleSide.Defence);
+        battle.AddElement(MapType.Mortar, 30, 30);
+        var prey = battle.PlaceUnit(flyer, 29, 29, BattleSide.Defence);
         Send(prey, new(36, 36));
-        var hunter = battle.Place(SampleBattle.CreateCard(301), 25, 31);
+        var hunter = battle.PlaceUnit(SampleBattle.CreateCard(301), 25, 31);
         hunter.Algorithm = CardTypeExtension.CreateAlgorithm(hunter, CardFavorite.OtherSideUnit, false, false, false);
         hunter.CalculateDestination();
         battle.Run(300);
@@ -100,9 +100,9 @@ public class UnitMovementTests
     [Fact]
     public void A_hunter_follows_a_flying_enemy_again_after_it_has_left_the_top_of_a_building()
     {
-        var prey = battle.Place(flyer, 0, 0, BattleSide.Defence);
+        var prey = battle.PlaceUnit(flyer, 0, 0, BattleSide.Defence);
         Blow(prey, battle.Field.Castle!.Position);
-        var hunter = battle.Place(SampleBattle.CreateCard(301), 40, 60);
+        var hunter = battle.PlaceUnit(SampleBattle.CreateCard(301), 40, 60);
         hunter.Algorithm = CardTypeExtension.CreateAlgorithm(hunter, CardFavorite.Barracks, false, false, false);
         hunter.CalculateDestination();
         battle.Run(50);
@@ -113,7 +113,7 @@ public class UnitMovementTests
 
         void Blow(Unit unit, VectorFixedPoint2 goal)
         {
-            ((SampleBattle.Standing)unit.Algorithm).Goal = goal;
+            ((SampleBattle.ControlledAlgorithm)unit.Algorithm).Destination = goal;
             unit.ForciblyMove((goal - unit.Position).Normalized, FixedPoint.Create(8), (goal - unit.Position).Magnitude);
             battle.Run(20);
         }
@@ -125,14 +125,14 @@ public class UnitMovementTests
     [InlineData(true)]
     public void Units_drop_targets_that_cannot_die_but_keep_healed_ones(bool isHeal)
     {
-        var prey = battle.Place(soldier, 30, 30, BattleSide.Defence);
+        var prey = battle.PlaceUnit(soldier, 30, 30, BattleSide.Defence);
         prey.SetUndying(true);
         if (isHeal)
             prey.TryAcceptDamage(1000, null);
-        var hunter = battle.Place(SampleBattle.CreateCard(301), 25, 30);
+        var hunter = battle.PlaceUnit(SampleBattle.CreateCard(301), 25, 30);
         hunter.Algorithm = CardTypeExtension.CreateAlgorithm(hunter, CardFavorite.Barracks, false, false, false);
         hunter.CalculateDestination();
-        var nearer = battle.Place(soldier, 22, 30, BattleSide.Defence);
+        var nearer = battle.PlaceUnit(soldier, 22, 30, BattleSide.Defence);
         Assert.Same(prey, hunter.Algorithm.CurrentTarget);
         if (isHeal)
             prey.Heal(null, 10, false);
@@ -144,7 +144,7 @@ public class UnitMovementTests
     [Fact]
     public void Predicted_unit_positions_never_leave_the_map()
     {
-        var unit = battle.Place(soldier, 82, 20);
+        var unit = battle.PlaceUnit(soldier, 82, 20);
         Send(unit, new(FixedPoint.CreateFromRaw(21503), unit.Position.y));
         Assert.Equal(unit.Position, unit.GetPositionEstimate(40, 5));
         battle.Run(1);
@@ -157,7 +157,7 @@ public class UnitMovementTests
     [Fact]
     public void A_forcibly_moved_unit_is_stopped_only_for_a_while()
     {
-        var unit = battle.Place(soldier, 20, 20);
+        var unit = battle.PlaceUnit(soldier, 20, 20);
         var start = unit.Position;
         unit.ForciblyMove(new(1, 0), FixedPoint.ONE, FixedPoint.Create(4));
         battle.Run(4);
@@ -174,9 +174,9 @@ public class UnitMovementTests
     public void A_unit_that_was_blown_over_a_wall_plans_a_new_path_on_the_other_side(bool isTemporary)
     {
         for (var x = 10; x < 50; x += 2)
-            battle.Build(MapType.Wall, x, 24);
-        var unit = battle.Place(soldier, 20, 21);
-        var behaviour = new FlareAlgorithm(unit, battle.Build(MapType.Cannon, 60, 20));
+            battle.AddElement(MapType.Wall, x, 24);
+        var unit = battle.PlaceUnit(soldier, 20, 21);
+        var behaviour = new FlareAlgorithm(unit, battle.AddElement(MapType.Cannon, 60, 20));
         unit.Algorithm = isTemporary ? new OverrideAttackerAlgorithm(unit, behaviour) : behaviour;
         unit.CalculateDestination();
         unit.ForciblyMove(new(0, 1), FixedPoint.ONE, FixedPoint.Create(8));
@@ -190,8 +190,8 @@ public class UnitMovementTests
         var type = SampleBattle.CreateCard(101, role: CardRole.WallJumper);
         var siege = new SampleBattle(type);
         for (var y = 0; y < Field.EXPECTED_HEIGHT; y += 2)
-            siege.Build(MapType.Wall, 24, y);
-        var (jumper, enemy) = (siege.Place(type, 20, 20), siege.Place(soldier, 30, 20, BattleSide.Defence));
+            siege.AddElement(MapType.Wall, 24, y);
+        var (jumper, enemy) = (siege.PlaceUnit(type, 20, 20), siege.PlaceUnit(soldier, 30, 20, BattleSide.Defence));
         jumper.Algorithm = new SurfaceAttackerAlgorithm<Building>.AStar(jumper, enemy);
         jumper.CalculateDestination();
         siege.Run(300);
@@ -205,11 +205,11 @@ public class UnitMovementTests
         var weakling = SampleBattle.CreateCard(301, attack: 1);
         for (var i = 0; i < 20; i++)
         {
-            var unit = battle.Place(weakling, 20 + i, 20);
+            var unit = battle.PlaceUnit(weakling, 20 + i, 20);
             if (i % 2 == 0)
                 Send(unit, new(30 + i, 70));
             else
-                ((SampleBattle.Standing)unit.Algorithm).Victim = battle.Field.Castle;
+                ((SampleBattle.ControlledAlgorithm)unit.Algorithm).AttackTarget = battle.Field.Castle;
         }
         battle.Run(60);
         Assert.Equal(0, Allocations.Of(() => battle.Run(50)));
@@ -218,7 +218,7 @@ public class UnitMovementTests
 
     private static void Send(Unit unit, VectorFixedPoint2 goal)
     {
-        ((SampleBattle.Standing)unit.Algorithm).Goal = goal;
+        ((SampleBattle.ControlledAlgorithm)unit.Algorithm).Destination = goal;
         unit.CalculateDestination();
     }
 }

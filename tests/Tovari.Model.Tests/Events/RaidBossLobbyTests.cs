@@ -12,9 +12,9 @@ public class RaidBossLobbyTests
         var listed = lobby.GetById(20)!;
 
         lobby.InsertOrReplace(Map(15));
-        var news = Map(20, hp: 3, isFirst: false);
-        lobby.InsertOrReplace(news);
-        Assert.Equal(Make.SerializeToString(news), Make.SerializeToString(listed));
+        var update = Map(20, hp: 3, isFirst: false);
+        lobby.InsertOrReplace(update);
+        Assert.Equal(Make.SerializeToString(update), Make.SerializeToString(listed));
         listed.UpdateFromNotify(new RaidBossChangeNotify { MapId = 15, Hp = 1 });
 
         Assert.Equal([10, 15, 20, 30], lobby.Maps!.Select(m => m.MapId));

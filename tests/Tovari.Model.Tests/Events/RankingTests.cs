@@ -10,8 +10,8 @@ public class RankingTests
     public void Rankings_are_shown_in_pages_of_twenty(int count, int own, int ownPage, int pages)
     {
         var rows = Enumerable.Range(1, count).Select(r => new ScoreEventRankingUserData { Rank = r }).ToArray();
-        var apart = new ScoreEventRankingUserData { Rank = 900 };
-        var ranking = new ScoreEventRankingData(7, rows, apart, own, null);
+        var separateRow = new ScoreEventRankingUserData { Rank = 900 };
+        var ranking = new ScoreEventRankingData(7, rows, separateRow, own, null);
 
         Assert.Equal((ownPage, pages), (ranking.MyPageIndex, ranking.GetPageCount()));
         Assert.Equal(own >= 0 && own < count ? own + 1 : 900, ranking.Myself!.Rank);

@@ -27,10 +27,10 @@ public class ScoreEventBonusTests
         var record = setting.SerializeRoot();
         var data = ScoreEventBonusSettingData.GetRootAsScoreEventBonusSettingData(new ByteBuffer(record.buff, record.startPos));
 
-        Assert.Equal([2, 0, 2, 1, 1], FlatArray.ReadNumbers<int>(data.GetSymbolBonusValABytes()));
-        Assert.Equal([10, 20, 5], FlatArray.ReadNumbers<int>(data.GetSymbolBonusValBBytes()));
-        Assert.Equal([1, 1536, 1, 512], FlatArray.ReadNumbers<int>(data.GetBuildingTypeBonusABytes()));
-        Assert.Equal([2, 1, 1000, 50, 3, 500, 80], FlatArray.ReadNumbers<int>(data.GetBattleScoreBonusValsBytes()));
+        Assert.Equal([2, 0, 2, 1, 1], FlatArray.ToNumbers<int>(data.GetSymbolBonusValABytes()));
+        Assert.Equal([10, 20, 5], FlatArray.ToNumbers<int>(data.GetSymbolBonusValBBytes()));
+        Assert.Equal([1, 1536, 1, 512], FlatArray.ToNumbers<int>(data.GetBuildingTypeBonusABytes()));
+        Assert.Equal([2, 1, 1000, 50, 3, 500, 80], FlatArray.ToNumbers<int>(data.GetBattleScoreBonusValsBytes()));
     }
 
     [Fact]

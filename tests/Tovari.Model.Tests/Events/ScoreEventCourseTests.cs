@@ -8,7 +8,7 @@ public sealed class ScoreEventCourseTests : IDisposable
     private const int EVENT_ID = 71;
     private const int FIRST_STAGE = 7100;
     private const int CARD = 7100101;
-    private const int CUP = 71;
+    private const int RECOVERY_ITEM = 71;
 
     private readonly TestClock clock = new(new DateTime(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc));
     private readonly Player player = new() { Id = 1, Field = new Field(), Resources = new UserResources(1), Teams = { new Team { MaxCards = 2 } } };
@@ -43,8 +43,8 @@ public sealed class ScoreEventCourseTests : IDisposable
         if (!Master<CardType>.Exists(CARD))
             Master<CardType>.Add(CARD, SampleCardType.Create(CARD));
         Master<ResourceRecoveryItemType>.ForceClearAll();
-        AddCup(CUP, 2, EVENT_ID);
-        AddCup(CUP + 1, 1, EVENT_ID + 1);
+        AddRecoveryItem(RECOVERY_ITEM, 2, EVENT_ID);
+        AddRecoveryItem(RECOVERY_ITEM + 1, 1, EVENT_ID + 1);
         ScoreEventStoryData.Instance.CreateStoryData();
     }
 
@@ -128,12 +128,12 @@ public sealed class ScoreEventCourseTests : IDisposable
     [Fact]
     public void An_unfinished_run_is_restored_from_the_save()
     {
-        var own = player.GetScoreEvent(EVENT_ID);
-        own.StartCourse(ScoreEventCourseRank.C, int.MaxValue);
-        own.ProcessBattleResult(player, FIRST_STAGE, CreateResult(70));
+        var saved = player.GetScoreEvent(EVENT_ID);
+        saved.StartCourse(ScoreEventCourseRank.C, int.MaxValue);
+        saved.ProcessBattleResult(player, FIRST_STAGE, CreateResult(70));
 
         var run = Reload().GetScoreEvent(EVENT_ID);
-        Assert.Equal(Make.SerializeToString(own), Make.SerializeToString(run));
+        Assert.Equal(Make.SerializeToString(saved), Make.SerializeToString(run));
         Assert.Equal((FIRST_STAGE + 1, 2), (run.GetCurrentStory()!.Id, run.ChallengeResource.Amount));
         Assert.Equal(int.MaxValue, run.CurrentCourseResult!.GetRngSeedForStage(1));
     }
@@ -141,16 +141,16 @@ public sealed class ScoreEventCourseTests : IDisposable
     [Fact]
     public void Prizes_and_results_not_yet_shown_are_restored_from_the_save()
     {
-        var own = player.GetScoreEvent(EVENT_ID);
-        own.StartCourse(ScoreEventCourseRank.C, 5);
+        var saved = player.GetScoreEvent(EVENT_ID);
+        saved.StartCourse(ScoreEventCourseRank.C, 5);
         for (var stage = 0; stage < 3; stage++)
-            own.ProcessBattleResult(player, FIRST_STAGE + stage, CreateResult(100));
-        Assert.Equal(10, own.NeedPopupPrizes.Dequeue().Key);
+            saved.ProcessBattleResult(player, FIRST_STAGE + stage, CreateResult(100));
+        Assert.Equal(10, saved.NeedPopupPrizes.Dequeue().Key);
 
         var loaded = Reload().GetScoreEvent(EVENT_ID);
         Assert.Equal(1030, Assert.Single(loaded.NeedPopupPrizes).Key);
-        var told = Assert.Single(loaded.NeedPopupCourseResult);
-        Assert.Equal((1000, 0L), (told.t1.EventPoint, told.t2));
+        var restored = Assert.Single(loaded.NeedPopupCourseResult);
+        Assert.Equal((1000, 0L), (restored.t1.EventPoint, restored.t2));
     }
 
     [Fact]
@@ -168,28 +168,28 @@ public sealed class ScoreEventCourseTests : IDisposable
     [Fact]
     public void The_preview_of_the_play_cost_matches_the_actual_payment()
     {
-        for (var tries = ScoreEventPlayer.RESOURCE_MAX; tries > 0; tries--)
+        for (var remainingTries = ScoreEventPlayer.RESOURCE_MAX; remainingTries > 0; remainingTries--)
         {
             clock.UtcNow = clock.UtcNow.AddHours(2);
-            var told = record.PreviewPlayCost();
+            var preview = record.PreviewPlayCost();
             record.PayPlayCost();
-            Assert.Equal((tries - 1, told.GetRemainingTime()), (told.Amount, record.ChallengeResource.GetRemainingTime()));
+            Assert.Equal((remainingTries - 1, preview.GetRemainingTime()), (preview.Amount, record.ChallengeResource.GetRemainingTime()));
         }
     }
 
     [Fact]
     public void Challenge_refills_cost_an_item_or_gems_and_never_exceed_the_maximum()
     {
-        player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, CUP, 2, ResourceChangeReason.UNKNOWN, "", -1);
-        player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, CUP + 1, 1, ResourceChangeReason.UNKNOWN, "", -1);
+        player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, RECOVERY_ITEM, 2, ResourceChangeReason.UNKNOWN, "", -1);
+        player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, RECOVERY_ITEM + 1, 1, ResourceChangeReason.UNKNOWN, "", -1);
         player.Resources.Gems!.SetAmount(19);
         record.PayPlayCost();
-        Assert.False(record.TryRecoveryChallengeResource(player, CUP));
+        Assert.False(record.TryRecoveryChallengeResource(player, RECOVERY_ITEM));
         // This item belongs to another event.
-        Assert.False(record.TryRecoveryChallengeResource(player, CUP + 1));
+        Assert.False(record.TryRecoveryChallengeResource(player, RECOVERY_ITEM + 1));
         record.PayPlayCost();
-        Assert.True(record.TryRecoveryChallengeResource(player, CUP));
-        Assert.Equal((3, 1), (record.ChallengeResource.Amount, player.ItemBox.GetItemCount(ItemBox.CategoryType.ResourceRecoveryItem, CUP)));
+        Assert.True(record.TryRecoveryChallengeResource(player, RECOVERY_ITEM));
+        Assert.Equal((3, 1), (record.ChallengeResource.Amount, player.ItemBox.GetItemCount(ItemBox.CategoryType.ResourceRecoveryItem, RECOVERY_ITEM)));
 
         record.ChallengeResource.Clear();
         Assert.Throws<InvalidOperationException>(record.PayPlayCost);
@@ -222,7 +222,7 @@ public sealed class ScoreEventCourseTests : IDisposable
         Assert.Throws<InvalidOperationException>(() => season.EndDate);
     }
 
-    private static void AddCup(int id, int value, int eventId)
+    private static void AddRecoveryItem(int id, int value, int eventId)
         => Master<ResourceRecoveryItemType>.Add(id, SampleTable.Create(builder => ResourceRecoveryItemType.CreateResourceRecoveryItemType(
             builder, id: id, resourceType: ResourceType.ScoreEventResource, value: value, intParam1: eventId)));
 
@@ -230,7 +230,7 @@ public sealed class ScoreEventCourseTests : IDisposable
     private Player Reload()
     {
         var loaded = new Player { Id = 1, Field = new Field(), Resources = new UserResources(1), Teams = { new Team { MaxCards = 2 } } };
-        SerializeUtils.GetObject<LocalPlayerData>(SerializeUtils.GetByteArray(new LocalPlayerData(player)))!.GiveTo(loaded);
+        SerializeUtils.GetObject<LocalPlayerData>(SerializeUtils.GetByteArray(new LocalPlayerData(player)))!.CopyTo(loaded);
         return loaded;
     }
 

@@ -32,7 +32,7 @@ public class ArrayWindowTests
         Assert.DoesNotContain(0, fromEnd);
         Assert.Equal(
             ["Tried to TrimStart FastResizeArray beyond bounds! 6 > 5 -- trimming by 6",
-             "Tried to TrimEnd FastResizeArray beyond bounds! 0 > -2 -- trimming by 7"], log.Complaints);
+             "Tried to TrimEnd FastResizeArray beyond bounds! 0 > -2 -- trimming by 7"], log.Messages);
     }
 
     [Fact]

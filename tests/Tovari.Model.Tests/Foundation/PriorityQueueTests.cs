@@ -20,7 +20,7 @@ public class PriorityQueueTests
     {
         var random = new Random(9);
         var queue = new PriorityQueue<int, int>(64);
-        var expected = new HeapByHand();
+        var expected = new ReferenceHeap();
         for (var step = 0; step < 20000; step++)
         {
             var choice = random.Next(10);
@@ -54,11 +54,11 @@ public class PriorityQueueTests
         var queue = PriorityQueue<int, int>.MergeQueues(half, new PriorityQueue<int, int>(pairs[50..]));
 
         Assert.Equal(50, half.Count);
-        var out1 = new List<KeyValuePair<int, int>>();
+        var dequeued = new List<KeyValuePair<int, int>>();
         while (!queue.IsEmpty)
-            out1.Add(queue.Dequeue());
-        Assert.Equal(pairs.Select(pair => pair.Key).Order(), out1.Select(pair => pair.Key));
-        Assert.Equal(pairs.Select(pair => pair.Value).Order(), out1.Select(pair => pair.Value).Order());
+            dequeued.Add(queue.Dequeue());
+        Assert.Equal(pairs.Select(pair => pair.Key).Order(), dequeued.Select(pair => pair.Key));
+        Assert.Equal(pairs.Select(pair => pair.Value).Order(), dequeued.Select(pair => pair.Value).Order());
     }
 
     [Fact]
@@ -92,7 +92,7 @@ public class PriorityQueueTests
     }
 
     /// <summary>A second, recursive implementation of the same heap.</summary>
-    private class HeapByHand
+    private class ReferenceHeap
     {
         public readonly List<KeyValuePair<int, int>> Entries = [];
 

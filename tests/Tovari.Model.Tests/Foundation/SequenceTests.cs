@@ -48,10 +48,10 @@ public class SequenceTests
         var carrier = new Units.UnitEnumerator(units.GetEnumerator(), rejected.Contains).GetEnumerable();
         for (var round = 0; round < 2; round++)
         {
-            var met = new List<Unit>();
+            var visited = new List<Unit>();
             foreach (var unit in carrier)
-                met.Add(unit);
-            Assert.Equal(units.Skip(1).Take(2), met);
+                visited.Add(unit);
+            Assert.Equal(units.Skip(1).Take(2), visited);
         }
     }
 }

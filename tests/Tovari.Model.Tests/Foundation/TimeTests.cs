@@ -64,7 +64,7 @@ public class TimeTests
     }
 
     [Fact]
-    public void A_period_holds_its_start_but_not_its_end()
+    public void A_period_includes_its_start_but_not_its_end()
     {
         var term = Term("3-5");
         Assert.Equal([false, true, true, false], new[] { 2, 3, 4, 5 }.Select(d => term.IsEnable(new DateTime(2026, 5, d))));

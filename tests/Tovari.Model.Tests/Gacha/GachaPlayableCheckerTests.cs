@@ -92,11 +92,11 @@ public sealed class GachaPlayableCheckerTests : IDisposable
     [InlineData(false, 0, true)]
     [InlineData(true, 0, false)]
     [InlineData(true, -1, true)]
-    public void A_daily_guarantee_applies_only_to_the_first_draw_of_the_day(bool isDaily, int lastDay, bool isSure)
+    public void A_daily_guarantee_applies_only_to_the_first_draw_of_the_day(bool isDaily, int lastDay, bool isGuaranteed)
     {
         step.IsCommitDaily = isDaily;
         step.Played = new() { IsCurrentStep = true, IsPlayed = true, LastPlayedTime = now.AddDays(lastDay) };
-        Assert.Equal(isSure, Check().IsEnableCommitment);
+        Assert.Equal(isGuaranteed, Check().IsEnableCommitment);
     }
 
     [Theory]
@@ -126,13 +126,13 @@ public sealed class GachaPlayableCheckerTests : IDisposable
     public void Only_the_first_reason_against_a_draw_is_reported()
     {
         gacha.EndTimestamp = now;
-        Assert.Equal("現在開催されていないガチャです。", Refusal());
+        Assert.Equal("現在開催されていないガチャです。", GetError());
         gacha.EndTimestamp = now.AddDays(9);
-        Assert.EndsWith("が不足しています。", Refusal());
+        Assert.EndsWith("が不足しています。", GetError());
         step.IsLimitedOnceUser = step.Played.IsPlayed = true;
-        Assert.Equal("1人1回限定です。", Refusal());
+        Assert.Equal("1人1回限定です。", GetError());
 
-        string Refusal() => Assert.Throws<VokCommonException>(Check().Check).Message;
+        string GetError() => Assert.Throws<VokCommonException>(Check().Check).Message;
     }
 
     private static CardType CreateCard((CardRarity Rarity, CardBranch Branch) card)

@@ -24,11 +24,11 @@ public class AStarPathFinderTests
                 finder.Clear(mode);
                 finder.Run(goal, start);
 
-                var expected = SearchByHand(map, mode, start, goal);
+                var expected = FindReferencePath(map, mode, start, goal);
                 Assert.Equal(expected, finder.Path);
                 found += expected == null ? 0 : 1;
                 if (expected != null)
-                    Assert.Equal(CheapestCost(map, mode, start, goal), expected.Zip(expected.Skip(1)).Sum(step => StepCost(map, mode, step.First, step.Second)));
+                    Assert.Equal(GetLowestCost(map, mode, start, goal), expected.Zip(expected.Skip(1)).Sum(step => StepCost(map, mode, step.First, step.Second)));
             }
         }
         Assert.InRange(found, 40, 179);
@@ -81,7 +81,7 @@ public class AStarPathFinderTests
         return neighbours.Where(n => map.IsOnMap(cell.t1 + n.X, cell.t2 + n.Y)).Select(n => pos + n.X + n.Y * SIZE);
     }
 
-    private static int CheapestCost(Map map, CostMode mode, int start, int goal)
+    private static int GetLowestCost(Map map, CostMode mode, int start, int goal)
     {
         var costs = new Dictionary<int, int>();
         var queue = new System.Collections.Generic.PriorityQueue<int, int>([(start, 0)]);
@@ -98,7 +98,7 @@ public class AStarPathFinderTests
     /// <summary>
     /// A* with a plain list. Of the cells with the lowest score, it visits the one that was added last. A cell that gets cheaper is added again.
     /// </summary>
-    private static List<int>? SearchByHand(Map map, CostMode mode, int start, int goal)
+    private static List<int>? FindReferencePath(Map map, CostMode mode, int start, int goal)
     {
         int Estimate(int pos)
         {

@@ -27,12 +27,12 @@ public class CellSetTests
     public void Enumeration_skips_cells_that_are_removed_during_it()
     {
         CellSet cells = [3, 63, 64, 200];
-        var seen = new List<int>();
+        var enumerated = new List<int>();
         foreach (var cell in cells)
         {
-            seen.Add(cell);
+            enumerated.Add(cell);
             cells.Remove(cell + 1);
         }
-        Assert.Equal([3, 63, 200], seen);
+        Assert.Equal([3, 63, 200], enumerated);
     }
 }

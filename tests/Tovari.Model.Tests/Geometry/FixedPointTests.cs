@@ -17,22 +17,22 @@ public class FixedPointTests
                 var (x, y) = (FixedPoint.CreateFromRaw(a), FixedPoint.CreateFromRaw(b));
                 BigInteger exactA = a, exactB = b;
 
-                Same(exactA + exactB, x + y);
-                Same(exactA + exactB * 256, x + b);
-                Same(exactA * 256 + exactB, a + y);
-                Same(exactA - exactB, x - y);
-                Same(exactA - exactB * 256, x - b);
-                Same(exactA * 256 - exactB, a - y);
-                Same(Wrap(exactA * exactB) >> 8, x * y);
-                Same(exactA * exactB, x * b);
-                Same(exactA * exactB, a * y);
+                AssertRawValue(exactA + exactB, x + y);
+                AssertRawValue(exactA + exactB * 256, x + b);
+                AssertRawValue(exactA * 256 + exactB, a + y);
+                AssertRawValue(exactA - exactB, x - y);
+                AssertRawValue(exactA - exactB * 256, x - b);
+                AssertRawValue(exactA * 256 - exactB, a - y);
+                AssertRawValue(Wrap(exactA * exactB) >> 8, x * y);
+                AssertRawValue(exactA * exactB, x * b);
+                AssertRawValue(exactA * exactB, a * y);
                 Assert.Equal(a < b, x < y);
                 Assert.Equal(a >= Wrap(exactB * 256), x >= b);
                 if (b == 0)
                     continue;
-                Same(BigInteger.Divide(Wrap(exactA * 256), exactB), x / y);
-                Same(BigInteger.Divide(exactA, exactB), x / b);
-                Same(BigInteger.Divide(Wrap(exactA * 65536), exactB), a / y);
+                AssertRawValue(BigInteger.Divide(Wrap(exactA * 256), exactB), x / y);
+                AssertRawValue(BigInteger.Divide(exactA, exactB), x / b);
+                AssertRawValue(BigInteger.Divide(Wrap(exactA * 65536), exactB), a / y);
             }
         }
     }
@@ -162,7 +162,7 @@ public class FixedPointTests
         Assert.Equal("-64(-0.25)", ((FixedPoint)(-64)).ToString());
     }
 
-    private static void Same(BigInteger exact, FixedPoint result)
+    private static void AssertRawValue(BigInteger exact, FixedPoint result)
     {
         if (Wrap(exact) != result.GetRaw())
             Assert.Equal(Wrap(exact), result.GetRaw());

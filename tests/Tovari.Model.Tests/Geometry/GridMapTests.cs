@@ -76,8 +76,8 @@ public class GridMapTests
     [Fact]
     public void Map_change_handlers_are_called_only_for_single_writes()
     {
-        var heard = new List<(int, short, short)>();
-        void Listen(int position, short before, short now) => heard.Add((position, before, field[position]));
+        var changes = new List<(int, short, short)>();
+        void Listen(int position, short before, short now) => changes.Add((position, before, field[position]));
         field.MapChangeObservers += Listen;
         field.Put(3, 7);
         field[new VectorInt2(3, 0)] = 7;
@@ -85,7 +85,7 @@ public class GridMapTests
         field.MapChangeObservers -= Listen;
         field[3] = 1;
 
-        Assert.Equal([(3, 0, 7), (3, 7, 7)], heard);
+        Assert.Equal([(3, 0, 7), (3, 7, 7)], changes);
     }
 
     [Fact]

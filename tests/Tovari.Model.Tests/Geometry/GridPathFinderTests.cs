@@ -17,12 +17,12 @@ public class GridPathFinderTests
                 units.GetByPosition(random.Next(1200)).AddLast(BlankUnit.Create());
             var finder = new GridPathFinder(map, goals, map.GetData());
 
-            var costs = SearchByHand(map, goals);
+            var costs = GetReferenceCosts(map, goals);
             Assert.Equal(costs, finder.CostMap.Select(cost => (int)cost));
             for (var pos = 0; pos < 1200; pos++)
             {
-                Assert.Equal(StepByHand(map, costs, goals, pos, null), finder.GetPath(pos));
-                Assert.Equal(StepByHand(map, costs, goals, pos, units), finder.GetPath(pos, units));
+                Assert.Equal(GetReferenceStep(map, costs, goals, pos, null), finder.GetPath(pos));
+                Assert.Equal(GetReferenceStep(map, costs, goals, pos, units), finder.GetPath(pos, units));
             }
         }
     }
@@ -41,7 +41,7 @@ public class GridPathFinderTests
         var finder = new GridPathFinder(map, [0], map.GetData());
         var end = map.GetPosFromXY(83, 82);
 
-        Assert.Equal(SearchByHand(map, [0]), finder.CostMap.Select(cost => (int)cost));
+        Assert.Equal(GetReferenceCosts(map, [0]), finder.CostMap.Select(cost => (int)cost));
         Assert.True(finder.GetCost(end) > 3000);
         Assert.Equal(0, finder.GetDestination(end, null));
     }
@@ -76,7 +76,7 @@ public class GridPathFinderTests
                 finder.CalculateCost();
 
             Assert.InRange(finder.Version, version, version + 1);
-            Assert.Equal(SearchByHand(map, [5, 600]), finder.CostMap.Select(cost => (int)cost));
+            Assert.Equal(GetReferenceCosts(map, [5, 600]), finder.CostMap.Select(cost => (int)cost));
         }
     }
 
@@ -86,7 +86,7 @@ public class GridPathFinderTests
         var map = CreateMap(new Random(2), 40, 30);
         var finder = new GridPathFinder(map, [100, 101, 700], map.GetData());
         finder.RemoveGrid([101, 102]);
-        Assert.Equal(SearchByHand(map, [100, 700]), finder.CostMap.Select(cost => (int)cost));
+        Assert.Equal(GetReferenceCosts(map, [100, 700]), finder.CostMap.Select(cost => (int)cost));
     }
 
     [Fact]
@@ -95,7 +95,7 @@ public class GridPathFinderTests
         var map = CreateMap(new Random(8), 40, 30);
         var parent = new GridPathFinder(map, [100, 700], map.GetData());
         var child = new GridPathFinder(parent, [100, 700, 1100]);
-        Assert.Equal(SearchByHand(map, [100, 700, 1100]), child.CostMap.Select(cost => (int)cost));
+        Assert.Equal(GetReferenceCosts(map, [100, 700, 1100]), child.CostMap.Select(cost => (int)cost));
         Assert.Equal(1, child.Version);
     }
 
@@ -168,7 +168,7 @@ public class GridPathFinderTests
         return map;
     }
 
-    private static int[] SearchByHand(Map map, int[] goals)
+    private static int[] GetReferenceCosts(Map map, int[] goals)
     {
         var costs = new int[map.Width * map.Height];
         var queue = new System.Collections.Generic.PriorityQueue<int, int>(goals.Where(goal => map[goal] != 0).Select(goal => (goal, (int)map[goal])));
@@ -189,7 +189,7 @@ public class GridPathFinderTests
     /// <summary>
     /// Returns the cheapest neighbour. Among equal ones, prefers a cell without units, then a straight step, then selects by a hash.
     /// </summary>
-    private static int StepByHand(Map map, int[] costs, int[] goals, int pos, Units? units)
+    private static int GetReferenceStep(Map map, int[] costs, int[] goals, int pos, Units? units)
     {
         if (goals.Contains(pos))
             return pos;

@@ -18,7 +18,7 @@ internal class PathField : Field
 
     public void Destroy(MapElement element)
     {
-        ((IPlaced)element).Fall();
+        ((IDestructible)element).SetHpToZero();
         DestroyBuilding(element);
     }
 
@@ -50,12 +50,12 @@ internal class PathField : Field
         return SampleTable.Create(builder => MapElementMaster.CreateMapElementMaster(builder, id: id, buildingType: id));
     }
 
-    private interface IPlaced
+    private interface IDestructible
     {
-        void Fall();
+        void SetHpToZero();
     }
 
-    public class House : Building, IPlaced
+    public class House : Building, IDestructible
     {
         private static readonly MapElementMaster master = CreateMaster(MapType.Cannon);
 
@@ -71,12 +71,12 @@ internal class PathField : Field
 
         public override bool[,] GetMatrix() => Matrix.COMMON_6_6;
 
-        public void Fall() => hp = 0;
+        public void SetHpToZero() => hp = 0;
     }
 
     public class Tower : House;
 
-    public class Fence : Wall, IPlaced
+    public class Fence : Wall, IDestructible
     {
         private static readonly MapElementMaster master = CreateMaster(MapType.Wall);
 
@@ -86,6 +86,6 @@ internal class PathField : Field
             Load(master);
         }
 
-        public void Fall() => hp = 0;
+        public void SetHpToZero() => hp = 0;
     }
 }

@@ -11,20 +11,20 @@ public sealed class ServiceTests : IDisposable
     private readonly TestClock clock = new(Now);
     private readonly Session session = new();
 
-    static ServiceTests() => Array.ForEach([typeof(Ask), typeof(Stray)], SerializeUtils.binder.Add);
+    static ServiceTests() => Array.ForEach([typeof(GetStoryExecutorCommand), typeof(Stray)], SerializeUtils.binder.Add);
 
     public void Dispose() => clock.Dispose();
 
     [Fact]
     public void A_command_created_early_gets_service_id_and_time_when_sent()
     {
-        var early = new FunctionTransportFuture<ServiceExecutor<StoryService>, FriendService>(new Ask());
+        var early = new FunctionTransportFuture<ServiceExecutor<StoryService>, FriendService>(new GetStoryExecutorCommand());
         clock.UtcNow = Now.AddSeconds(5);
         var friends = ReceiveExecutor(new FriendServiceExecutor(), 10005);
         friends.Execute(early);
         var (future, request) = Assert.Single(session.Queue);
         Assert.Same(early, future);
-        var arrived = SerializeUtils.GetObject<Ask>(request)!;
+        var arrived = SerializeUtils.GetObject<GetStoryExecutorCommand>(request)!;
         Assert.Equal((10005, Now.AddSeconds(5)), (arrived.ServiceId, arrived.CommandTime));
         Assert.Throws<ArgumentException>(() => friends.Execute(new FunctionTransportFuture<int, FriendService>(new Stray())));
     }
@@ -59,7 +59,7 @@ public sealed class ServiceTests : IDisposable
         return executor;
     }
 
-    private sealed class Ask : ServiceFunctionCommand<ServiceExecutor<StoryService>, FriendService>
+    private sealed class GetStoryExecutorCommand : ServiceFunctionCommand<ServiceExecutor<StoryService>, FriendService>
     {
         public override ServiceExecutor<StoryService> Execute(FriendService service) => throw new NotSupportedException();
     }

@@ -12,13 +12,13 @@ public class PlayerCommandTests
     public void Commands_are_serialized_with_all_public_properties(Type type)
     {
         var command = RuntimeHelpers.GetUninitializedObject(type);
-        var words = Array.FindAll(type.GetProperties(), word => word is { CanRead: true, SetMethod.IsPublic: true });
-        foreach (var word in words)
-            word.SetValue(command, CreateSample(word.PropertyType));
+        var properties = Array.FindAll(type.GetProperties(), property => property is { CanRead: true, SetMethod.IsPublic: true });
+        foreach (var property in properties)
+            property.SetValue(command, CreateSample(property.PropertyType));
 
-        var arrived = SerializeUtils.GetObject<PlayerCommand>(SerializeUtils.GetByteArray(command));
-        Assert.IsType(type, arrived);
-        Assert.All(words, word => Assert.Equal(word.GetValue(command), word.GetValue(arrived)));
+        var copy = SerializeUtils.GetObject<PlayerCommand>(SerializeUtils.GetByteArray(command));
+        Assert.IsType(type, copy);
+        Assert.All(properties, property => Assert.Equal(property.GetValue(command), property.GetValue(copy)));
     }
 
     private static object? CreateSample(Type type)

@@ -77,14 +77,14 @@ public class WalletTests
     [Theory]
     [InlineData(true, 300)]
     [InlineData(false, 600)]
-    public void Removing_a_storage_moves_its_gold_to_the_others_except_in_battle(bool isOnBattle, int left)
+    public void Removing_a_storage_moves_its_gold_to_the_others_except_in_battle(bool isOnBattle, int remaining)
     {
         var wallet = new UserResources(1);
         BaseResource[] stores = [CreateGold(1000), CreateGold(1000)];
         Array.ForEach(stores, store => wallet.AddResourceStore(store, false));
         wallet.Gold.UpdateAmount(600, ResourceChangeReason.CHEAT, "", "");
         wallet.RemoveResourceStore(stores[0], isOnBattle);
-        Assert.Equal(left, stores[1].Amount);
+        Assert.Equal(remaining, stores[1].Amount);
     }
 
     [Fact]
@@ -120,16 +120,16 @@ public class WalletTests
     {
         var start = new DateTime(2026, 4, 1, 0, 0, 0, DateTimeKind.Utc);
         using var clock = new TestClock(start);
-        var (here, there) = (new TimedResource(FixedPoint.Create(10), ResourceType.Gold), new TimedResource(FixedPoint.Create(10), ResourceType.Gold));
-        here.Initialize(1000, 0);
-        there.Initialize(1000, 0);
+        var (client, server) = (new TimedResource(FixedPoint.Create(10), ResourceType.Gold), new TimedResource(FixedPoint.Create(10), ResourceType.Gold));
+        client.Initialize(1000, 0);
+        server.Initialize(1000, 0);
         clock.UtcNow = start.AddSeconds(21);
-        Assert.Equal(2, here.Amount);
+        Assert.Equal(2, client.Amount);
         clock.UtcNow = start.AddSeconds(19);
-        here.TemporaryBoost(2, TimeSpan.FromMinutes(1));
-        there.TemporaryBoost(2, TimeSpan.FromMinutes(1));
+        client.TemporaryBoost(2, TimeSpan.FromMinutes(1));
+        server.TemporaryBoost(2, TimeSpan.FromMinutes(1));
         clock.UtcNow = start.AddSeconds(41);
-        Assert.Equal((7, 7), (here.Amount, there.Amount));
+        Assert.Equal((7, 7), (client.Amount, server.Amount));
     }
 
     [Fact]
@@ -186,11 +186,11 @@ public class WalletTests
     [InlineData(3, 2000, -99, 59)]
     [InlineData(0, -2000, -99, -39)]
     [InlineData(0, -2000, -10, -10)]
-    public void Trophy_changes_depend_on_stars_and_opponent_strength_within_limits(int stars, int ahead, int limit, int change)
+    public void Trophy_changes_depend_on_stars_and_opponent_strength_within_limits(int stars, int trophyDifference, int limit, int change)
     {
         var attacker = new Player { Resources = new UserResources(1) };
         attacker.Resources.Trophy.SetAmount(3000);
-        Assert.Equal(change, attacker.CalculateGetTrophy(stars, 3000 + ahead, new() { [stars] = limit }));
+        Assert.Equal(change, attacker.CalculateGetTrophy(stars, 3000 + trophyDifference, new() { [stars] = limit }));
     }
 
     [Fact]

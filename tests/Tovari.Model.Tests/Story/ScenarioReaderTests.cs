@@ -5,7 +5,7 @@ public class ScenarioReaderTests
     [Fact]
     public void Scenario_lines_are_parsed_into_pages_and_stage_directions()
     {
-        var book = ScenarioReader.Read("""
+        var result = ScenarioReader.Read("""
             # Notes are for writers.
             [story_101_a]
             @place Harbor evening
@@ -18,8 +18,8 @@ public class ScenarioReaderTests
             @enter エルナ right
             エルナ!: 時刻は 8:04 です。
             """);
-        Assert.Empty(book.Mistakes);
-        Assert.Equal([("story_101_a", 2), ("story_101_b", 9)], book.Scenes.Select(static scene => (scene.Label, scene.Line)));
+        Assert.Empty(result.Mistakes);
+        Assert.Equal([("story_101_a", 2), ("story_101_b", 9)], result.Scenes.Select(static scene => (scene.Label, scene.Line)));
         Assert.Equal(
             [
                 new ScenarioPlace("Harbor", ScenarioLight.Evening) { Line = 3 },
@@ -28,10 +28,10 @@ public class ScenarioReaderTests
                 new ScenarioPage("トムレル", ScenarioMood.Angry, "だれが？") { Line = 6 },
                 new ScenarioPage("", ScenarioMood.Calm, "風が吹く。") { Line = 7 },
             ],
-            book.Scenes[0].Steps);
+            result.Scenes[0].Steps);
         Assert.Equal(
             [new ScenarioEntrance("エルナ", ScenarioSide.Right) { Line = 10 }, new ScenarioPage("エルナ", ScenarioMood.Angry, "時刻は 8:04 です。") { Line = 11 }],
-            book.Scenes[1].Steps);
+            result.Scenes[1].Steps);
     }
 
     [Theory]
@@ -43,15 +43,15 @@ public class ScenarioReaderTests
     [InlineData("@sound")]
     public void An_invalid_line_is_reported_and_skipped(string line)
     {
-        var book = ScenarioReader.Read($"[a]\nエルナ: はい。\n{line}\nエルナ: では。");
-        Assert.Equal(3, Assert.Single(book.Mistakes).Line);
-        Assert.Equal(2, Assert.Single(book.Scenes).Steps.Count);
+        var result = ScenarioReader.Read($"[a]\nエルナ: はい。\n{line}\nエルナ: では。");
+        Assert.Equal(3, Assert.Single(result.Mistakes).Line);
+        Assert.Equal(2, Assert.Single(result.Scenes).Steps.Count);
     }
 
     [Fact]
     public void Pages_longer_than_the_limit_are_reported()
     {
-        var longest = new string('あ', ScenarioReader.LongestPage);
+        var longest = new string('あ', ScenarioReader.MaxPageLength);
         Assert.Empty(ScenarioReader.Read($"[a]\n: {longest}").Mistakes);
         Assert.Single(ScenarioReader.Read($"[a]\n: {longest}あ").Mistakes);
     }

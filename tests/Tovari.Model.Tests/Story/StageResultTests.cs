@@ -7,7 +7,7 @@ namespace Tovari;
 public sealed class StageResultTests : IDisposable
 {
     private const int FIRST = 8101;
-    private const int LATER = 8201;
+    private const int SECOND_CHAPTER_STAGE = 8201;
 
     private static readonly DateTime release = new(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
@@ -31,12 +31,12 @@ public sealed class StageResultTests : IDisposable
 
     [Theory]
     [InlineData(-1, FIRST + 1, -1, 1)]
-    [InlineData(0, FIRST + 1, LATER, 2)]
+    [InlineData(0, FIRST + 1, SECOND_CHAPTER_STAGE, 2)]
     public void A_chapter_is_available_only_from_its_release_date(int minutes, int second, int third, int shown)
     {
         clock.UtcNow = release.AddMinutes(minutes);
         Assert.Equal([second, third], new[] { FIRST, FIRST + 1 }.Select(SinglePlayerData.Instance.GetNextStageId));
-        Assert.Equal(FIRST + 1, SinglePlayerData.Instance.GetPrevStageId(LATER));
+        Assert.Equal(FIRST + 1, SinglePlayerData.Instance.GetPrevStageId(SECOND_CHAPTER_STAGE));
         foreach (var stage in (int[])[FIRST, FIRST + 1])
             player.StageResults.Overwrite(stage, new(1, null));
         Assert.Equal(shown, player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true).Count);
@@ -78,13 +78,13 @@ public sealed class StageResultTests : IDisposable
 
     private (int Stars, int Gems, bool IsForTime)[] Win(int stars, int frames)
     {
-        var marks = StageSettlement.GetMarks(player, FIRST);
+        var receivedRewards = StageSettlement.GetReceivedRewards(player, FIRST);
         player.StageResults.UpdateResult(FIRST, new(stars, frames), TimeService.UtcNow);
         var builder = new FlatBufferBuilder(32);
         BattleResultContents.FinishBattleResultContentsBuffer(
             builder, BattleResultContents.CreateBattleResultContents(builder, buildingNum: 2, destroyedNum: stars - 1, destroyedCastle: true));
         var result = (BattleResult)FlatBuffersIndex.Instantiate(builder.DataBuffer, null)!;
-        return [.. StageSettlement.Earn(player, FIRST, result, marks).Select(static set => (set.Stars, ((RewardResource)set.Reward).Number, set.IsForTime))];
+        return [.. StageSettlement.ClaimNewRewards(player, FIRST, result, receivedRewards).Select(static set => (set.Stars, ((RewardResource)set.Reward).Number, set.IsForTime))];
     }
 
     private static CampaignChapter CreateChapter(int id, DateTime release) => new()

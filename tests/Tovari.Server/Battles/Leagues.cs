@@ -38,14 +38,14 @@ public sealed class Member
 /// <summary>Runs the league: creates its groups, lets simulated members attack and changes the ratings at the end.</summary>
 internal sealed class Leagues(GameServer server)
 {
-    private LeagueBook Book => server.State<LeagueBook>();
+    private LeagueBook Book => server.GetState<LeagueBook>();
 
-    private BattleBook Battles => server.State<BattleBook>();
+    private BattleBook Battles => server.GetState<BattleBook>();
 
     public Group Current => Book.Groups[^1];
 
     /// <summary>Duration of a group. It is the same as that of a term of the tournament.</summary>
-    private TimeSpan Length => server.TournamentPeriod * (TournamentRules.ROUNDS + 1);
+    private TimeSpan GroupDuration => server.TournamentPeriod * (TournamentRules.ROUNDS + 1);
 
     public int GetRate(long userId) => Book.Rates.GetValueOrDefault(userId, TournamentRules.FIRST_RATE);
 
@@ -54,14 +54,14 @@ internal sealed class Leagues(GameServer server)
     /// <summary>Starts the next group when the current one has ended.</summary>
     public void Update()
     {
-        LetOthersAttack();
+        RunSimulatedAttacks();
         var matches = new Matches(server);
         matches.EndOverdue();
         if (Book.Groups.LastOrDefault() is { } group && (group.End > TimeService.UtcNow || matches.HasUnfinished(BattleMode.League, group.End)))
             return;
         if (Book.Groups.Count > 0)
             Settle(Current);
-        Book.Groups.Add(new Group { Start = TimeService.UtcNow, End = TimeService.UtcNow + Length });
+        Book.Groups.Add(new Group { Start = TimeService.UtcNow, End = TimeService.UtcNow + GroupDuration });
         foreach (var account in server.Accounts.All.Where(static account => account.IsSimulated))
             Join(account.Id);
         Save();
@@ -91,7 +91,7 @@ internal sealed class Leagues(GameServer server)
             .Select(entry => server.Accounts.Find(entry.Key)).FirstOrDefault();
     }
 
-    public void Enter(PastBattle battle)
+    public void AddBattle(PastBattle battle)
     {
         // The battle belongs to the previous group, whose result is final.
         if (battle.Date < Current.Start)
@@ -115,7 +115,7 @@ internal sealed class Leagues(GameServer server)
     /// Fights one battle for each simulated member. The battles are spread evenly over the group's duration. If the clock has jumped, the missed
     /// battles follow with their original dates.
     /// </summary>
-    public void LetOthersAttack()
+    public void RunSimulatedAttacks()
     {
         // Not needed in a group without real users.
         if (Book.Groups.Count == 0 || Current.Members.Keys.All(IsSimulated))
@@ -127,7 +127,7 @@ internal sealed class Leagues(GameServer server)
             if (date > TimeService.UtcNow || others[i].Value.Attacks.Count > 0 || FindOpponent(others[i].Key) is not { } opponent)
                 continue;
             var match = CreateMatch(server.Accounts.Find(others[i].Key)!, opponent, date);
-            Enter(new Matches(server).Remember(match, SimulatedAttack.Fight(match, cards: 2)));
+            AddBattle(new Matches(server).AddToHistory(match, SimulatedAttack.Fight(match, cards: 2)));
         }
     }
 

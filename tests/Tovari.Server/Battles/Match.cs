@@ -39,7 +39,7 @@ public sealed class Match
     /// <summary>The attacker's serialized record, with which the server simulates the battle.</summary>
     public byte[] AttackerRecord { get; set; } = [];
 
-    public Task<BattlePlayer>? SecondFight { get; set; }
+    public Task<BattlePlayer>? ServerSimulation { get; set; }
 
     /// <summary>
     /// Serializes the defender's record without private data. Mines stop producing in it, so that the loot doesn't depend on the time at

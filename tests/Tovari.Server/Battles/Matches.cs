@@ -7,9 +7,9 @@ internal sealed class Matches(GameServer server)
 {
     private static readonly TimeSpan ShieldOfStar = TimeSpan.FromHours(4);
 
-    private List<Match> Running => server.State<MatchList>().Running;
+    private List<Match> Running => server.GetState<MatchList>().Running;
 
-    private BattleBook Book => server.State<BattleBook>();
+    private BattleBook Book => server.GetState<BattleBook>();
 
     public Match? FindAttackBy(long userId) => Running.Find(match => match.Attacker.Id == userId);
 
@@ -36,22 +36,22 @@ internal sealed class Matches(GameServer server)
         if (FindAttackBy(match.Attacker.Id) is { } former)
             GiveUp(former);
         Running.Add(match);
-        return new(SerializeUtils.GetObject<Player>(match.Town)!, match.Seed, match.Start, match.Searched, Garrisons.GetUnits(match.Attacker.Player),
+        return new(SerializeUtils.GetObject<Player>(match.Town)!, match.Seed, match.Start, match.Searched, Reinforcements.GetUnits(match.Attacker.Player),
             match.Medals, match.FixedLoot);
     }
 
     public void Cancel(Match match)
     {
         Running.Remove(match);
-        match.Defender.Waiting?.Tell(new EndLoginWaitNotify());
+        match.Defender.WaitingSession?.Notify(new EndLoginWaitNotify());
         // Sends all units, because the client has ignored those that arrived during the battle.
-        Garrisons.Tell(match.Attacker);
+        Reinforcements.NotifyUnits(match.Attacker);
     }
 
     /// <summary>Simulates a reported battle again and settles it. Throws if the result differs from the report.</summary>
-    public BattleReward Judge(Match match, BattleResultData report, int finalTime)
+    public BattleReward CheckResult(Match match, BattleResultData report, int finalTime)
     {
-        var battle = FightAgain(match, report.SelectedTeam, finalTime);
+        var battle = RepeatBattle(match, report.SelectedTeam, finalTime);
         var own = new BattleResultData(battle, battle.AttackerPlayer);
         var isRight = false;
         try
@@ -82,12 +82,12 @@ internal sealed class Matches(GameServer server)
         match.AttackerRecord = SavedRecord.Write(match.Attacker.Player);
         try
         {
-            Settle(match, Referee.Fight(match, match.Attacker.Player.SelectedTeamIndex, BattleStatus.MATCH_DURATION));
+            Settle(match, BattleSimulator.Fight(match, match.Attacker.Player.SelectedTeamIndex, BattleStatus.MATCH_DURATION));
         }
         catch (Exception error)
         {
             // The inputs were invalid. A remaining battle would lock out both users.
-            server.Note(error);
+            server.LogError(error);
             Cancel(match);
         }
     }
@@ -102,24 +102,24 @@ internal sealed class Matches(GameServer server)
     /// <summary>Ends all battles when the server shuts down.</summary>
     public void EndAll() => Running.ToList().ForEach(GiveUp);
 
-    private BattlePlayer FightAgain(Match match, int team, int finalTime)
+    private BattlePlayer RepeatBattle(Match match, int team, int finalTime)
     {
         var record = SavedRecord.Write(match.Attacker.Player);
         // The attacker's record may have changed during the simulation, for example by a present.
-        if (match.SecondFight == null || !match.AttackerRecord.AsSpan().SequenceEqual(record))
+        if (match.ServerSimulation == null || !match.AttackerRecord.AsSpan().SequenceEqual(record))
         {
             match.AttackerRecord = record;
-            match.SecondFight = Task.Run(() => Referee.Fight(match, team, finalTime));
+            match.ServerSimulation = Task.Run(() => BattleSimulator.Fight(match, team, finalTime));
         }
-        if (!match.SecondFight.IsCompleted)
-            throw new AnswerLaterException(match.SecondFight);
-        if (match.SecondFight.IsFaulted)
+        if (!match.ServerSimulation.IsCompleted)
+            throw new AnswerLaterException(match.ServerSimulation);
+        if (match.ServerSimulation.IsFaulted)
             Cancel(match);
-        return match.SecondFight.GetAwaiter().GetResult();
+        return match.ServerSimulation.GetAwaiter().GetResult();
     }
 
     /// <summary>Adds a finished battle to the histories of both users.</summary>
-    public PastBattle Remember(Match match, BattlePlayer battle)
+    public PastBattle AddToHistory(Match match, BattlePlayer battle)
     {
         var past = Book.Add(match, battle);
         server.Save<BattleBook>();
@@ -128,13 +128,13 @@ internal sealed class Matches(GameServer server)
         return past;
 
         void Tell(Account account, BattleHistoryType type)
-            => account.Session?.Tell(new AddBattleHistoryNotify { Type = type, Summary = past.Describe(server.Accounts, type) });
+            => account.Session?.Notify(new AddBattleHistoryNotify { Type = type, Summary = past.Describe(server.Accounts, type) });
     }
 
     private BattleReward Settle(Match match, BattlePlayer battle)
     {
         var (attacker, stars) = (battle.AttackerPlayer, battle.BattleResult.CurrentStars);
-        var past = Remember(match, battle);
+        var past = AddToHistory(match, battle);
         var reward = new BattleReward { DiffPoint = past.AttackPoint };
         if (match.Mode == BattleMode.Multi)
         {
@@ -146,13 +146,13 @@ internal sealed class Matches(GameServer server)
         }
         if (match.Mode == BattleMode.League)
             LeagueRules.GetAttackPrize(ClassLadder<LeagueClass>.GetClass(new Leagues(server).GetRate(match.Attacker.Id))).PushToBattleReward(reward, attacker);
-        server.Act(match.Attacker, _ =>
+        server.ChangePlayer(match.Attacker, _ =>
         {
             BattleResult.SubtractBattleCost(attacker, battle.Team.TotalCost(attacker), ResourceChangeReason.UNKNOWN);
-            StageSettlement.TakeLoot(attacker, battle);
+            StageSettlement.AddLoot(attacker, battle);
             if (match.Mode == BattleMode.Multi)
                 attacker.Resources.Trophy.UpdateAmount(Math.Max(0, attacker.Trophy + past.AttackPoint), ResourceChangeReason.UNKNOWN, "", "");
-            new Letters(server).Give(match.Attacker, attacker, reward.BattleRewards());
+            new Letters(server).GiveOrSend(match.Attacker, attacker, reward.BattleRewards());
             attacker.ProcessBattleResult(
                 new BattleResultData(battle, attacker), battle.Field.GetCastleLevel(), match.Mode != BattleMode.Multi, match.Mode == BattleMode.Tournament);
             match.Attacker.Player = attacker;
@@ -163,27 +163,27 @@ internal sealed class Matches(GameServer server)
         // Simulated players lose nothing and get no shield, so that they can always be attacked.
         if (match is { Mode: BattleMode.Multi, Defender.IsSimulated: false })
         {
-            server.Act(match.Defender, player => Rob(player, battle, past));
+            server.ChangePlayer(match.Defender, player => ApplyLosses(player, battle, past));
             if (stars > 0)
                 Book.Shields[match.Defender.Id] = TimeService.UtcNow + ShieldOfStar * stars;
         }
         server.Save<BattleBook>();
         if (match.Mode == BattleMode.Tournament)
-            new Tournaments(server).Enter(past);
+            new Tournaments(server).AddAttack(past);
         if (match.Mode == BattleMode.League)
-            new Leagues(server).Enter(past);
+            new Leagues(server).AddBattle(past);
         Cancel(match);
         return reward;
     }
 
-    private static void Rob(Player player, BattlePlayer battle, PastBattle past)
+    private static void ApplyLosses(Player player, BattlePlayer battle, PastBattle past)
     {
         foreach (var (type, amount) in battle.BattleStatus.StolenStorageResources)
-            Take(player.Resources.GetResourceByType(type)!, amount);
+            Subtract(player.Resources.GetResourceByType(type)!, amount);
         foreach (var (producer, stolen) in battle.BattleStatus.StolenProducerResources)
-            Take(CommandUtils.GetMapElement<ResourceProduceBuilding>(player.Field, CommandUtils.PackMapElement(producer)).StoredResource, stolen.Values.Sum());
+            Subtract(CommandUtils.GetMapElement<ResourceProduceBuilding>(player.Field, CommandUtils.PackMapElement(producer)).StoredResource, stolen.Values.Sum());
         player.Resources.Trophy.UpdateAmount(player.Trophy + past.DefendPoint, ResourceChangeReason.UNKNOWN, "", "");
     }
 
-    private static void Take(BaseResource from, int amount) => from.Subtract(Math.Min(from.Amount, amount), ResourceChangeReason.UNKNOWN, "", "");
+    private static void Subtract(BaseResource from, int amount) => from.Subtract(Math.Min(from.Amount, amount), ResourceChangeReason.UNKNOWN, "", "");
 }

@@ -13,7 +13,7 @@ internal sealed class Opponents(GameServer server)
 {
     private const int Count = 6;
 
-    private Dictionary<long, List<Offer>> Offers => server.State<OfferBook>().Offers;
+    private Dictionary<long, List<Offer>> Offers => server.GetState<OfferBook>().Offers;
 
     public Offer? FindOffer(long userId, long target) => Offers.GetValueOrDefault(userId)?.Find(offer => offer.Target == target);
 

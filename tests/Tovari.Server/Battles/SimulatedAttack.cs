@@ -9,7 +9,7 @@ internal static class SimulatedAttack
 
     /// <param name="cards">Maximum number of cards that take part.</param>
     public static BattlePlayer Fight(Match match, int cards = int.MaxValue)
-        => Referee.Fight(match, match.Attacker.Player.SelectedTeamIndex, (field, attacker) => Plan(field, attacker.SelectedTeam.CardList.Take(cards)));
+        => BattleSimulator.Fight(match, match.Attacker.Player.SelectedTeamIndex, (field, attacker) => Plan(field, attacker.SelectedTeam.CardList.Take(cards)));
 
     /// <summary>Returns the inputs for an attack with the whole team.</summary>
     public static EventRecorder Plan(Field field, Player attacker) => Plan(field, attacker.SelectedTeam.CardList);

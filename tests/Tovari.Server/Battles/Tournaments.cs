@@ -6,9 +6,9 @@ internal sealed class Tournaments(GameServer server)
     private const int PeriodsOfTerm = TournamentRules.ROUNDS + 1;
     private const int RateStepOfSimulated = 35;
 
-    private TournamentBook Book => server.State<TournamentBook>();
+    private TournamentBook Book => server.GetState<TournamentBook>();
 
-    private BattleBook Battles => server.State<BattleBook>();
+    private BattleBook Battles => server.GetState<BattleBook>();
 
     private int EntryPeriod => (Book.Periods + PeriodsOfTerm - 1) / PeriodsOfTerm * PeriodsOfTerm;
 
@@ -70,7 +70,7 @@ internal sealed class Tournaments(GameServer server)
     }
 
     /// <summary>Adds a finished attack to the attacker's current round.</summary>
-    public void Enter(PastBattle battle)
+    public void AddAttack(PastBattle battle)
     {
         // An attack that began before this round was against another opponent.
         if (Get(battle.Attacker).Running?.Bouts[^1] is not { IsFinished: false, OwnBattle: 0 } bout || battle.Date < bout.Start)
@@ -106,16 +106,16 @@ internal sealed class Tournaments(GameServer server)
         {
             if (waiting.TryDequeue(out var other))
             {
-                Meet(contestant, other, start, end);
-                Meet(other, contestant, start, end);
+                AddBout(contestant, other, start, end);
+                AddBout(other, contestant, start, end);
             }
             else
-                MeetSimulated(contestant, start, end);
+                AddBoutWithSimulatedPlayer(contestant, start, end);
         }
     }
 
     /// <summary>Pairs the user with a simulated player, who attacks immediately, with one more card in each round.</summary>
-    private void MeetSimulated(Contestant contestant, DateTime start, DateTime end)
+    private void AddBoutWithSimulatedPlayer(Contestant contestant, DateTime start, DateTime end)
     {
         var met = contestant.Running!.Bouts.ConvertAll(static bout => bout.Enemy);
         var level = server.Accounts.Find(contestant.UserId)!.Player.Field.GetCastleLevel();
@@ -126,12 +126,12 @@ internal sealed class Tournaments(GameServer server)
             contestant.Running.Bouts.Add(new Bout { Start = start, End = end });
             return;
         }
-        Meet(contestant, Get(enemy.Id), start, end);
+        AddBout(contestant, Get(enemy.Id), start, end);
         var match = CreateMatch(enemy, server.Accounts.Find(contestant.UserId)!, null, start);
-        contestant.Running.Bouts[^1].EnemyBattle = new Matches(server).Remember(match, SimulatedAttack.Fight(match, contestant.Running.Bouts.Count)).Id;
+        contestant.Running.Bouts[^1].EnemyBattle = new Matches(server).AddToHistory(match, SimulatedAttack.Fight(match, contestant.Running.Bouts.Count)).Id;
     }
 
-    private void Meet(Contestant contestant, Contestant enemy, DateTime start, DateTime end) => contestant.Running!.Bouts.Add(new Bout
+    private void AddBout(Contestant contestant, Contestant enemy, DateTime start, DateTime end) => contestant.Running!.Bouts.Add(new Bout
     {
         Start = start, End = end, Enemy = enemy.UserId, EnemyRate = enemy.Rate,
         Town = SerializeUtils.GetByteArray(server.Accounts.Find(enemy.UserId)!.Player),

@@ -23,7 +23,7 @@ internal sealed class ClearTimes(GameServer server)
     private static readonly TimeSpan Week = TimeSpan.FromDays(7);
     private static readonly TimeSpan Period = Week + TimeSpan.FromDays(1);
 
-    private ClearTimeBook Book => server.State<ClearTimeBook>();
+    private ClearTimeBook Book => server.GetState<ClearTimeBook>();
 
     private Replays Replays => new(server);
 
@@ -47,9 +47,9 @@ internal sealed class ClearTimes(GameServer server)
     }
 
     /// <summary>Stores a victory that is faster than the user's previous ones.</summary>
-    public void Enter(Account account, StageBattle battle)
+    public void AddVictory(Account account, StageBattle battle)
     {
-        var (stageId, result) = (battle.Driver.SingleStageId, battle.Driver.BattleResult);
+        var (stageId, result) = (battle.Battle.SingleStageId, battle.Battle.BattleResult);
         if (!result.Won)
             return;
         if (!Book.Stages.TryGetValue(stageId, out var times))

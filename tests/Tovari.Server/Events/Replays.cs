@@ -12,7 +12,7 @@ internal sealed class Replays(GameServer server)
 {
     public long Add(Replay replay)
     {
-        var id = ++server.State<ReplayCounter>().LastId;
+        var id = ++server.GetState<ReplayCounter>().LastId;
         server.Save<ReplayCounter>();
         server.Files.Write(GetName(id), SerializeUtils.GetByteArray(replay));
         return id;

@@ -12,7 +12,7 @@ public sealed class RivalList
 /// </summary>
 internal sealed class Rivals(GameServer server)
 {
-    private HashSet<(long UserId, int Id)> Playing => server.State<RivalList>().Playing;
+    private HashSet<(long UserId, int Id)> Playing => server.GetState<RivalList>().Playing;
 
     private IEnumerable<Account> Players => server.Accounts.All.Where(static account => account.IsSimulated);
 
@@ -31,8 +31,8 @@ internal sealed class Rivals(GameServer server)
     {
         foreach (var rival in Players.Where(rival => Playing.Add((rival.Id, stageId))))
         {
-            server.Post(() => server.Act(rival, player =>
-                new ClearTimes(server).Enter(rival, Fight(player, AllStoryData.GetStageById(stageId), (int)rival.Id))));
+            server.Post(() => server.ChangePlayer(rival, player =>
+                new ClearTimes(server).AddVictory(rival, Fight(player, AllStoryData.GetStageById(stageId), (int)rival.Id))));
         }
     }
 
@@ -41,13 +41,13 @@ internal sealed class Rivals(GameServer server)
         // After the event, battles no longer count, so the run would never end.
         if (!Master<ScoreEventStoryChapter>.Get(eventId).IsPlayable())
             return;
-        server.Act(rival, player =>
+        server.ChangePlayer(rival, player =>
         {
             var record = player.GetScoreEvent(eventId);
             if (record.CurrentCourseResult == null)
                 record.StartCourse(rank, (int)rival.Id);
             var stage = AllStoryData.GetStageById(record.GetCurrentStory()!.Id);
-            new ScoreCourses(server).Count(rival, stage, Fight(player, stage, record.CurrentCourseResult!.GetRngSeedForStage(stage.subId)));
+            new ScoreCourses(server).CountBattle(rival, stage, Fight(player, stage, record.CurrentCourseResult!.GetRngSeedForStage(stage.subId)));
         });
         if (rival.Player.GetScoreEvent(eventId).CurrentCourseResult != null)
             server.Post(() => PlayCourse(rival, eventId, rank));
@@ -55,5 +55,5 @@ internal sealed class Rivals(GameServer server)
 
     /// <summary>Fights with a copy of the player, because a battle changes its attacker.</summary>
     private static StageBattle Fight(Player rival, CampaignData.Stage stage, int seed)
-        => Referee.Fight(SavedRecord.Read(SavedRecord.Write(rival)), stage, ServerContent.GetTreasure(stage.id), seed, TimeService.UtcNow, SimulatedAttack.Plan);
+        => BattleSimulator.Fight(SavedRecord.Read(SavedRecord.Write(rival)), stage, ServerContent.GetTreasure(stage.id), seed, TimeService.UtcNow, SimulatedAttack.Plan);
 }

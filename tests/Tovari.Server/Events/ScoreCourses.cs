@@ -3,17 +3,17 @@ namespace Tovari.Server;
 /// <summary>Counts the battles of score events, and sends prizes for points and ranks.</summary>
 internal sealed class ScoreCourses(GameServer server)
 {
-    private ScoreBook Book => server.State<ScoreBook>();
+    private ScoreBook Book => server.GetState<ScoreBook>();
 
     private Replays Replays => new(server);
 
     /// <summary>Returns the user's record of the event. If he has left a battle, he must pay to continue his run.</summary>
-    public ScoreEventPlayer Enter(Account account, int eventId)
+    public ScoreEventPlayer GetPlayer(Account account, int eventId)
     {
         var (record, score) = (account.Player.GetScoreEvent(eventId), Book.GetScore(eventId, account.Id));
         if (score.IsFighting)
         {
-            record.CurrentCourseResult?.BreakOff();
+            record.CurrentCourseResult?.MarkAsAbandoned();
             score.IsFighting = false;
             server.Accounts.Save(account);
             server.Save<ScoreBook>();
@@ -39,9 +39,9 @@ internal sealed class ScoreCourses(GameServer server)
     }
 
     /// <summary>Counts a battle, and sends a letter for each prize that its points have won.</summary>
-    public void Count(Account account, CampaignData.Stage stage, StageBattle battle)
+    public void CountBattle(Account account, CampaignData.Stage stage, StageBattle battle)
     {
-        var (player, result) = (account.Player, battle.Driver.BattleResult);
+        var (player, result) = (account.Player, battle.Battle.BattleResult);
         var (record, score) = (player.GetScoreEvent(stage.areaId), Book.GetScore(stage.areaId, account.Id));
         var (run, before) = (record.CurrentCourseResult!, record.TotalEventPoint);
         score.IsFighting = false;
@@ -51,7 +51,7 @@ internal sealed class ScoreCourses(GameServer server)
         record.NeedPopupPrizes.Clear();
         record.NeedPopupCourseResult.Clear();
         score.Current ??= new ScoreRun { Id = ++Book.LastRunId, Rank = run.Rank };
-        score.Current.Battles.Add(new(stage.id, battle.Driver.Team.CardList.FirstOrDefault()?.Type.Id ?? 0, counted.TotalBattleScore, Replays.Add(battle.CreateReplay())));
+        score.Current.Battles.Add(new(stage.id, battle.Battle.Team.CardList.FirstOrDefault()?.Type.Id ?? 0, counted.TotalBattleScore, Replays.Add(battle.CreateReplay())));
         score.Total = record.TotalEventPoint;
         if (record.CurrentCourseResult == null)
             Finish(score, run.EventPoint);
@@ -67,7 +67,7 @@ internal sealed class ScoreCourses(GameServer server)
     {
         account.Player.GetScoreEvent(eventId).RetireCourse();
         var score = Book.GetScore(eventId, account.Id);
-        Forget(score.Current);
+        RemoveReplays(score.Current);
         score.Current = null;
         server.Save<ScoreBook>();
     }
@@ -126,13 +126,13 @@ internal sealed class ScoreCourses(GameServer server)
     private void Finish(Score score, long points)
     {
         var isBest = score.Best == null || points > score.High;
-        Forget(isBest ? score.Best : score.Current);
+        RemoveReplays(isBest ? score.Best : score.Current);
         if (isBest)
             (score.Best, score.High) = (score.Current, points);
         score.Current = null;
     }
 
-    private void Forget(ScoreRun? run) => run?.Battles.ForEach(battle => Replays.Remove(battle.ReplayId));
+    private void RemoveReplays(ScoreRun? run) => run?.Battles.ForEach(battle => Replays.Remove(battle.ReplayId));
 
     private void Send(Account account, ScoreEventStoryChapter chapter, string reason, List<ItemSet> prizes)
     {

@@ -7,10 +7,10 @@ internal sealed class RaidBossHelpers(GameServer server)
 {
     private const int OPEN_MAPS = 2;
 
-    private const int FACES = 3;
+    private const int MIN_HELPERS = 3;
 
     /// <summary>Number of attacks by simulated players that are enough to defeat a map.</summary>
-    private const int HITS = 12;
+    private const int ATTACKS_TO_WIN = 12;
 
     private static readonly Difficulty[] forts = [Difficulty.Easy, Difficulty.Normal, Difficulty.Hard];
 
@@ -22,7 +22,7 @@ internal sealed class RaidBossHelpers(GameServer server)
     {
         if (RaidBossEventMaster.GetCurrent()?.IsPlayable() != true || Helpers is not { Count: > 0 } helpers)
             return;
-        var raids = server.State<RaidBossBook>().Maps.Values.Where(raid => RaidBossMaps.Show(raid, raid.OwnerId).CanJoin()).ToList();
+        var raids = server.GetState<RaidBossBook>().Maps.Values.Where(raid => RaidBossMaps.GetMapForUser(raid, raid.OwnerId).CanJoin()).ToList();
         foreach (var owner in helpers.Take(OPEN_MAPS).Where(owner => !raids.Exists(raid => raid.OwnerId == owner.Id)))
             Open(owner);
         // Simulated players attack only maps that a real user has joined.
@@ -34,7 +34,7 @@ internal sealed class RaidBossHelpers(GameServer server)
     private static Account Choose(RaidedMap raid, List<Account> helpers)
     {
         var others = helpers.FindAll(helper => !raid.Members.ContainsKey(helper.Id));
-        var choice = others.Count > 0 && helpers.Count - others.Count < FACES ? others : helpers;
+        var choice = others.Count > 0 && helpers.Count - others.Count < MIN_HELPERS ? others : helpers;
         return choice[RandomUtils.RangeNonSync(0, choice.Count)];
     }
 
@@ -48,6 +48,6 @@ internal sealed class RaidBossHelpers(GameServer server)
     private void Help(RaidedMap raid, Account helper)
     {
         if (RaidBossMaps.Join(helper, raid.Id) == RaidBossParticipationResult.SUCCESS)
-            RaidBossMaps.Hit(raid, helper, forts[RandomUtils.RangeNonSync(0, forts.Length)], RaidBossMaps.Show(raid, helper.Id).MaxHp / HITS + RandomUtils.RangeNonSync(0, 20));
+            RaidBossMaps.AddDamage(raid, helper, forts[RandomUtils.RangeNonSync(0, forts.Length)], RaidBossMaps.GetMapForUser(raid, helper.Id).MaxHp / ATTACKS_TO_WIN + RandomUtils.RangeNonSync(0, 20));
     }
 }

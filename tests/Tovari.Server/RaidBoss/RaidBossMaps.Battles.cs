@@ -5,7 +5,7 @@ namespace Tovari.Server;
 /// <summary>Battles for the forts of a map, and the rewards for a defeated map.</summary>
 public sealed partial class RaidBossMaps
 {
-    private const int FULL = 100;
+    private const int HUNDRED_PERCENT = 100;
 
     /// <summary>The planner's score, in percent of that of other members.</summary>
     private const int PLANNER_BONUS = 120;
@@ -13,7 +13,7 @@ public sealed partial class RaidBossMaps
     /// <summary>Throws if the user can't start a battle.</summary>
     public void CheckStart(Account account, long mapId)
     {
-        var map = Show(Find(mapId), account.Id);
+        var map = GetMapForUser(Find(mapId), account.Id);
         if (!map.CanJoin())
             throw new VokCommonException("作戦が終了しています。");
         if (!map.FirstTimeAttack && !GetPlayer(account.Id).HasEnoughPlayCost())
@@ -29,17 +29,17 @@ public sealed partial class RaidBossMaps
         var raid = Find(report.EventMapId);
         if (!raid.Members.TryGetValue(account.Id, out var member))
             throw new VokServiceException("The user isn't a member of the map");
-        if (Show(raid, account.Id).StageTypeIdDictionary!.GetValueOrDefault(report.StageDifficulty) != report.StageNum)
+        if (GetMapForUser(raid, account.Id).StageTypeIdDictionary!.GetValueOrDefault(report.StageDifficulty) != report.StageNum)
             throw new VokServiceException("The map has no such fort");
         return member.LastResult is { } result && member.LastBattle == report.BattleStartTime ? SerializeUtils.GetObject<RaidBossBattleResult>(result) : null;
     }
 
     /// <summary>Subtracts the battle's points from the map's hit points and adds them to the player's score.</summary>
     /// <param name="battle">The result of the server's own simulation.</param>
-    public RaidBossBattleResult Count(Account account, ReportCampaignResultCommand.IArguments report, BattleResult battle)
+    public RaidBossBattleResult CountBattle(Account account, ReportCampaignResultCommand.IArguments report, BattleResult battle)
     {
         var raid = Find(report.EventMapId);
-        var (map, member, record) = (Show(raid, account.Id), raid.Members[account.Id], GetPlayer(account.Id));
+        var (map, member, record) = (GetMapForUser(raid, account.Id), raid.Members[account.Id], GetPlayer(account.Id));
         // A battle that ended in time counts, however late its report comes.
         var end = TimeService.ReadServerDate(report.BattleStartTime).AddSeconds((double)battle.BattleEndTime / Scheduler.FIXED_FPS);
         var result = new RaidBossBattleResult { FirstTime = map.FirstTimeAttack, PrevHp = map.Hp, Hp = map.Hp, TimeOver = end >= map.EndDate };
@@ -53,16 +53,16 @@ public sealed partial class RaidBossMaps
             AddPoints(account, record, points, result);
             for (var i = 0; i < battle.TeamCardTypeIds.Length; i++)
                 member.Cards[battle.TeamCardTypeIds[i]] = battle.TeamCardLimitBreakCounts[i];
-            Hit(raid, account, report.StageDifficulty, (int)points, battle);
-            (result.Score, result.Hp) = ((int)points, Show(raid, account.Id).Hp);
+            AddDamage(raid, account, report.StageDifficulty, (int)points, battle);
+            (result.Score, result.Hp) = ((int)points, GetMapForUser(raid, account.Id).Hp);
         }
         (member.LastBattle, member.LastResult) = (report.BattleStartTime, SerializeUtils.GetByteArray(result));
-        Keep(record);
+        SavePlayer(record);
         return result;
     }
 
     /// <param name="battle">Null for a simulated player, who only pretends to fight.</param>
-    public void Hit(RaidedMap raid, Account account, Difficulty fort, int points, BattleResult? battle = null)
+    public void AddDamage(RaidedMap raid, Account account, Difficulty fort, int points, BattleResult? battle = null)
     {
         var member = raid.Members[account.Id];
         (member.HasAttacked, member.LastFort) = (true, fort);
@@ -81,35 +81,35 @@ public sealed partial class RaidBossMaps
             BattleTime = (battle?.BattleEndTime ?? 90 * Scheduler.FIXED_FPS) / Scheduler.FIXED_FPS,
             CreateDate = TimeService.UtcNow,
             Difficulty = fort,
-            StageTypeId = Show(raid, account.Id).StageTypeIdDictionary![fort],
+            StageTypeId = GetMapForUser(raid, account.Id).StageTypeIdDictionary![fort],
         });
         Save();
-        Tell(raid, changedHistory: true);
+        NotifyUsers(raid, changedHistory: true);
     }
 
     /// <summary>Gives a member his rewards for a defeated map, once.</summary>
     public SucceededRaidBossEventMapCommand.Result ClaimSpoils(Account account, long mapId)
     {
         var raid = Find(mapId);
-        var (map, member) = (Show(raid, account.Id), raid.Members.GetValueOrDefault(account.Id));
-        if (Refuse(map, member, raid.OwnerId == account.Id) is { } reason)
+        var (map, member) = (GetMapForUser(raid, account.Id), raid.Members.GetValueOrDefault(account.Id));
+        if (FindRefusalReason(map, member, raid.OwnerId == account.Id) is { } reason)
             return new() { Reason = reason };
         var (type, record) = (map.MapType!, GetPlayer(account.Id));
         var result = new RaidBossMapResult
         {
             BaseScore = type.BasePoint.GetValue(map.Level),
-            DamageBonus = FULL + (int)(member!.Points * FULL / Math.Max(1, map.MaxHp)),
+            DamageBonus = HUNDRED_PERCENT + (int)(member!.Points * HUNDRED_PERCENT / Math.Max(1, map.MaxHp)),
             CreateBonus = raid.OwnerId == account.Id ? PLANNER_BONUS : 0,
-            DropItems = [.. type.DropItems.Where(static drop => RandomUtils.RangeNonSync(0, FULL) < drop.Ratio)
+            DropItems = [.. type.DropItems.Where(static drop => RandomUtils.RangeNonSync(0, HUNDRED_PERCENT) < drop.Ratio)
                 .Select(static drop => RaidBossEventUtils.RandomElementAt(drop.RandomItemSet)!.Clone(true))],
         };
         var fort = Master<RaidBossEventStageType>.Get(map.Stage1TypeId);
         long points = fort.BonusSettings.CalculateRaidCampaignEventPoint(account.Player, result.BaseScore, member.Cards, result);
-        result.TotalScore = (int)(points * result.DamageBonus / FULL * Math.Max(FULL, result.CreateBonus) / FULL);
+        result.TotalScore = (int)(points * result.DamageBonus / HUNDRED_PERCENT * Math.Max(HUNDRED_PERCENT, result.CreateBonus) / HUNDRED_PERCENT);
         AddPoints(account, record, result.TotalScore, result);
-        Keep(record);
+        SavePlayer(record);
         foreach (var spoils in result.DropItems)
-            new Letters(server).Give(account, spoils, ResourceChangeReason.RAIDBOSS_EVENT_DROP, "作戦の戦利品");
+            new Letters(server).GiveOrSend(account, spoils, ResourceChangeReason.RAIDBOSS_EVENT_DROP, "作戦の戦利品");
         server.Accounts.Save(account);
         member.HasSpoils = true;
         if (raid.OwnerId == account.Id)
@@ -136,7 +136,7 @@ public sealed partial class RaidBossMaps
         }
     }
 
-    private static SucceededRaidBossEventMapCommand.Reason? Refuse(RaidBossEventMap map, RaidBossMember? member, bool isPlanner)
+    private static SucceededRaidBossEventMapCommand.Reason? FindRefusalReason(RaidBossEventMap map, RaidBossMember? member, bool isPlanner)
     {
         if (map.IsAlive())
             return map.IsEnd() ? SucceededRaidBossEventMapCommand.Reason.ALREADY_FAILED : SucceededRaidBossEventMapCommand.Reason.STILL_ALIVE;

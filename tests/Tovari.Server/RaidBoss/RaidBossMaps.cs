@@ -5,10 +5,10 @@ namespace Tovari.Server;
 /// <summary>Manages the maps of the raid event. The rules themselves are in the model.</summary>
 public sealed partial class RaidBossMaps(GameServer server)
 {
-    private const int MOST_MAPS = 5;
-    private const int MOST_ENDED = 20;
+    private const int MAX_MAPS = 5;
+    private const int MAX_ENDED_MAPS = 20;
 
-    private RaidBossBook Book => server.State<RaidBossBook>();
+    private RaidBossBook Book => server.GetState<RaidBossBook>();
 
     private static RaidBossEventMaster Event => RaidBossEventMaster.GetCurrent() ?? throw new VokCommonException("イベント期間外です");
 
@@ -25,7 +25,7 @@ public sealed partial class RaidBossMaps(GameServer server)
         return record;
     }
 
-    public void Keep(RaidBossEventPlayer record)
+    public void SavePlayer(RaidBossEventPlayer record)
     {
         Book.Players[record.UserId] = SerializeUtils.GetByteArray(record);
         if (!Book.Points.TryGetValue(record.EventId, out var points))
@@ -35,7 +35,7 @@ public sealed partial class RaidBossMaps(GameServer server)
     }
 
     /// <summary>Returns the map with the user's own state in it.</summary>
-    public RaidBossEventMap Show(RaidedMap raid, long userId)
+    public RaidBossEventMap GetMapForUser(RaidedMap raid, long userId)
     {
         var type = Master<RaidBossEventMapType>.Get(raid.TypeId);
         var map = RaidBossEventMap.Plan(raid.Id, type, raid.Level, raid.OwnerId, server.Accounts.Find(raid.OwnerId)?.Player.Name, raid.Planned);
@@ -53,9 +53,9 @@ public sealed partial class RaidBossMaps(GameServer server)
 
     public RaidBossEventLobbyInfo GetLobby(long userId)
     {
-        var maps = Book.Maps.Values.Select(raid => (Raid: raid, Map: Show(raid, userId))).Where(entry => entry.Map.Joined || entry.Raid.Called != null && entry.Map.CanJoin())
+        var maps = Book.Maps.Values.Select(raid => (Raid: raid, Map: GetMapForUser(raid, userId))).Where(entry => entry.Map.Joined || entry.Raid.Called != null && entry.Map.CanJoin())
             .Select(static entry => entry.Map).ToList();
-        var ended = maps.Where(static map => map.IsOver()).OrderByDescending(static map => map.EndDate).Skip(MOST_ENDED).ToHashSet();
+        var ended = maps.Where(static map => map.IsOver()).OrderByDescending(static map => map.EndDate).Skip(MAX_ENDED_MAPS).ToHashSet();
         return new([.. maps.Where(map => !ended.Contains(map))]);
     }
 
@@ -64,7 +64,7 @@ public sealed partial class RaidBossMaps(GameServer server)
         var record = GetPlayer(account.Id);
         if (!Event.IsPlayable())
             throw new VokCommonException("イベント期間外です");
-        if (Book.Maps.Values.Any(raid => raid.OwnerId == account.Id && Show(raid, account.Id).IsActiveParticipant()))
+        if (Book.Maps.Values.Any(raid => raid.OwnerId == account.Id && GetMapForUser(raid, account.Id).IsActiveParticipant()))
             throw new VokCommonException("既に作戦を立案しています。");
         if (StrategyPlanningItemType.GetList(record.EventId).FirstOrDefault(plan => plan.Id == itemTypeId) is not { } item)
             throw new VokServiceException("There is no such plan");
@@ -72,8 +72,8 @@ public sealed partial class RaidBossMaps(GameServer server)
         server.Accounts.Save(account);
         var raid = Add(account.Id, record.Level, item.SettingType == StrategyPlanningSettingType.Dummy ? ChooseType(record.EventId) : item.EventMapId);
         record.SetActiveOwnLevel(raid.Id);
-        Keep(record);
-        return Show(raid, account.Id);
+        SavePlayer(record);
+        return GetMapForUser(raid, account.Id);
     }
 
     public RaidedMap Add(long ownerId, int level, int typeId)
@@ -87,7 +87,7 @@ public sealed partial class RaidBossMaps(GameServer server)
     public RaidBossParticipationResult Join(Account account, long mapId)
     {
         var raid = Find(mapId);
-        var map = Show(raid, account.Id);
+        var map = GetMapForUser(raid, account.Id);
         if (!map.CanJoin())
             return RaidBossParticipationResult.ALREADY_OVER;
         if (raid.Members.ContainsKey(account.Id))
@@ -96,23 +96,23 @@ public sealed partial class RaidBossMaps(GameServer server)
             return RaidBossParticipationResult.NOT_INVITED;
         if (raid.Members.Count >= map.MapType!.MaxMembers)
             return RaidBossParticipationResult.FULL;
-        if (!map.Joined && Book.Maps.Values.Count(other => other.Members.ContainsKey(account.Id) && Show(other, account.Id).IsActiveParticipant()) >= MOST_MAPS)
+        if (!map.Joined && Book.Maps.Values.Count(other => other.Members.ContainsKey(account.Id) && GetMapForUser(other, account.Id).IsActiveParticipant()) >= MAX_MAPS)
             return RaidBossParticipationResult.TOO_MANY_ROOMS;
         raid.Members.Add(account.Id, new());
         Save();
-        Tell(raid, changedHistory: false);
+        NotifyUsers(raid, changedHistory: false);
         return RaidBossParticipationResult.SUCCESS;
     }
 
-    public RaidBossRequestResult Call(Account account, long mapId)
+    public RaidBossRequestResult RequestHelp(Account account, long mapId)
     {
         var raid = Find(mapId);
-        var result = Show(raid, account.Id).CheckRequest(account.Id, TimeService.UtcNow, out _);
+        var result = GetMapForUser(raid, account.Id).CheckRequest(account.Id, TimeService.UtcNow, out _);
         if (result == RaidBossRequestResult.SUCCESS)
         {
             raid.Called = TimeService.UtcNow;
             Save();
-            Tell(raid, changedHistory: false);
+            NotifyUsers(raid, changedHistory: false);
         }
         return result;
     }
@@ -123,7 +123,7 @@ public sealed partial class RaidBossMaps(GameServer server)
     {
         foreach (var raid in Book.Maps.Values.Where(raid => raid.OwnerId == account.Id && !raid.IsClosed).ToList())
         {
-            if (Show(raid, account.Id) is var map && map.IsAlive() && map.IsEnd())
+            if (GetMapForUser(raid, account.Id) is var map && map.IsAlive() && map.IsEnd())
                 Close(raid, map, success: false);
         }
         var isChanged = Book.ChangedLevels.Remove(account.Id);
@@ -139,7 +139,7 @@ public sealed partial class RaidBossMaps(GameServer server)
         record.ChangeLevel(map, success);
         if (record.Level != before)
             Book.ChangedLevels.Add(raid.OwnerId);
-        Keep(record);
+        SavePlayer(record);
     }
 
     private static int ChooseType(int eventId)
@@ -148,15 +148,15 @@ public sealed partial class RaidBossMaps(GameServer server)
         return types[RaidBossEventUtils.GetRandomIndex([.. types.Select(static type => (int)type.AppearanceRate)])].Id;
     }
 
-    private void Tell(RaidedMap raid, bool changedHistory)
+    private void NotifyUsers(RaidedMap raid, bool changedHistory)
     {
-        var map = Show(raid, raid.OwnerId);
+        var map = GetMapForUser(raid, raid.OwnerId);
         foreach (var account in server.Accounts.All.Where(static account => account.Session != null))
         {
             var isIn = raid.OwnerId == account.Id || raid.Members.ContainsKey(account.Id);
             // After a call for help, every user has the map in his list.
             if (isIn || raid.Called != null)
-                account.Session!.Tell(new RaidBossChangeNotify { MapId = raid.Id, Hp = map.Hp, MembersCount = map.MembersCount, ChangedHistory = isIn && changedHistory });
+                account.Session!.Notify(new RaidBossChangeNotify { MapId = raid.Id, Hp = map.Hp, MembersCount = map.MembersCount, ChangedHistory = isIn && changedHistory });
         }
     }
 }

@@ -5,7 +5,7 @@ namespace Tovari.Server;
 /// <summary>Manages the mail addresses and passwords with which users can move their accounts to another device.</summary>
 public class AccountHandler : ServiceHandler, AccountService
 {
-    private MailBook Book => Server.State<MailBook>();
+    private MailBook Book => Server.GetState<MailBook>();
 
     private MailAccount? Own => Book.Accounts.Find(known => known.UserId == Account.Id);
 

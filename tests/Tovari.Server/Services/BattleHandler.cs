@@ -5,7 +5,7 @@ public class BattleHandler : ServiceHandler, BattleService
 {
     private Matches Matches => new(Server);
 
-    private BattleBook Book => Server.State<BattleBook>();
+    private BattleBook Book => Server.GetState<BattleBook>();
 
     public ShieldStatus IsShielded()
     {
@@ -67,13 +67,13 @@ public class BattleHandler : ServiceHandler, BattleService
 
     public void AddReplayStep(ControlEvent ev)
     {
-        if (Matches.FindAttackBy(Account.Id) is not { Inputs.Count: < Referee.MaxInputs } match)
+        if (Matches.FindAttackBy(Account.Id) is not { Inputs.Count: < BattleSimulator.MaxInputs } match)
             throw new VokServiceException("The user has no running battle, or it has too many inputs");
         match.Inputs.Add(ev);
     }
 
     public BattleReward CheckBattleEnd(BattleResultData resultData, int finalTime)
-        => Matches.Judge(Matches.FindAttackBy(Account.Id) ?? throw new VokServiceException("The user has no running battle"), resultData, finalTime);
+        => Matches.CheckResult(Matches.FindAttackBy(Account.Id) ?? throw new VokServiceException("The user has no running battle"), resultData, finalTime);
 
     public ReplayData GetReplay(long replayId, long replayUserId)
         => new()
@@ -87,7 +87,7 @@ public class BattleHandler : ServiceHandler, BattleService
     /// <summary>Returns the battles since the last call.</summary>
     public BattleHistories OpenBattleHistory(BattleHistoryType historyType, ReadDateType readDateType, List<BattleKind> kinds)
     {
-        var dates = Server.State<ReadDates>();
+        var dates = Server.GetState<ReadDates>();
         var last = dates.Get(Account.Id, readDateType, GetLastReadDateCommand.DEFAULT_TARGET_ID);
         dates.Update(Account.Id, readDateType, GetLastReadDateCommand.DEFAULT_TARGET_ID);
         Server.Save<ReadDates>();

@@ -3,7 +3,7 @@ namespace Tovari.Server;
 /// <summary>Handles the stages of all stories. Loot that a player has taken from a stage is missing in his next battle for it.</summary>
 public class CampaignHandler : ServiceHandler, CampaignService
 {
-    private StageLoot Loot => Server.State<StageLoot>();
+    private StageLoot Loot => Server.GetState<StageLoot>();
 
     private ScoreCourses Courses => new(Server);
 
@@ -22,7 +22,7 @@ public class CampaignHandler : ServiceHandler, CampaignService
     {
         if (AllStoryData.GetStageById(stageNum) is { stageCategory: CampaignData.StageCategory.ScoreEvent } stage)
             Courses.Begin(Account, stage);
-        return new(Loot.GetLeft(Account.Id, stageNum), Garrisons.GetUnits(Player), TimeService.UtcNow);
+        return new(Loot.GetRemaining(Account.Id, stageNum), Reinforcements.GetUnits(Player), TimeService.UtcNow);
     }
 
     public List<int> GetNotPlayStagesIdCommand() => [];
@@ -33,11 +33,11 @@ public class CampaignHandler : ServiceHandler, CampaignService
         var (stageId, stage) = (arguments.StageNum, AllStoryData.GetStageById(arguments.StageNum));
         if (StageReports.IsRaid(arguments) && RaidBossMaps.FindResult(Account, arguments) is { } counted)
             return new ReportCampaignResult(Player.Resources, []) { RaidBossBattleResult = counted };
-        if (StageReports.HasCounted(Account, arguments))
+        if (StageReports.HasSettled(Account, arguments))
             return new ReportCampaignResult(Player.Resources, []);
         if (stage.stageCategory == CampaignData.StageCategory.ScoreEvent)
             ScoreCourses.Check(Player, stage, arguments.RngSeed);
-        return StageReports.Settle(Account, arguments, attacker => Referee.Fight(attacker, Loot.GetLeft(Account.Id, stageId), arguments));
+        return StageReports.Settle(Account, arguments, attacker => BattleSimulator.Fight(attacker, Loot.GetRemaining(Account.Id, stageId), arguments));
     }
 
     /// <summary>
@@ -47,7 +47,7 @@ public class CampaignHandler : ServiceHandler, CampaignService
     public void MidstreamReportResults(ReportCampaignResultCommand.IArguments? arguments)
     {
         if (arguments != null && AllStoryData.GetCategory(arguments.StageNum) != CampaignData.StageCategory.ScoreEvent)
-            StageReports.Remember(Account, arguments);
+            StageReports.SaveReport(Account, arguments);
     }
 
     public bool ReadCampaignStory(int stageNum, bool isAfter, bool isSkip) => true;
@@ -62,8 +62,8 @@ public class CampaignHandler : ServiceHandler, CampaignService
 
     private CampaignReward GetReward(int stageId)
     {
-        var reward = StageSettlement.GetMarks(Player, stageId);
-        reward.Resources = [.. Loot.GetLeft(Account.Id, stageId).Select(static left =>
+        var reward = StageSettlement.GetReceivedRewards(Player, stageId);
+        reward.Resources = [.. Loot.GetRemaining(Account.Id, stageId).Select(static left =>
         {
             var resource = new BaseResource(left.Key);
             resource.Initialize(left.Value, left.Value);
@@ -78,13 +78,13 @@ public class StageLoot
 {
     public Dictionary<string, Dictionary<ResourceType, int>> Taken { get; set; } = [];
 
-    public Dictionary<ResourceType, int> GetLeft(long userId, int stageId)
+    public Dictionary<ResourceType, int> GetRemaining(long userId, int stageId)
     {
         var taken = Taken.GetValueOrDefault($"{userId} {stageId}") ?? [];
         return ServerContent.GetTreasure(stageId).ToDictionary(static whole => whole.Key, whole => Math.Max(0, whole.Value - taken.GetValueOrDefault(whole.Key)));
     }
 
-    public void Take(long userId, int stageId, Dictionary<ResourceType, int> stolen)
+    public void AddTaken(long userId, int stageId, Dictionary<ResourceType, int> stolen)
     {
         if (!Taken.TryGetValue($"{userId} {stageId}", out var taken))
             Taken[$"{userId} {stageId}"] = taken = [];

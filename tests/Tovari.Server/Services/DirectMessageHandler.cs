@@ -7,19 +7,19 @@ public class DirectMessageHandler : ServiceHandler, DirectMessageService
     private Friendships Friendships => new(Server);
 
     public DirectMessage[] GetDirectMessages()
-        => [.. Friendships.RequestsTo(Account.Id).Select(request => Letters.Write(request, Server.Accounts.Find(request.From)!))
-            .Concat(new Letters(Server).To(Account.Id)).OrderBy(static message => message.CreateDate)];
+        => [.. Friendships.RequestsTo(Account.Id).Select(request => Letters.CreateMessage(request, Server.Accounts.Find(request.From)!))
+            .Concat(new Letters(Server).GetLetters(Account.Id)).OrderBy(static message => message.CreateDate)];
 
     public SendFriendRequestResult SendFriendRequestMessage(long targetPlayerId)
-        => Friendships.Ask(Account, Server.Accounts.Find(targetPlayerId) ?? throw new VokCommonException("対象ユーザーが見つかりませんでした。"));
+        => Friendships.SendRequest(Account, Server.Accounts.Find(targetPlayerId) ?? throw new VokCommonException("対象ユーザーが見つかりませんでした。"));
 
     public CancelFriendRequestResult CancelFriendRequest(long ownerUserId)
-        => Server.Accounts.Find(ownerUserId) is { } asking && Friendships.Withdraw(asking, Account) ? CancelFriendRequestResult.Success : CancelFriendRequestResult.UnknownRequest;
+        => Server.Accounts.Find(ownerUserId) is { } asking && Friendships.RemoveRequest(asking, Account) ? CancelFriendRequestResult.Success : CancelFriendRequestResult.UnknownRequest;
 
     public AutoFriendRequestResult AutoFriendRequest()
     {
         var asked = FriendHandler.Strangers(Server, Account).Take(MaxAutoRequests).ToList();
-        asked.ForEach(other => Friendships.Ask(Account, other));
+        asked.ForEach(other => Friendships.SendRequest(Account, other));
         return new AutoFriendRequestResult { SendCount = asked.Count };
     }
 

@@ -32,7 +32,7 @@ public class FriendHandler : ServiceHandler, FriendService
     /// <summary>Returns all users who are neither friends of the account nor have a friend request from or to it.</summary>
     internal static IEnumerable<Account> Strangers(GameServer server, Account account)
     {
-        var book = server.State<FriendBook>();
+        var book = server.GetState<FriendBook>();
         return server.Accounts.All.Where(other => other != account
             && !book.Friendships.Exists(pair => pair.Has(account.Id) && pair.Has(other.Id))
             && !book.Requests.Exists(request => (request.From == account.Id && request.To == other.Id) || (request.To == account.Id && request.From == other.Id)));

@@ -7,7 +7,7 @@ public class GachaHandler : ServiceHandler, GachaService
     {
         var gachas = GachaOffers.Create();
         foreach (var step in gachas.Values.SelectMany(static gacha => gacha.PriceSettings.Values))
-            step.Played = Server.State<GachaPlays>().Get(Account.Id, step.Id);
+            step.Played = Server.GetState<GachaPlays>().Get(Account.Id, step.Id);
         return new() { NextUpateTime = TimeService.UtcNow.AddHours(1), BaseSettings = gachas };
     }
 
@@ -22,7 +22,7 @@ public class GachaHandler : ServiceHandler, GachaService
         var dice = new Random((int)RandomUtils.RandomNonSync.Next());
         var result = new PlayGachaResult
         {
-            Playeds = { [priceId] = Server.State<GachaPlays>().Count(Account.Id, priceId) },
+            Playeds = { [priceId] = Server.GetState<GachaPlays>().Count(Account.Id, priceId) },
             AddCardTypeIds = [.. Enumerable.Range(0, step.Number).Select(_ => Draw(gacha.DisplayRateMaps[priceId], dice))],
         };
         result.AddCards(Player);

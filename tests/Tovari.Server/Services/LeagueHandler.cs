@@ -12,7 +12,7 @@ public class LeagueHandler : ServiceHandler, LeagueService
         }
     }
 
-    private List<Group> Groups => Server.State<LeagueBook>().Groups;
+    private List<Group> Groups => Server.GetState<LeagueBook>().Groups;
 
     public LeagueUser GetLeagueUser() => DescribeUser(Account.Id, Leagues.GetRate(Account.Id));
 
@@ -42,7 +42,7 @@ public class LeagueHandler : ServiceHandler, LeagueService
         if (!group.IsOver || member.IsPaid)
             throw new VokCommonException("受け取る景品はありません。");
         member.IsPaid = true;
-        new Letters(Server).Give(Account, GetPrize(group, member), ResourceChangeReason.UNKNOWN, "階級戦の景品");
+        new Letters(Server).GiveOrSend(Account, GetPrize(group, member), ResourceChangeReason.UNKNOWN, "階級戦の景品");
         Save();
         Leagues.Save();
     }
@@ -102,7 +102,7 @@ public class LeagueHandler : ServiceHandler, LeagueService
             PrizeItemSet = group.IsOver && !member.IsPaid && id == Account.Id ? GetPrize(group, member) : null,
         };
 
-        List<PastBattle> Find(List<long> ids) => [.. ids.Select(Server.State<BattleBook>().Find).OfType<PastBattle>()];
+        List<PastBattle> Find(List<long> ids) => [.. ids.Select(Server.GetState<BattleBook>().Find).OfType<PastBattle>()];
 
         static decimal Average(List<PastBattle> battles) => battles.Count == 0 ? 0 : (decimal)battles.Average(static battle => battle.Percent);
     }

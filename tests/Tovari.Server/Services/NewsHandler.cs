@@ -18,7 +18,7 @@ public class NewsHandler : ServiceHandler, NewsService
         (Present, "開幕のお祝い", "みなさんに紅玉をお配りします。"),
     ];
 
-    private HashSet<long> Taken => Server.State<NewsBook>().Taken.TryGetValue(Account.Id, out var taken) ? taken : Server.State<NewsBook>().Taken[Account.Id] = [];
+    private HashSet<long> Taken => Server.GetState<NewsBook>().Taken.TryGetValue(Account.Id, out var taken) ? taken : Server.GetState<NewsBook>().Taken[Account.Id] = [];
 
     private ItemSet Reward
     {
@@ -53,7 +53,7 @@ public class NewsHandler : ServiceHandler, NewsService
             return GetNewsRewardResult.NotRewardNews;
         if (Taken.Contains(newsId))
             return GetNewsRewardResult.AlreadyObtained;
-        new Letters(Server).Give(Account, Reward, ResourceChangeReason.UNKNOWN, "お知らせの贈り物");
+        new Letters(Server).GiveOrSend(Account, Reward, ResourceChangeReason.UNKNOWN, "お知らせの贈り物");
         Taken.Add(newsId);
         Server.Save<NewsBook>();
         Save();

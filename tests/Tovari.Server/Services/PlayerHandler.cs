@@ -21,7 +21,7 @@ public class PlayerHandler : ServiceHandler, PlayerService
         catch (Exception error)
         {
             // The command succeeded on the client, so the two records differ from now on.
-            Session.Tell(new DesyncNotify { Details = $"{playerCommand}: {error.Message}" });
+            Session.Notify(new DesyncNotify { Details = $"{playerCommand}: {error.Message}" });
             throw;
         }
         Save();
@@ -32,7 +32,7 @@ public class PlayerHandler : ServiceHandler, PlayerService
         var service = typeof(T).GetGenericArguments().FirstOrDefault() ?? throw new VokServiceException("The type doesn't name a service");
         // Services without a special executor use the generic class.
         var type = Array.Find(executors, type => !type.IsAbstract && !type.IsGenericTypeDefinition && type.IsSubclassOf(typeof(T))) ?? typeof(T);
-        return (T)(object)Session.Open(service, CreateExecutor(type));
+        return (T)(object)Session.OpenService(service, CreateExecutor(type));
     }
 
     public LatestUserResources GetLatestUserResources() => new(Player.Resources);
@@ -103,14 +103,14 @@ public class PlayerHandler : ServiceHandler, PlayerService
         // Friends' lists and message boards show his name.
         foreach (var friend in new Friendships(Server).Of(Account.Id))
         {
-            Server.Accounts.Find(friend)!.Session?.Tell(new NeedRefleshFriendListNotify());
-            Server.Accounts.Find(friend)!.Session?.Tell(new NeedRefleshTimeLineNotify());
+            Server.Accounts.Find(friend)!.Session?.Notify(new NeedRefleshFriendListNotify());
+            Server.Accounts.Find(friend)!.Session?.Notify(new NeedRefleshTimeLineNotify());
         }
     }
 
     public bool UpdateUserPushNotificationSetting(bool isIgnore)
     {
-        var silent = Server.State<SilentUsers>().Ids;
+        var silent = Server.GetState<SilentUsers>().Ids;
         if (isIgnore)
             silent.Add(Account.Id);
         else
@@ -130,7 +130,7 @@ public class PlayerHandler : ServiceHandler, PlayerService
     {
         if (!Player.IsValidBirthDate($"{birthYear}", $"{birthMonth}", out _, out _, out var reason))
             throw new VokCommonException(reason);
-        var date = Server.State<BirthDates>().Dates[Account.Id] = new DateTime(birthYear, birthMonth, 1, 0, 0, 0, DateTimeKind.Utc);
+        var date = Server.GetState<BirthDates>().Dates[Account.Id] = new DateTime(birthYear, birthMonth, 1, 0, 0, 0, DateTimeKind.Utc);
         Server.Save<BirthDates>();
         return date;
     }
@@ -139,11 +139,11 @@ public class PlayerHandler : ServiceHandler, PlayerService
     {
     }
 
-    public long GetLastReadDate(ReadDateType type, long targetId) => Server.State<ReadDates>().Get(Account.Id, type, targetId);
+    public long GetLastReadDate(ReadDateType type, long targetId) => Server.GetState<ReadDates>().Get(Account.Id, type, targetId);
 
     public long GetAndUpdateLastReadDate(ReadDateType type, long targetId)
     {
-        var now = Server.State<ReadDates>().Update(Account.Id, type, targetId);
+        var now = Server.GetState<ReadDates>().Update(Account.Id, type, targetId);
         Server.Save<ReadDates>();
         return now;
     }

@@ -19,7 +19,7 @@ public class QuestHandler : ServiceHandler, QuestService
             throw new VokCommonException("報酬を受け取れません。");
         }
         var wasDayCompleted = Quests.CheckDailyQuestIsCompleted();
-        new Letters(Server).Give(Account, quest.ClaimReward(Player), ResourceChangeReason.UNKNOWN, "任務の報酬");
+        new Letters(Server).GiveOrSend(Account, quest.ClaimReward(Player), ResourceChangeReason.UNKNOWN, "任務の報酬");
         Save();
         return !wasDayCompleted && Quests.CheckDailyQuestIsCompleted();
     }

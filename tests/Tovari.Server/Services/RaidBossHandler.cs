@@ -8,7 +8,7 @@ public class RaidBossHandler : ServiceHandler, IRaidBossEventService
 
     public RaidBossEventPlayer GetPlayer() => RaidBossMaps.GetPlayer(Account.Id);
 
-    public GetRaidBossEventMapCommand.Result GetEventMap(long eventMapId) => new() { EventMap = RaidBossMaps.Show(RaidBossMaps.Find(eventMapId), Account.Id) };
+    public GetRaidBossEventMapCommand.Result GetEventMap(long eventMapId) => new() { EventMap = RaidBossMaps.GetMapForUser(RaidBossMaps.Find(eventMapId), Account.Id) };
 
     public RaidBossEventMap CreateEventMap(int strategyPlanningItemTypeId) => RaidBossMaps.Plan(Account, strategyPlanningItemTypeId);
 
@@ -16,12 +16,12 @@ public class RaidBossHandler : ServiceHandler, IRaidBossEventService
     {
         var record = GetPlayer();
         record.TryLevelDown();
-        RaidBossMaps.Keep(record);
+        RaidBossMaps.SavePlayer(record);
         return true;
     }
 
     public Player GetRaidBossStage(long eventMapId, Difficulty difficulty) =>
-        ServerContent.LoadBase(RaidBossMaps.Show(RaidBossMaps.Find(eventMapId), Account.Id).StageTypeIdDictionary![difficulty]);
+        ServerContent.LoadBase(RaidBossMaps.GetMapForUser(RaidBossMaps.Find(eventMapId), Account.Id).StageTypeIdDictionary![difficulty]);
 
     public RaidBossParticipationResult TryJoin(long eventMapId) => RaidBossMaps.Join(Account, eventMapId);
 
@@ -37,7 +37,7 @@ public class RaidBossHandler : ServiceHandler, IRaidBossEventService
 
     public SucceededRaidBossEventMapCommand.Result OnSucceededEventMap(long eventMapId) => RaidBossMaps.ClaimSpoils(Account, eventMapId);
 
-    public RaidBossRequestResult RequestHelp(long eventMapId) => RaidBossMaps.Call(Account, eventMapId);
+    public RaidBossRequestResult RequestHelp(long eventMapId) => RaidBossMaps.RequestHelp(Account, eventMapId);
 
     public RaidBossEventLobbyInfo GetLobbyData() => RaidBossMaps.GetLobby(Account.Id);
 
@@ -60,7 +60,7 @@ public class RaidBossHandler : ServiceHandler, IRaidBossEventService
         var record = GetPlayer();
         if (!refill(record))
             return false;
-        RaidBossMaps.Keep(record);
+        RaidBossMaps.SavePlayer(record);
         Save();
         return true;
     }

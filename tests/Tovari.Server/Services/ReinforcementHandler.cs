@@ -28,13 +28,13 @@ public class ReinforcementHandler : ServiceHandler, ReinforcementService
         Player.Resources.Wheat.Subtract(cost, ResourceChangeReason.UNKNOWN, "", "");
         Player.QuestData.Update(QuestConditionType.SendReinfUnit, []);
         Save();
-        new Garrisons(Server).Give(Account, owner, card, unitCount);
+        new Reinforcements(Server).SendUnits(Account, owner, card, unitCount);
         new Boards(Server).CountGift(post, Account.Id);
         return new SendUnitResult { TotalSentCount = 1, IsReachedSendLimit = true, IsMax = castle.IsFull };
     }
 
     /// <summary>Notifies the client of units that arrived during the user's battle.</summary>
-    public void SendEnableReinforcementNotify() => Garrisons.Tell(Account);
+    public void SendEnableReinforcementNotify() => Reinforcements.NotifyUnits(Account);
 
     /// <summary>Returns the request and its author. They needn't be friends: users can also help strangers whose message boards they read.</summary>
     private (Post Post, Account Owner) Find(long requestId, long targetId)

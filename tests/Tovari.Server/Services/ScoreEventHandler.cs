@@ -9,7 +9,7 @@ public class ScoreEventHandler : ServiceHandler, ScoreEventService
     {
         Check(eventId, static chapter => chapter.IsReleased());
         new Rivals(Server).InviteToEvent(eventId);
-        return Courses.Enter(Account, eventId);
+        return Courses.GetPlayer(Account, eventId);
     }
 
     public bool StartCourse(int eventId, ScoreEventCourseRank rank, int rngSeed) => Change(eventId, record => record.StartCourse(rank, rngSeed));
@@ -18,10 +18,10 @@ public class ScoreEventHandler : ServiceHandler, ScoreEventService
 
     public bool ContinueCourse(int eventId) => Change(eventId, static record => record.ContinueCourse());
 
-    public bool RecoveryChallengeResource(int eventId) => Change(eventId, record => Demand(record.TryRecoveryChallengeResource(Player)));
+    public bool RecoveryChallengeResource(int eventId) => Change(eventId, record => ThrowIfUnpaid(record.TryRecoveryChallengeResource(Player)));
 
     public bool RecoveryChallengeResourceByItem(int eventId, int itemTypeId)
-        => Change(eventId, record => Demand(record.TryRecoveryChallengeResource(Player, itemTypeId)));
+        => Change(eventId, record => ThrowIfUnpaid(record.TryRecoveryChallengeResource(Player, itemTypeId)));
 
     public ScoreEventRankingData GetRankingData(int eventId, ScoreEventRankingType type) => Courses.GetRanking(eventId, type, Account.Id, null);
 
@@ -37,7 +37,7 @@ public class ScoreEventHandler : ServiceHandler, ScoreEventService
             throw new VokCommonException("このイベントは開催されていません。");
     }
 
-    private static void Demand(bool isDone)
+    private static void ThrowIfUnpaid(bool isDone)
     {
         if (!isDone)
             throw new VokServiceException("The user can't pay the price");

@@ -18,29 +18,29 @@ public class ServerHandler : ServiceHandler, ServerService
         // The user has left his own attack. It must be settled before he receives his record.
         if (matches.FindAttackBy(account.Id) is { } own)
             matches.GiveUp(own);
-        new StageReports(Server).EndLeftBattle(account);
+        new StageReports(Server).EndAbandonedBattle(account);
         if (matches.FindAttackOn(account.Id) is { } attack)
         {
-            Session.Wait(account);
+            Session.WaitForLogin(account);
             return new LoginResult { Error = LoginResult.ErrorType.Attacked, AttackedEndTime = attack.End };
         }
         // Attacks on the user's town that are due must happen before he sees it.
-        new Leagues(Server).LetOthersAttack();
+        new Leagues(Server).RunSimulatedAttacks();
         if (account.Session == null)
-            new Raids(Server).Visit(account);
-        Session.Enter(account);
+            new DailyAttacks(Server).AttackOfflineUser(account);
+        Session.LogIn(account);
         account.Player.Field.CreateObstacles(silent: account.Player.TutorialData.IsNotOver);
         BeginAsClient(account);
         Server.Accounts.Save(account);
         var installed = account.InstallTime;
         return new LoginResult
         {
-            Executor = (PlayerServiceExecutor)Session.Open(typeof(PlayerService), new PlayerServiceExecutor(-1)),
+            Executor = (PlayerServiceExecutor)Session.OpenService(typeof(PlayerService), new PlayerServiceExecutor(-1)),
             InstallTime = installed,
             InstallDate = installed.Date,
-            BirthDate = Server.State<BirthDates>().Dates.TryGetValue(account.Id, out var birthDate) ? birthDate : null,
-            IsIgnoreUserPushNotification = Server.State<SilentUsers>().Ids.Contains(account.Id),
-            ShieldEndDate = Server.State<BattleBook>().GetShieldEnd(account.Id),
+            BirthDate = Server.GetState<BirthDates>().Dates.TryGetValue(account.Id, out var birthDate) ? birthDate : null,
+            IsIgnoreUserPushNotification = Server.GetState<SilentUsers>().Ids.Contains(account.Id),
+            ShieldEndDate = Server.GetState<BattleBook>().GetShieldEnd(account.Id),
         };
     }
 
@@ -69,7 +69,7 @@ public class ServerHandler : ServiceHandler, ServerService
     }
 
     public TryInheritingAccountCommand.Result TryInheritingAccount(string mailAddress, string password)
-        => Server.State<MailBook>().Find(mailAddress) is { } known && known.HasPassword(password)
+        => Server.GetState<MailBook>().Find(mailAddress) is { } known && known.HasPassword(password)
             ? new() { IsSuccess = true, UserCertification = Server.Accounts.Renew(Server.Accounts.Find(known.UserId)!) }
             : new();
 

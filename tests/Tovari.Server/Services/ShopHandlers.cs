@@ -9,7 +9,7 @@ public class PrizeShopHandler : ServiceHandler, PrizeShopService
 
     public PrizeShopCache GetPrizeShopCache()
     {
-        var trades = Server.State<PrizeTrades>();
+        var trades = Server.GetState<PrizeTrades>();
         var shops = PrizeOffers.Create();
         foreach (var shop in shops.Values)
         {
@@ -26,8 +26,8 @@ public class PrizeShopHandler : ServiceHandler, PrizeShopService
         if (!menu.Cost.CanAfford(Player))
             throw new VokCommonException(menu.Cost.DisplayName + "が不足しています。");
         menu.Cost.Subtract(Player, ResourceChangeReason.TOURNAMENT_PRIZE_SHOP_COST);
-        new Letters(Server).Give(Account, menu.Prize.ItemSet, ResourceChangeReason.UNKNOWN, "交換した品物");
-        Server.State<PrizeTrades>().Counts[KeyOf(id, menuId)] = menu.TradedCount + 1;
+        new Letters(Server).GiveOrSend(Account, menu.Prize.ItemSet, ResourceChangeReason.UNKNOWN, "交換した品物");
+        Server.GetState<PrizeTrades>().Counts[KeyOf(id, menuId)] = menu.TradedCount + 1;
         Server.Save<PrizeTrades>();
         Save();
     }

@@ -4,7 +4,7 @@ namespace Tovari.Server;
 public class StoryHandler : ServiceHandler, StoryService
 {
     public StoryDatabase GetStoryDatabase()
-        => Server.State<ReadStories>().Records.GetValueOrDefault(Account.Id) is { } record
+        => Server.GetState<ReadStories>().Records.GetValueOrDefault(Account.Id) is { } record
             ? SerializeUtils.GetObject<StoryDatabase>(Convert.FromBase64String(record))!
             : new StoryDatabase();
 
@@ -12,7 +12,7 @@ public class StoryHandler : ServiceHandler, StoryService
     {
         var stories = GetStoryDatabase();
         stories.Read(category, id, isEpilogue);
-        Server.State<ReadStories>().Records[Account.Id] = Convert.ToBase64String(SerializeUtils.GetByteArray(stories));
+        Server.GetState<ReadStories>().Records[Account.Id] = Convert.ToBase64String(SerializeUtils.GetByteArray(stories));
         Server.Save<ReadStories>();
         return true;
     }

@@ -104,7 +104,7 @@ public class TournamentHandler : ServiceHandler, TournamentService
         if (entry is not { IsFinished: true, IsPaid: false })
             throw new VokCommonException("受け取る景品はありません。");
         entry.IsPaid = true;
-        new Letters(Server).Give(Account, TournamentRules.GetPrize(entry.Class, entry.Wins), ResourceChangeReason.UNKNOWN, "階級戦の景品");
+        new Letters(Server).GiveOrSend(Account, TournamentRules.GetPrize(entry.Class, entry.Wins), ResourceChangeReason.UNKNOWN, "階級戦の景品");
         Save();
         Tournaments.Save();
     }
@@ -153,7 +153,7 @@ public class TournamentHandler : ServiceHandler, TournamentService
     /// <summary>Returns the ratings of all users, unsorted; null for a season that didn't take place.</summary>
     private List<(long UserId, long Rate)>? GetPlaces(int seasonIndex)
     {
-        var (season, book) = (Tournaments.Season, Server.State<TournamentBook>());
+        var (season, book) = (Tournaments.Season, Server.GetState<TournamentBook>());
         return seasonIndex == 0
             ? [.. book.Contestants.Values.Select(static contestant => (contestant.UserId, (long)contestant.Rate))]
             : book.Seasons.ElementAtOrDefault(season + seasonIndex)?.ConvertAll(static place => (place.UserId, (long)place.Rate));
@@ -194,7 +194,7 @@ public class TournamentHandler : ServiceHandler, TournamentService
 
     private TournamentRoundUser Describe(Account account, int rate, long battleId, bool isWon)
     {
-        var battle = Server.State<BattleBook>().Find(battleId);
+        var battle = Server.GetState<BattleBook>().Find(battleId);
         return new TournamentRoundUser
         {
             Name = account.Player.Name, TournamentClass = ClassLadder<TournamentClass>.GetClass(rate), TournamentRate = rate, LeaderCardTypeId = account.Player.LeaderCard?.Type.Id ?? 0,

@@ -29,22 +29,22 @@ public class TweetHandler : ServiceHandler, TweetService
             Player.QuestData.Update(QuestConditionType.Tweet, []);
         }
         Save();
-        return new TweetResult { Tweet = Boards.Write(post, Account.Id), CreateDate = post.Date.Ticks };
+        return new TweetResult { Tweet = Boards.CreateMessage(post, Account.Id), CreateDate = post.Date.Ticks };
     }
 
     public TweetResult ShareReplay(string message, long historyId)
     {
         if (string.IsNullOrWhiteSpace(message) || message.Length > Boards.MaxLength)
             return new TweetResult { Detail = TweetResultDetail.TextLengthIsMax };
-        if (Server.State<BattleBook>().Find(historyId) is not { } battle || (battle.Attacker != Account.Id && battle.Defender != Account.Id))
+        if (Server.GetState<BattleBook>().Find(historyId) is not { } battle || (battle.Attacker != Account.Id && battle.Defender != Account.Id))
             throw new VokCommonException("この戦いは共有できません。");
         if (Boards.Posts.Any(post => post.Author == Account.Id && post.Type == TweetType.ShareReplay && TimeService.UtcNow - post.Date < ShareSpan))
             return new TweetResult { Detail = TweetResultDetail.ShareIsFailedBecauseLastDate };
         var post = Boards.Add(Account, message, TweetType.ShareReplay, TweetMessage.TARGET_ALL, historyId);
-        return new TweetResult { Tweet = Boards.Write(post, Account.Id), CreateDate = post.Date.Ticks };
+        return new TweetResult { Tweet = Boards.CreateMessage(post, Account.Id), CreateDate = post.Date.Ticks };
     }
 
-    public List<TweetMessage> GetTimeLine(long userId) => Boards.Of(userId, Account.Id);
+    public List<TweetMessage> GetTimeLine(long userId) => Boards.GetMessages(userId, Account.Id);
 
     public void ReadTweet(List<long> tweetIds) => Boards.Read(Account.Id, tweetIds);
 

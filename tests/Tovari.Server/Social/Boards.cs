@@ -41,14 +41,14 @@ internal sealed class Boards(GameServer server)
     public const int MaxLength = 140;
     private const int MaxPosts = 3000;
 
-    private BoardBook Book => server.State<BoardBook>();
+    private BoardBook Book => server.GetState<BoardBook>();
 
     public IReadOnlyList<Post> Posts => Book.Posts;
 
     public Post? Find(long id) => Book.Posts.Find(post => post.Id == id);
 
-    public List<TweetMessage> Of(long userId, long reader)
-        => [.. Book.Posts.Where(post => post.Owners.Contains(userId)).TakeLast(GetTimeLineCommand.SHOW_LIMIT).Select(post => Write(post, reader))];
+    public List<TweetMessage> GetMessages(long userId, long reader)
+        => [.. Book.Posts.Where(post => post.Owners.Contains(userId)).TakeLast(GetTimeLineCommand.SHOW_LIMIT).Select(post => CreateMessage(post, reader))];
 
     /// <summary>Adds a post. Without a target, it appears on the boards of the author and all his friends.</summary>
     public Post Add(Account author, string text, TweetType type, long target, long battle = 0)
@@ -62,19 +62,19 @@ internal sealed class Boards(GameServer server)
         server.Save<BoardBook>();
         // The author's client displays his ordinary posts without a notification.
         foreach (var reader in Readers(post).Where(reader => reader != author || type.IsNeedNotifyForMyself()))
-            reader.Session!.Tell(new AddTweetNotify { TweetMessage = Write(post, reader.Id) });
+            reader.Session!.Notify(new AddTweetNotify { TweetMessage = CreateMessage(post, reader.Id) });
         return post;
     }
 
     /// <summary>Shows the public posts of two new friends on both boards.</summary>
-    public void Share(long a, long b)
+    public void ShowPostsToBoth(long a, long b)
     {
         foreach (var post in GetPublicPosts(a, b))
             post.Owners.UnionWith([a, b]);
         server.Save<BoardBook>();
     }
 
-    public void Separate(long a, long b)
+    public void HidePostsFromEachOther(long a, long b)
     {
         foreach (var post in GetPublicPosts(a, b))
             post.Owners.Remove(post.Author == a ? b : a);
@@ -93,10 +93,10 @@ internal sealed class Boards(GameServer server)
     {
         post.Givers[giver] = post.Givers.GetValueOrDefault(giver) + 1;
         server.Save<BoardBook>();
-        TellRoom(post);
+        NotifyFreeSpace(post);
     }
 
-    public TweetMessage Write(Post post, long reader)
+    public TweetMessage CreateMessage(Post post, long reader)
     {
         var author = server.Accounts.Find(post.Author)!;
         var (name, leader) = (author.Player.Name, author.Player.LeaderCard?.Type ?? Master<CardType>.Get(Player.INITIAL_CARD_ID));
@@ -104,9 +104,9 @@ internal sealed class Boards(GameServer server)
         {
             TweetType.Reinforcement => new ReinfTweetMessage(post.Author, name, leader, post.Givers.GetValueOrDefault(reader))
             {
-                CurrentCost = GetRoom(post).Taken, MaxCost = GetRoom(post).All,
+                CurrentCost = GetCapacity(post).Taken, MaxCost = GetCapacity(post).All,
             },
-            TweetType.ShareReplay => Show(post, new ShareReplayTweetMessage(post.Author, name, leader)),
+            TweetType.ShareReplay => AddBattle(post, new ShareReplayTweetMessage(post.Author, name, leader)),
             _ => new TweetMessage(post.Author, name, leader),
         };
         (message.Id, message.Message, message.TweetType, message.CreatedDate) = (post.Id, post.Text, post.Type, post.Date);
@@ -115,9 +115,9 @@ internal sealed class Boards(GameServer server)
         return message;
     }
 
-    private ShareReplayTweetMessage Show(Post post, ShareReplayTweetMessage message)
+    private ShareReplayTweetMessage AddBattle(Post post, ShareReplayTweetMessage message)
     {
-        if (server.State<BattleBook>().Find(post.Battle) is not { } battle)
+        if (server.GetState<BattleBook>().Find(post.Battle) is not { } battle)
             return message;
         message.HistoryType = battle.Attacker == post.Author ? BattleHistoryType.ATTACK : BattleHistoryType.DEFENCE;
         var summary = battle.Describe(server.Accounts, message.HistoryType);
@@ -128,14 +128,14 @@ internal sealed class Boards(GameServer server)
         return message;
     }
 
-    private void TellRoom(Post post)
+    private void NotifyFreeSpace(Post post)
     {
-        var (taken, all) = GetRoom(post);
+        var (taken, all) = GetCapacity(post);
         foreach (var reader in Readers(post))
-            reader.Session!.Tell(new UpdateReinfCastleCostsNotify { TweetMessageId = post.Id, TargetCost = taken, TargetMaxCost = all });
+            reader.Session!.Notify(new UpdateReinfCastleCostsNotify { TweetMessageId = post.Id, TargetCost = taken, TargetMaxCost = all });
     }
 
-    private (int Taken, int All) GetRoom(Post post)
+    private (int Taken, int All) GetCapacity(Post post)
         => server.Accounts.Find(post.Author)!.Player.Field.GetAnyMapElement<ReinforcementCastle>() is { } castle ? (castle.TotalCost, castle.MaxCapacity) : (0, 0);
 
     private IEnumerable<Post> GetPublicPosts(long a, long b) => Book.Posts.Where(post => post.Target == TweetMessage.TARGET_ALL && (post.Author == a || post.Author == b));

@@ -33,7 +33,7 @@ public sealed record FriendRequest(long Id, long From, long To, DateTime Date);
 /// <summary>Manages friendships and friend requests of real and simulated users, and notifies both sides.</summary>
 internal sealed class Friendships(GameServer server)
 {
-    private FriendBook Book => server.State<FriendBook>();
+    private FriendBook Book => server.GetState<FriendBook>();
 
     public IEnumerable<long> Of(long userId) => Book.Friendships.Where(pair => pair.Has(userId)).Select(pair => pair.Other(userId));
 
@@ -43,7 +43,7 @@ internal sealed class Friendships(GameServer server)
 
     public Friendship? Find(long a, long b) => Book.Friendships.Find(pair => pair.Has(a) && pair.Other(a) == b);
 
-    public SendFriendRequestResult Ask(Account from, Account to)
+    public SendFriendRequestResult SendRequest(Account from, Account to)
     {
         if (from == to || Find(from.Id, to.Id) != null)
             return SendFriendRequestResult.AlreadyExistFriends;
@@ -54,8 +54,8 @@ internal sealed class Friendships(GameServer server)
         var request = new FriendRequest(new Letters(server).NextId(), from.Id, to.Id, TimeService.UtcNow);
         Book.Requests.Add(request);
         server.Save<FriendBook>();
-        to.Session?.Tell(new AddDirectMessageNotify { DirectMessage = Letters.Write(request, from) });
-        from.Session?.Tell(new RefreshSentFriendRequestsNotify());
+        to.Session?.Notify(new AddDirectMessageNotify { DirectMessage = Letters.CreateMessage(request, from) });
+        from.Session?.Notify(new RefreshSentFriendRequestsNotify());
         return SendFriendRequestResult.Success;
     }
 
@@ -69,24 +69,24 @@ internal sealed class Friendships(GameServer server)
             return AcceptFriendRequestResult.MyFriendIsMax;
         if (Of(from.Id).Count() >= from.Player.MaxFriend)
             return AcceptFriendRequestResult.TargetFriendIsMax;
-        Withdraw(from, to);
+        RemoveRequest(from, to);
         Book.Friendships.Add(new Friendship { First = from.Id, Second = to.Id, Since = TimeService.UtcNow });
         server.Save<FriendBook>();
         // Before the notifications, because clients then reload their boards.
-        new Boards(server).Share(from.Id, to.Id);
-        Welcome(from, to);
-        Welcome(to, from);
+        new Boards(server).ShowPostsToBoth(from.Id, to.Id);
+        NotifyNewFriend(from, to);
+        NotifyNewFriend(to, from);
         return AcceptFriendRequestResult.Success;
     }
 
     /// <summary>Removes a friend request. Returns false if there is none.</summary>
-    public bool Withdraw(Account from, Account to)
+    public bool RemoveRequest(Account from, Account to)
     {
         if (Book.Requests.Find(request => (request.From, request.To) == (from.Id, to.Id)) is not { } request)
             return false;
         Book.Requests.Remove(request);
         server.Save<FriendBook>();
-        from.Session?.Tell(new RefreshSentFriendRequestsNotify());
+        from.Session?.Notify(new RefreshSentFriendRequestsNotify());
         return true;
     }
 
@@ -96,9 +96,9 @@ internal sealed class Friendships(GameServer server)
             return false;
         Book.Friendships.Remove(pair);
         server.Save<FriendBook>();
-        new Boards(server).Separate(a.Id, b.Id);
-        a.Session?.Tell(new RemoveFriendNotify { Id = b.Id });
-        b.Session?.Tell(new RemoveFriendNotify { Id = a.Id });
+        new Boards(server).HidePostsFromEachOther(a.Id, b.Id);
+        a.Session?.Notify(new RemoveFriendNotify { Id = b.Id });
+        b.Session?.Notify(new RemoveFriendNotify { Id = a.Id });
         return true;
     }
 
@@ -112,8 +112,8 @@ internal sealed class Friendships(GameServer server)
         else
             pair.GivenBySecond += units;
         server.Save<FriendBook>();
-        from.Session?.Tell(new UpdateFriendReinUnitCountNotify(to.Id, pair.GivenBy(from.Id), pair.GivenBy(to.Id)));
-        to.Session?.Tell(new UpdateFriendReinUnitCountNotify(from.Id, pair.GivenBy(to.Id), pair.GivenBy(from.Id)));
+        from.Session?.Notify(new UpdateFriendReinUnitCountNotify(to.Id, pair.GivenBy(from.Id), pair.GivenBy(to.Id)));
+        to.Session?.Notify(new UpdateFriendReinUnitCountNotify(from.Id, pair.GivenBy(to.Id), pair.GivenBy(from.Id)));
     }
 
     /// <summary>Returns the other user's data for the user's friend list.</summary>
@@ -125,9 +125,9 @@ internal sealed class Friendships(GameServer server)
             other.LastAccess, pair?.Since ?? default);
     }
 
-    private void Welcome(Account account, Account friend)
+    private void NotifyNewFriend(Account account, Account friend)
     {
-        server.Act(account, static player => player.QuestData.Update(QuestConditionType.CreatedFriendCount, []));
-        account.Session?.Tell(new AddFriendNotify { FriendInfo = Describe(friend, account.Id) });
+        server.ChangePlayer(account, static player => player.QuestData.Update(QuestConditionType.CreatedFriendCount, []));
+        account.Session?.Notify(new AddFriendNotify { FriendInfo = Describe(friend, account.Id) });
     }
 }

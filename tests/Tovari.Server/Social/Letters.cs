@@ -13,7 +13,7 @@ public sealed class Letter
 {
     public long Id { get; set; }
 
-    public long To { get; set; }
+    public long GetLetters { get; set; }
 
     public DateTime Date { get; set; }
 
@@ -28,9 +28,9 @@ public sealed class Letter
 /// <summary>Sends letters, and gives users the items in them.</summary>
 internal sealed class Letters(GameServer server)
 {
-    private LetterBook Book => server.State<LetterBook>();
+    private LetterBook Book => server.GetState<LetterBook>();
 
-    public static DirectMessage Write(FriendRequest request, Account from)
+    public static DirectMessage CreateMessage(FriendRequest request, Account from)
         => new FriendRequestMessage(request.Id, from.Id, from.Player.Name, from.Player.LeaderCard?.Type) { CreateDate = request.Date };
 
     public long NextId()
@@ -40,31 +40,31 @@ internal sealed class Letters(GameServer server)
         return Book.LastId;
     }
 
-    public IEnumerable<DirectMessage> To(long userId) => Book.All.Where(letter => letter.To == userId).Select(Write);
+    public IEnumerable<DirectMessage> GetLetters(long userId) => Book.All.Where(letter => letter.GetLetters == userId).Select(CreateMessage);
 
     public void Send(Account to, string title, string body, ItemSet? items = null)
     {
         var letter = new Letter
         {
-            Id = NextId(), To = to.Id, Date = TimeService.UtcNow, Title = title, Body = body, Items = items == null ? null : SerializeUtils.GetByteArray(items),
+            Id = NextId(), GetLetters = to.Id, Date = TimeService.UtcNow, Title = title, Body = body, Items = items == null ? null : SerializeUtils.GetByteArray(items),
         };
         Book.All.Add(letter);
         server.Save<LetterBook>();
-        to.Session?.Tell(new AddDirectMessageNotify { DirectMessage = Write(letter) });
+        to.Session?.Notify(new AddDirectMessageNotify { DirectMessage = CreateMessage(letter) });
     }
 
     /// <summary>Gives the user items, and sends those for which he has no space by letter.</summary>
     /// <param name="title">Title of that letter.</param>
-    public void Give(Account account, ItemSet things, ResourceChangeReason reason, string title)
+    public void GiveOrSend(Account account, ItemSet things, ResourceChangeReason reason, string title)
     {
         var rest = things.Clone(true);
         rest.Give(account.Player, reason, "", -1);
-        SendRest(account, rest, title);
+        SendRemainder(account, rest, title);
     }
 
     /// <summary>Gives the user the rewards of a battle, and sends those for which he has no space by letter.</summary>
     /// <param name="player">The record that receives the rewards: the copy of the user with which the battle was simulated.</param>
-    public void Give(Account account, Player player, IEnumerable<BattleRewardSet> rewards)
+    public void GiveOrSend(Account account, Player player, IEnumerable<BattleRewardSet> rewards)
     {
         var rest = ItemSet.CreateEmpty();
         foreach (var (reward, _) in rewards)
@@ -78,13 +78,13 @@ internal sealed class Letters(GameServer server)
             else if (reward is RewardResource resource)
                 rest.AddResource(ResourcePlatformType.ANY, resource.ResourceType, resource.Number - (GetAmount(player, reward) - before), 0, 0);
         }
-        SendRest(account, rest, "戦いの報酬");
+        SendRemainder(account, rest, "戦いの報酬");
     }
 
     /// <summary>Gives the user the items of a letter. Those for which he has no space stay in it.</summary>
     public void Receive(Account account, long letterId)
     {
-        if (Book.All.Find(letter => letter.Id == letterId && letter.To == account.Id) is not { Items: { } bytes } letter)
+        if (Book.All.Find(letter => letter.Id == letterId && letter.GetLetters == account.Id) is not { Items: { } bytes } letter)
             throw new VokCommonException("この便りには受け取れるものがありません。");
         var items = SerializeUtils.GetObject<ItemSet>(bytes)!;
         if (items.IsEmpty())
@@ -95,7 +95,7 @@ internal sealed class Letters(GameServer server)
         server.Accounts.Save(account);
     }
 
-    private void SendRest(Account account, ItemSet rest, string title)
+    private void SendRemainder(Account account, ItemSet rest, string title)
     {
         if (!rest.IsEmpty())
             Send(account, title, "持ちきれなかった分をお届けします。\n空きができたら、受け取ってください。", rest.Clone(true));
@@ -104,7 +104,7 @@ internal sealed class Letters(GameServer server)
     private static int GetAmount(Player player, IBattleRewardElement reward)
         => reward is RewardResource resource ? player.Resources.GetResourceByType(resource.ResourceType)?.Amount ?? 0 : 0;
 
-    private static DirectMessage Write(Letter letter)
+    private static DirectMessage CreateMessage(Letter letter)
         => new SupportMessage(letter.Id, -1, "", null, letter.Title, letter.Body, letter.Body, letter.Items == null ? null : SerializeUtils.GetObject<ItemSet>(letter.Items))
         {
             CreateDate = letter.Date,

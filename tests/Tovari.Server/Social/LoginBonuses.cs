@@ -30,7 +30,7 @@ internal sealed class LoginBonuses(GameServer server)
     /// </summary>
     public void Grant(Account account)
     {
-        var days = server.State<LoginDays>().ByUser;
+        var days = server.GetState<LoginDays>().ByUser;
         var before = days.GetValueOrDefault(account.Id);
         var today = TimeService.UtcNow.Date;
         if (before?.Last == today || account.InstallTime.Date == today)
@@ -41,7 +41,7 @@ internal sealed class LoginBonuses(GameServer server)
         var campaign = Setting.Campaigns[LoginBonusNotify.QUEST_LOGIN_BONUS_ID];
         if (campaign.TryGetPrizes(count, out var prizes))
             prizes.ForEach(prize => new Letters(server).Send(account, campaign.Title, $"{count}日目のログインボーナスです。", prize));
-        account.Session?.Tell(new LoginBonusNotify { DayCount = count, LoginBonusId = campaign.Id, LoginBonusUIType = campaign.LoginBonusUIType });
+        account.Session?.Notify(new LoginBonusNotify { DayCount = count, LoginBonusId = campaign.Id, LoginBonusUIType = campaign.LoginBonusUIType });
     }
 
     private static ItemSet GetPrize(int day) => (day % 7) switch

@@ -9,26 +9,26 @@ namespace Tovari;
 public static class Polling
 {
     /// <summary>Each round takes at least a millisecond, so the timeout is two minutes or more.</summary>
-    private const int Rounds = 120_000;
+    private const int MaxRounds = 120_000;
 
-    /// <param name="otherwise">Message of the failed assertion after the timeout.</param>
-    public static void WaitUntil(Func<bool> isDone, string otherwise) => Assert.True(TryAwait(isDone), otherwise);
+    /// <param name="timeoutMessage">Message of the failed assertion after the timeout.</param>
+    public static void WaitUntil(Func<bool> isDone, string timeoutMessage) => Assert.True(TryWaitUntil(isDone), timeoutMessage);
 
     /// <summary>Returns whether the condition was met before the timeout.</summary>
-    public static bool TryAwait(Func<bool> isDone)
+    public static bool TryWaitUntil(Func<bool> isDone)
     {
         for (var round = new SpinWait(); !isDone(); round.SpinOnce())
         {
-            if (round.Count >= Rounds)
+            if (round.Count >= MaxRounds)
                 return false;
         }
         return true;
     }
 
-    public static T Take<T>(BlockingCollection<T> from, string otherwise)
+    public static T TakeItem<T>(BlockingCollection<T> collection, string timeoutMessage)
     {
         T? item = default;
-        WaitUntil(() => from.TryTake(out item), otherwise);
+        WaitUntil(() => collection.TryTake(out item), timeoutMessage);
         return item!;
     }
 }

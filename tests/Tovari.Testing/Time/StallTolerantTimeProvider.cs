@@ -9,21 +9,21 @@ namespace Tovari;
 public sealed class StallTolerantTimeProvider : TimeProvider
 {
     /// <summary>Maximum time that passes between two readings. A program with a connection reads the clock many times per second.</summary>
-    private static readonly long LongestMoment = Stopwatch.Frequency / 4;
+    private static readonly long MaxCountedTicks = Stopwatch.Frequency / 4;
 
-    private readonly Lock gate = new();
+    private readonly Lock updateLock = new();
     private readonly DateTimeOffset start = DateTimeOffset.UtcNow;
-    private long last = Stopwatch.GetTimestamp();
-    private long passed;
+    private long lastTimestamp = Stopwatch.GetTimestamp();
+    private long countedTicks;
 
     public override long GetTimestamp()
     {
-        lock (gate)
+        lock (updateLock)
         {
             var now = Stopwatch.GetTimestamp();
-            passed += Math.Clamp(now - last, 0, LongestMoment);
-            last = now;
-            return passed;
+            countedTicks += Math.Clamp(now - lastTimestamp, 0, MaxCountedTicks);
+            lastTimestamp = now;
+            return countedTicks;
         }
     }
 

@@ -95,17 +95,17 @@ public class MenuView : GUIGridMenuView
 /// <summary>Each button of the menu opens one kind of view.</summary>
 public class MenuAction : GUISharedViewAction<MenuView>
 {
-    private string told = "";
+    private string shownText = "";
 
     public MenuAction()
     {
         OnClick("Message", () => MessageBoxUIAction.CreatePopup("知らせ", "城の改良が終わりました。\nさっそく見に行きましょう。"));
-        OnClick("Question", () => new MessageBoxUIAction("確認", "この建物をしまいますか？", () => Tell("はい"), () => Tell("いいえ"), MessageBoxType.YesNo).Perform());
+        OnClick("Question", () => new MessageBoxUIAction("確認", "この建物をしまいますか？", () => ShowText("はい"), () => ShowText("いいえ"), MessageBoxType.YesNo).Perform());
         OnClick("Icons", () => new MessageBoxUIAction("褒美", "Gold 1200\nと Wheat 500\nを手に入れました。", isIncludeIcon: true).Perform());
-        OnClick("Spend", () => new AreYouSureConfirmationUIAction(ResourceType.Gems, 30, () => Tell("使った")).Perform());
+        OnClick("Spend", () => new AreYouSureConfirmationUIAction(ResourceType.Gems, 30, () => ShowText("使った")).Perform());
         OnClick("Large", () => new MessageBoxUIAction(
             "お知らせ", "大きな窓の知らせです。", type: MessageBoxType.OkCancel, popupType: GUIPopupView.PopupWindowType.Large).Perform());
-        OnClick("Input", () => new InputBoxUIAction("名前", Tell).Perform());
+        OnClick("Input", () => new InputBoxUIAction("名前", ShowText).Perform());
         OnClick("Next", () => new PageAction().Perform());
         OnClick("Help", () => new GUIWebViewAction(URLType.Help).Perform());
         OnClick("Pages", () => new InfoImageMenuUIAction().Perform());
@@ -133,10 +133,10 @@ public class MenuAction : GUISharedViewAction<MenuView>
         GUIViewUtils.HideTutorialPinchIndicator();
     }
 
-    private void Tell(string text)
+    private void ShowText(string text)
     {
-        told = text;
-        View.UpdateProperty(ViewInfoFactory.Text("Told", told));
+        shownText = text;
+        View.UpdateProperty(ViewInfoFactory.Text("Told", shownText));
     }
 }
 

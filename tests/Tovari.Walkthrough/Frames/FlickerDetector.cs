@@ -7,94 +7,94 @@ namespace Tovari.Walkthrough;
 internal sealed class FlickerDetector
 {
     /// <summary>In frames. Changes that last longer are intended.</summary>
-    private const int LongestFlash = 30;
+    private const int MaxFlashLength = 30;
 
     /// <summary>
     /// Number of frames after a touch in which changes may still be its result, and after a fault in which other changes belong to that fault.
     /// </summary>
-    private const int Rest = 12;
+    private const int SettlingFrames = 12;
 
     /// <summary>In frames. A flash up to this length is a fault even if a new picture follows it instead of the old one.</summary>
-    private const int Moment = 2;
+    private const int BriefFlashLength = 2;
 
     /// <summary>
-    /// Difference of two colours, 0 to 255. A player notices larger ones immediately, and doesn't notice those up to <see cref="Quiet"/>.
+    /// Difference of two colours, 0 to 255. A player notices larger ones immediately, and doesn't notice those up to <see cref="UnnoticeableDifference"/>.
     /// </summary>
-    private const int Loud = 28;
-    private const int Quiet = 8;
+    private const int NoticeableDifference = 28;
+    private const int UnnoticeableDifference = 8;
 
     /// <summary>In tiles, as <see cref="TileArea.CountThick"/> counts them. Sparks and lines of text are smaller.</summary>
-    private const int SmallestFlash = 8;
+    private const int MinFlashTiles = 8;
 
     /// <summary>Share of the screen.</summary>
-    private const float SmallestHole = 0.1f;
-    private const float SmallestGlide = 0.2f;
+    private const float MinHoleShare = 0.1f;
+    private const float MinMovingShare = 0.2f;
 
     /// <summary>Share of the screen. A smaller area that changes its brightness belongs to an object.</summary>
-    private const float SmallestShade = 0.6f;
+    private const float MinShadeShare = 0.6f;
 
     /// <summary>Similarity, 0 to 1, above which two frames count as the same picture with a different brightness.</summary>
-    private const double LeastLikeness = 0.8;
+    private const double MinSimilarity = 0.8;
 
     /// <summary>Width of the margin around a flash that is searched for movements, in tiles.</summary>
-    private const int Surroundings = 8;
+    private const int SearchMargin = 8;
 
     private readonly List<Frame> frames = [];
-    private readonly List<int> changed = [];
-    private Finding? found;
-    private int lastStill = -Rest;
+    private readonly List<int> changedTiles = [];
+    private VisualFault? pendingFault;
+    private int lastStop = -SettlingFrames;
 
     /// <returns>The largest of the last faults as soon as no later change can belong to it; otherwise null.</returns>
-    public Finding? Look(Frame frame)
+    public VisualFault? AddFrame(Frame frame)
     {
-        if (frames.Count > 0 && !frames[^1].IsBefore(frame))
+        if (frames.Count > 0 && !frames[^1].IsDirectlyBefore(frame))
             frames.Clear();
-        if (frames.Count == LongestFlash + Rest)
+        if (frames.Count == MaxFlashLength + SettlingFrames)
             frames.RemoveAt(0);
         frames.Add(frame);
         FindHole();
         FindShade();
         FindFlashes();
         FindStutter();
-        return found != null && frame.Number > found.Last.Number + Rest ? TakeLast() : null;
+        return pendingFault != null && frame.Number > pendingFault.Last.Number + SettlingFrames ? TakePendingFault() : null;
     }
 
-    /// <summary>Returns the fault that <see cref="Look"/> hasn't returned yet; null if there is none. To be called after the last frame.</summary>
-    public Finding? TakeLast()
+    /// <summary>Returns the fault that <see cref="AddFrame"/> hasn't returned yet; null if there is none. To be called after the last frame.</summary>
+    public VisualFault? TakePendingFault()
     {
-        var last = found;
-        found = null;
+        var last = pendingFault;
+        pendingFault = null;
         return last;
     }
 
     /// <summary>Finds areas that nothing draws any more. They turn black within one frame, while a fade takes several frames.</summary>
     private void FindHole()
     {
-        if (frames.Count < 2 || frames[^1].IsSame(frames[^2]))
+        if (frames.Count < 2 || frames[^1].HasSameColors(frames[^2]))
             return;
         var (before, now, area) = (frames[^2], frames[^1], new TileArea(frames[^1]));
         for (var tile = 0; tile < now.Tiles; tile++)
         {
-            if (now.IsBlack(tile) && now.Difference(before, tile) > Loud)
+            if (now.IsBlack(tile) && now.GetDifference(before, tile) > NoticeableDifference)
                 area.Add(tile);
         }
-        if (area.Count > now.Tiles * SmallestHole)
-            Take("hole", 1, frames.Count - 1, area);
+        if (area.Count > now.Tiles * MinHoleShare)
+            ReportFault("hole", 1, frames.Count - 1, area);
     }
 
     /// <summary>Finds a picture that suddenly gets lighter or darker instead of fading. Only the loading indicator may cause that.</summary>
     private void FindShade()
     {
-        if (frames.Count < 4 || frames[^3].IsSame(frames[^2]) || frames[^3].IsLoading || frames[^2].IsLoading)
+        if (frames.Count < 4 || frames[^3].HasSameColors(frames[^2]) || frames[^3].IsLoading || frames[^2].IsLoading)
             return;
         var (earlier, before, now, next, area) = (frames[^4], frames[^3], frames[^2], frames[^1], new TileArea(frames[^2]));
         for (var tile = 0; tile < now.Tiles; tile++)
         {
-            if (before.Difference(now, tile) > Loud && earlier.Difference(before, tile) <= Quiet && now.Difference(next, tile) <= Quiet)
+            if (before.GetDifference(now, tile) > NoticeableDifference && earlier.GetDifference(before, tile) <= UnnoticeableDifference && now.GetDifference(next, tile) <= UnnoticeableDifference)
                 area.Add(tile);
         }
-        if (area.Count > now.Tiles * SmallestShade && before.FindLikeness(now) > LeastLikeness)
-            Take("shade", 1, frames.Count - 2, area);
+        if (area.Count > now.Tiles * MinShadeShare && before.GetSimilarity(now) > MinSimilarity)
+            ReportFault("shade", 1, frames.Count - 2, area);
     }
 
     /// <summary>
@@ -105,34 +105,34 @@ internal sealed class FlickerDetector
     {
         if (frames.Count < 6 || frames[^5..].Exists(static frame => frame.IsTouched))
             return;
-        var (still, least) = (frames[^3], frames[^1].Tiles * SmallestGlide);
+        var (still, least) = (frames[^3], frames[^1].Tiles * MinMovingShare);
         if (still.Changes > least / 4 || !new[] { frames[^5], frames[^4], frames[^2], frames[^1] }.All(frame => frame.Changes > least))
             return;
-        var isFirst = still.Number - lastStill > Rest;
-        lastStill = still.Number;
+        var isFirst = still.Number - lastStop > SettlingFrames;
+        lastStop = still.Number;
         if (isFirst)
             return;
         var area = new TileArea(still);
         for (var tile = 0; tile < still.Tiles; tile++)
         {
-            if (still.Difference(frames[^2], tile) > 0)
+            if (still.GetDifference(frames[^2], tile) > 0)
                 area.Add(tile);
         }
-        Take("stutter", 1, frames.Count - 3, area);
+        ReportFault("stutter", 1, frames.Count - 3, area);
     }
 
     private void FindFlashes()
     {
-        if (frames.Count < 3 || frames[^3].IsSame(frames[^2]))
+        if (frames.Count < 3 || frames[^3].HasSameColors(frames[^2]))
             return;
         var (last, after, next) = (frames[^3], frames[^2], frames[^1]);
-        changed.Clear();
+        changedTiles.Clear();
         for (var tile = 0; tile < after.Tiles; tile++)
         {
-            if (last.Difference(after, tile) > Loud && after.Difference(next, tile) <= Quiet)
-                changed.Add(tile);
+            if (last.GetDifference(after, tile) > NoticeableDifference && after.GetDifference(next, tile) <= UnnoticeableDifference)
+                changedTiles.Add(tile);
         }
-        for (var length = 1; length <= LongestFlash && length + 4 <= frames.Count && changed.Count >= SmallestFlash; length++)
+        for (var length = 1; length <= MaxFlashLength && length + 4 <= frames.Count && changedTiles.Count >= MinFlashTiles; length++)
             FindFlash(length);
     }
 
@@ -144,39 +144,39 @@ internal sealed class FlickerDetector
         var (last, after, next) = (frames[^3], frames[^2], frames[^1]);
         var area = new TileArea(after);
         // While the game loads, the next screen may be visible for a moment behind the loading indicator.
-        var isMoment = length <= Moment && !frames[(start - 1)..^2].TrueForAll(static frame => frame.IsLoading);
-        foreach (var tile in changed)
+        var isMoment = length <= BriefFlashLength && !frames[(start - 1)..^2].TrueForAll(static frame => frame.IsLoading);
+        foreach (var tile in changedTiles)
         {
-            var coming = before.Difference(first, tile);
-            if (coming <= Loud || earlier.Difference(before, tile) > Quiet)
+            var coming = before.GetDifference(first, tile);
+            if (coming <= NoticeableDifference || earlier.GetDifference(before, tile) > UnnoticeableDifference)
                 continue;
             // A flash ends with the old colour. A very short one may also end with a new colour, unless it was only a step between the two.
-            var change = before.Difference(after, tile);
-            if (change <= Quiet || isMoment && 2 * change <= coming + last.Difference(after, tile))
+            var change = before.GetDifference(after, tile);
+            if (change <= UnnoticeableDifference || isMoment && 2 * change <= coming + last.GetDifference(after, tile))
                 area.Add(tile);
         }
         // Not if the surroundings change as well, because then an object moves past.
-        if (area.CountThick() >= SmallestFlash && !IsAnswer(start, length) && CountLoud(earlier, before, area) + CountLoud(after, next, area) <= area.Count / 4)
-            Take("flash", length, start, area);
+        if (area.CountThick() >= MinFlashTiles && !IsCausedByPlayer(start, length) && CountNoticeableChanges(earlier, before, area) + CountNoticeableChanges(after, next, area) <= area.Count / 4)
+            ReportFault("flash", length, start, area);
     }
 
     /// <summary>
-    /// Whether the player may have caused the flash, because a touch ended it. If it was longer than <see cref="Moment"/>, an earlier touch counts,
+    /// Whether the player may have caused the flash, because a touch ended it. If it was longer than <see cref="BriefFlashLength"/>, an earlier touch counts,
     /// too, because the game may show nothing between two screens that he opens.
     /// </summary>
-    private bool IsAnswer(int start, int length)
-        => frames.Skip(length > Moment ? start - Rest : start + 1).Any(static frame => frame.IsTouched);
+    private bool IsCausedByPlayer(int start, int length)
+        => frames.Skip(length > BriefFlashLength ? start - SettlingFrames : start + 1).Any(static frame => frame.IsTouched);
 
-    private static int CountLoud(Frame one, Frame other, TileArea area)
-        => one.IsSame(other) ? 0 : area.FindAround(Surroundings).Count(tile => one.Difference(other, tile) > Loud);
+    private static int CountNoticeableChanges(Frame one, Frame other, TileArea area)
+        => one.HasSameColors(other) ? 0 : area.FindAround(SearchMargin).Count(tile => one.GetDifference(other, tile) > NoticeableDifference);
 
     /// <summary>Keeps only the largest fault, because one event may change the picture several times.</summary>
-    private void Take(string kind, int length, int start, TileArea area)
+    private void ReportFault(string kind, int length, int start, TileArea area)
     {
-        if (found != null && area.Count <= found.Area.Count)
+        if (pendingFault != null && area.Count <= pendingFault.Area.Count)
             return;
         int[] row = [start - 2, start - 1, start, start + length / 2, start + length - 1, start + length, start + length + 1];
-        found = new Finding(kind, frames[start], frames[start + length - 1], area,
+        pendingFault = new VisualFault(kind, frames[start], frames[start + length - 1], area,
             [.. row.Distinct().Where(i => i >= 0 && i < frames.Count).Select(i => frames[i])]);
     }
 }

@@ -13,7 +13,7 @@ internal sealed class Frame
     /// Largest difference that doesn't count as a change. Slow fades and the shadows of clouds cause such small differences, but not in every frame,
     /// so the picture would seem to stutter.
     /// </summary>
-    private const int FewShades = 3;
+    private const int MaxIgnoredDifference = 3;
 
     /// <summary>The mean red, green and blue of each tile.</summary>
     private readonly byte[] colors;
@@ -23,9 +23,9 @@ internal sealed class Frame
     {
         (Number, Pixels, Width) = (number, pixels, width);
         Columns = width / TileSize;
-        colors = last != null && last.Width == width && last.Pixels.AsSpan().SequenceEqual(pixels) ? last.colors : Mix();
-        if (last != null && last.Tiles == Tiles && !IsSame(last))
-            Changes = Enumerable.Range(0, Tiles).Count(tile => Difference(last, tile) > FewShades);
+        colors = last != null && last.Width == width && last.Pixels.AsSpan().SequenceEqual(pixels) ? last.colors : GetMeanColors();
+        if (last != null && last.Tiles == Tiles && !HasSameColors(last))
+            Changes = Enumerable.Range(0, Tiles).Count(tile => GetDifference(last, tile) > MaxIgnoredDifference);
     }
 
     public int Number { get; }
@@ -40,7 +40,7 @@ internal sealed class Frame
     public bool IsLoading { get; init; }
 
     /// <summary>The step of the walk in this frame, as messages show it.</summary>
-    public string Line { get; init; } = "";
+    public string StepLocation { get; init; } = "";
 
     public uint[] Pixels { get; }
 
@@ -53,12 +53,12 @@ internal sealed class Frame
     public int Tiles => colors.Length / 3;
 
     /// <summary>Whether the other frame follows directly and has the same size.</summary>
-    public bool IsBefore(Frame next) => (Number + 1, Width, Tiles) == (next.Number, next.Width, next.Tiles);
+    public bool IsDirectlyBefore(Frame next) => (Number + 1, Width, Tiles) == (next.Number, next.Width, next.Tiles);
 
-    public bool IsSame(Frame other) => colors == other.colors;
+    public bool HasSameColors(Frame other) => colors == other.colors;
 
     /// <summary>Returns the difference of the tile's colours, 0 to 255.</summary>
-    public int Difference(Frame other, int tile)
+    public int GetDifference(Frame other, int tile)
     {
         var (most, at) = (0, tile * 3);
         for (var i = at; i < at + 3; i++)
@@ -69,7 +69,7 @@ internal sealed class Frame
     public bool IsBlack(int tile) => colors.AsSpan(tile * 3, 3).IndexOfAnyExcept((byte)0) < 0;
 
     /// <summary>Returns 1 if the frames differ only in brightness and contrast, and about 0 if they have nothing in common.</summary>
-    public double FindLikeness(Frame other)
+    public double GetSimilarity(Frame other)
     {
         var (mean, otherMean) = (colors.Average(static c => c), other.colors.Average(static c => c));
         var (common, own, others) = (0.0, 0.0, 0.0);
@@ -81,7 +81,7 @@ internal sealed class Frame
         return own * others == 0 ? 0 : common / Math.Sqrt(own * others);
     }
 
-    private byte[] Mix()
+    private byte[] GetMeanColors()
     {
         var mixed = new byte[Columns * (Pixels.Length / Width / TileSize) * 3];
         for (var tile = 0; tile < mixed.Length / 3; tile++)

@@ -19,60 +19,60 @@ internal sealed class FrameMonitor(World world, GameWindow window, Walk walk, st
     private const int Gap = 4;
 
     /// <summary>Screens on which faults are ignored, with the reason.</summary>
-    private static readonly Dictionary<Type, string> Allowed = new()
+    private static readonly Dictionary<Type, string> IgnoredScreens = new()
     {
         [typeof(RaidBossEventBattleHistoryUIView)] = "Each of its lists is requested when its tab opens, and is empty until the server has answered.",
     };
 
     private readonly InputDevices devices = world.Module<InputDevices>();
-    private readonly FlickerDetector judge = new();
+    private readonly FlickerDetector detector = new();
     private Frame? last;
 
-    public static bool IsOpen { get; } = !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(Variable));
+    public static bool IsEnabled { get; } = !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(Variable));
 
     /// <summary>Deletes the pictures from the last run of the walk.</summary>
-    public static void Forget(Walk walk, string pictures)
+    public static void DeletePictures(Walk walk, string pictures)
     {
         if (Directory.Exists(FolderOf(walk, pictures)))
             Directory.Delete(FolderOf(walk, pictures), recursive: true);
     }
 
     /// <summary>Fails the walk if there were faults. To be called at its end, so that one run reports all of them.</summary>
-    public static void Judge(Walk walk, string pictures)
+    public static void ThrowIfFaultsFound(Walk walk, string pictures)
     {
         if (Directory.Exists(FolderOf(walk, pictures)))
             throw new WalkException($"{walk.File}: Visual faults were found. The messages above list them");
     }
 
-    public void Look(float speed)
+    public void CheckFrame(float speed)
     {
         if (speed > FastestSpeed)
             return;
-        var (width, height) = (Screen.Width / FrameSkippingDevice.Shrinking, Screen.Height / FrameSkippingDevice.Shrinking);
+        var (width, height) = (Screen.Width / FrameSkippingDevice.Reduction, Screen.Height / FrameSkippingDevice.Reduction);
         var pixels = last?.Pixels;
         // Between two scenes, the window keeps showing the last frame.
         if (pixels?.Length != width * height || !world.Module<Drawing>().IsBetweenScenes)
             window.ReadCorner(pixels = new uint[width * height], width);
         var isTouched = devices.Button(0).IsActive || devices.Touches.Count > 0 || devices.Strokes.Count > 0 || devices.Scrolled != 0;
-        last = new Frame(world.Clock.FrameCount, pixels, width, last) { IsTouched = isTouched, IsLoading = Loader.IsActiveEffect, Line = walk.Line };
-        Tell(judge.Look(last));
+        last = new Frame(world.Clock.FrameCount, pixels, width, last) { IsTouched = isTouched, IsLoading = Loader.IsActiveEffect, StepLocation = walk.StepLocation };
+        ReportFault(detector.AddFrame(last));
     }
 
-    public void Dispose() => Tell(judge.TakeLast());
+    public void Dispose() => ReportFault(detector.TakePendingFault());
 
-    private void Tell(Finding? finding)
+    private void ReportFault(VisualFault? finding)
     {
-        if (finding == null || GUIView.CreatedViews.Any(static view => Allowed.ContainsKey(view.GetType())))
+        if (finding == null || GUIView.CreatedViews.Any(static view => IgnoredScreens.ContainsKey(view.GetType())))
             return;
         var (first, last, (left, top, right, bottom)) = (finding.First, finding.Last.Number, finding.Area.Pixels);
         var folder = Directory.CreateDirectory(FolderOf(walk, pictures)).FullName;
         // The process id separates the players. The frame number wouldn't be unique, because it begins again when the game restarts.
         var own = Directory.GetFiles(folder, $"{Environment.ProcessId}-*").Length;
         var file = Path.Combine(folder, $"{Environment.ProcessId}-{own + 1}-{finding.Kind}.png");
-        Draw(finding.Row, file);
+        Draw(finding.Frames, file);
         Console.Error.WriteLine($"""
-            {first.Line}
-              There is a {finding.Kind} in the frames {first.Number} to {last}, from {left * FrameSkippingDevice.Shrinking},{top * FrameSkippingDevice.Shrinking} to {right * FrameSkippingDevice.Shrinking},{bottom * FrameSkippingDevice.Shrinking}
+            {first.StepLocation}
+              There is a {finding.Kind} in the frames {first.Number} to {last}, from {left * FrameSkippingDevice.Reduction},{top * FrameSkippingDevice.Reduction} to {right * FrameSkippingDevice.Reduction},{bottom * FrameSkippingDevice.Reduction}
               Picture: {file}
             """);
     }

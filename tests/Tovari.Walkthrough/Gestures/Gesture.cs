@@ -24,11 +24,11 @@ internal sealed record Gesture(
     Func<GestureContext, Vector2[]>? Fingers = null,
     Gesture? Second = null)
 {
-    public static readonly Gesture Tap = new("tap", static it => it.Hand.Tap(it.From),
+    public static readonly Gesture Tap = new("tap", static it => it.Input.Tap(it.From),
         Town: Chosen | Gain | Record, Held: Chosen | Record, Field: Platoon | Chosen | Change.Spell, Placed: Platoon | Chosen, Waiting: Chosen,
         Spell: Chosen, Button: Anything);
 
-    public static readonly Gesture Pull = new("pull", static it => it.Hand.Pull(it.From, it.To, it.Seconds),
+    public static readonly Gesture Pull = new("pull", static it => it.Input.Drag(it.From, it.To, it.Seconds),
         Town: View, Held: Chosen | Record, Field: View, Placed: Platoon | Chosen, Waiting: Platoon | Chosen, Sent: Change.Skill,
         Spell: Change.Spell | Chosen, Horn: Call, Button: Record);
 
@@ -40,9 +40,9 @@ internal sealed record Gesture(
     public static readonly IReadOnlyList<Gesture> All =
     [
         Tap,
-        Tap with { Name = "hold", Do = static it => it.Hand.Hold(it.From, 0.3f + it.Seconds) },
+        Tap with { Name = "hold", Do = static it => it.Input.Hold(it.From, 0.3f + it.Seconds) },
         Pull,
-        Pull with { Name = "flick", Do = static it => it.Hand.Flick(it.From, it.To, it.Seconds / 2) },
+        Pull with { Name = "flick", Do = static it => it.Input.Flick(it.From, it.To, it.Seconds / 2) },
         Pull with { Name = "pull-and-other-button", Do = static it => it.PullAnd(it.ClickOtherButton) },
         new("pull-and-return", static it => it.PullAndReturn(),
             Town: View, Field: View, Placed: Platoon | Chosen, Waiting: Chosen, Spell: Chosen, Button: Anything),
@@ -50,7 +50,7 @@ internal sealed record Gesture(
             Town: View | Window | Chosen, Held: Window | Chosen, Field: View, Placed: Chosen, Waiting: Chosen, Spell: Chosen, Button: Anything),
         zoomIn,
         zoomIn with { Name = "zoom-out", Do = static it => it.Zoom(0.5f), Fingers = static it => it.FindFingers(0.5f) },
-        new("wheel", static it => it.Hand.Wheel(it.From, it.To.Y > it.From.Y ? 2 : -2),
+        new("wheel", static it => it.Input.Scroll(it.From, it.To.Y > it.From.Y ? 2 : -2),
             Town: View, Held: View, Field: View, Placed: View, Waiting: View, Sent: View, Spell: View, Horn: View),
         new("tap-beside", static it => it.TapBeside(), Town: View, Field: View, Waiting: Chosen, Spell: Chosen, Button: Anything, Second: Tap),
         new("other-button", static it => it.PullWithOtherButton(), Town: View, Field: View),

@@ -11,12 +11,12 @@ internal static class GestureSteps
         new("hand TOOL [trembling]", "sets the input device for the following gestures: " + string.Join(", ", Enum.GetNames<PointingDevice>()), static words =>
         {
             var device = ReadName(words, Enum.GetValues<PointingDevice>(), static it => it.ToString());
-            var trembles = words.Skip("trembling");
-            return game => (game.Hand.Device, game.Hand.Trembles) = (device, trembles);
+            var trembles = words.TrySkip("trembling");
+            return game => (game.Input.Device, game.Input.Trembles) = (device, trembles);
         }),
         new("luck SEED", "sets the seed of the game's random numbers", static words =>
         {
-            var seed = words.Whole("The seed");
+            var seed = words.ReadInteger("The seed");
             return _ => RandomUtils.RandomNonSync.SetSeed(seed);
         }),
         new("watch", "remembers everything that the player owns and sees, for \"nothing else\"", static _ => static game => game.SideEffects.Begin()),
@@ -24,8 +24,8 @@ internal static class GestureSteps
         {
             var gesture = ReadName(words, Gesture.All, static it => it.Name);
             var from = ReadPoint(words);
-            var (to, seconds) = (words.Skip("to") ? ReadPoint(words) : from, words.Seconds() ?? 0.2f);
-            return game => game.SideEffects.Do(gesture, game.Hand.Prepare(Flip(from), Flip(to), seconds));
+            var (to, seconds) = (words.TrySkip("to") ? ReadPoint(words) : from, words.ReadSeconds() ?? 0.2f);
+            return game => game.SideEffects.Do(gesture, game.Input.CreateGesture(Flip(from), Flip(to), seconds));
         }),
         new("nothing else", "fails if something has changed since \"watch\" that the gestures may not change", static words =>
         {
@@ -34,7 +34,7 @@ internal static class GestureSteps
         }),
         new("soon SECONDS STEP", "runs a step that takes no time, after these seconds and during the following steps", static words =>
         {
-            var (seconds, step) = (words.Number("The number of seconds"), StepKinds.Read(new StepWords(words.Rest())));
+            var (seconds, step) = (words.ReadNumber("The number of seconds"), StepKinds.Parse(new StepWords(words.ReadRest())));
             return game => game.Plan(seconds, () => step(game));
         }),
         new("happen NAME", $"causes an event: {string.Join(", ", Interruption.All.Select(static it => it.Name))}", static words =>
@@ -53,7 +53,7 @@ internal static class GestureSteps
 
     private static T ReadName<T>(StepWords words, IReadOnlyList<T> all, Func<T, string> nameOf)
     {
-        var name = words.Next("The name");
+        var name = words.ReadWord("The name");
         foreach (var it in all)
         {
             if (nameOf(it) == name)
@@ -63,7 +63,7 @@ internal static class GestureSteps
     }
 
     private static Vector2 ReadPoint(StepWords words)
-        => words.Target() is Target.Pixel pixel ? pixel.Place : throw new StepException("A point such as 640,360 is expected");
+        => words.ReadTarget() is Target.Pixel pixel ? pixel.Place : throw new StepException("A point such as 640,360 is expected");
 
     private static Vector2 Flip(Vector2 pixel) => new(pixel.X, Screen.Height - pixel.Y);
 }

@@ -55,7 +55,7 @@ internal sealed record GroundHit(Ground Ground, params string[] Which)
         }
         // A popup covers everything. While a skill plays, InterfaceTouchDispatcher finds nothing, not even the popup, but keys still answer it.
         if (GUIViewNGUI.GetFirstView<BattleScreenUIView>() is { IsActiveBoxCollider: false }
-            || BattlePause.IsOn && GUIViewNGUI.GetFirstView<GUIPopupView>() != null)
+            || BattlePause.IsActive && GUIViewNGUI.GetFirstView<GUIPopupView>() != null)
             return new(Ground.Button);
         var session = GameEnvironment.GetGameLogicComponent();
         if (session is { IsPrebattleMode: true } or { currentMode: GameMode.BATTLE } && session.Field is { BattlePlayer: { } battle } field)
@@ -75,7 +75,7 @@ internal sealed record GroundHit(Ground Ground, params string[] Which)
         var place = TouchSystem.ScreenToFixedPoint(pixel);
         var corner = view.FieldComponent!.Field.Map.GetLeftTopFixedPointPositionFromMapPosition(view.TemporaryOrRealPos);
         return place.x >= corner.x && place.y >= corner.y && place.x <= corner.x + view.MapElement!.Width && place.y <= corner.y + view.MapElement.Height
-            || view.SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.VisiblePicture is { } picture && picture.ShowsAt(pixel);
+            || view.SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.VisiblePicture is { } picture && picture.IsVisibleAt(pixel);
     }
 
     /// <summary>Returns what the next two taps on the field would place, because the game may not have handled the last tap yet.</summary>
@@ -107,7 +107,7 @@ internal sealed record GroundHit(Ground Ground, params string[] Which)
             return new(Ground.Button);
         if (!field.IsHQPurchased(true) && screen.GetComponentInChildren<HQDragDropCardComponent>() is { } button && IsOver(button))
             return new(Ground.Waiting, Camp);
-        if (BattlePause.IsOn && GameEnvironment.GetVKUICameraComponent()?.UIEventCamera?.Find(pixel) != null)
+        if (BattlePause.IsActive && GameEnvironment.GetVKUICameraComponent()?.UIEventCamera?.Find(pixel) != null)
             return new(Ground.PausedButton);
         if (field.IsAssaulted)
             return new(Ground.Field);

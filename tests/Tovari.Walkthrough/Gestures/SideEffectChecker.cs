@@ -33,7 +33,7 @@ internal sealed class SideEffectChecker(WalkGame game)
         done.Clear();
         before = new Situation();
         // Loading, an awaited answer of the server and a story in automatic mode continue by themselves and may change anything.
-        if (Loader.IsWanted || !IsAtPlay || GUIViewNGUI.GetFirstView<StoryUtageUIView>()?.ScenarioPlayer.AutomaticSign is { ActiveInHierarchy: true })
+        if (Loader.IsIndicatorNeeded || !IsAtPlay || GUIViewNGUI.GetFirstView<StoryUtageUIView>()?.ScenarioPlayer.AutomaticSign is { ActiveInHierarchy: true })
             Expect(Change.Anything);
         // The celebration of a general closes automatically.
         if (GUIViewNGUI.GetFirstView<GeneralShowUIView>() != null)
@@ -67,7 +67,7 @@ internal sealed class SideEffectChecker(WalkGame game)
         }
         gesture.Do(context);
         // Buttons take touches again as soon as the effect of the skill has ended.
-        if (!BattlePause.IsOn && meanings.Exists(static it => it.Hit.Ground == Ground.PausedButton))
+        if (!BattlePause.IsActive && meanings.Exists(static it => it.Hit.Ground == Ground.PausedButton))
             Expect(Change.Anything);
     }
 
@@ -80,7 +80,7 @@ internal sealed class SideEffectChecker(WalkGame game)
             game.Wait(0.1f);
             var now = Situation.Looks;
             // Some popups wait until the loading indicator has disappeared, which can be later than the end of the load.
-            still = game.HasPlans || BattlePause.IsOn || Loader.IsWanted || Loader.IsActiveEffect || now != last ? 0 : still + 0.1f;
+            still = game.HasPlannedActions || BattlePause.IsActive || Loader.IsIndicatorNeeded || Loader.IsActiveEffect || now != last ? 0 : still + 0.1f;
             last = now;
         }
         Judge(before ?? throw new StepException("\"nothing else\" needs a \"watch\" before it"));
@@ -124,7 +124,7 @@ internal sealed class SideEffectChecker(WalkGame game)
     /// Whether the player touches the same place as before, although a window has just opened that he can't have read yet. At another place the touch
     /// may be intended, because he may know where the next button appears. A sentence of a guide doesn't count if the player can go on during it.
     /// </summary>
-    private bool IsUnread(Vector2 place) => IsAtPlay && Time.ClampedRealNow - lastStart < Glance && GestureRecognizer.IsOnePlace(lastPlace, place)
+    private bool IsUnread(Vector2 place) => IsAtPlay && Time.ClampedRealNow - lastStart < Glance && GestureRecognizer.IsSamePosition(lastPlace, place)
         && Situation.FindWindows().Except(windows).Any(static name =>
             name != nameof(NavigationUIView) || GUIViewNGUI.GetFirstView<NavigationUIView>() is not { TextInfo.BlockInput: false });
 

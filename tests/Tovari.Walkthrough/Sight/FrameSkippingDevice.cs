@@ -3,9 +3,9 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>Whether and at which size frames are drawn.</summary>
-internal enum Opening
+internal enum DrawingMode
 {
-    Closed,
+    Off,
 
     /// <summary>Everything is drawn, with its textures and shaders, but reduced to a corner of the screen.</summary>
     Small,
@@ -18,13 +18,13 @@ internal enum Opening
 /// </summary>
 internal sealed class FrameSkippingDevice(GraphicsDevice device) : GraphicsDevice
 {
-    /// <summary>Factor by which <see cref="Opening.Small"/> reduces width and height.</summary>
-    public const int Shrinking = 4;
+    /// <summary>Factor by which <see cref="DrawingMode.Small"/> reduces width and height.</summary>
+    public const int Reduction = 4;
 
-    public Opening Opening { get; set; }
+    public DrawingMode DrawingMode { get; set; }
 
     /// <summary>Whether textures are loaded even if they are never drawn, so that the game uses as much memory as on a player's machine.</summary>
-    public bool HoldsPictures { get; set; }
+    public bool LoadsAllTextures { get; set; }
 
     public override int Width => device.Width;
 
@@ -32,34 +32,34 @@ internal sealed class FrameSkippingDevice(GraphicsDevice device) : GraphicsDevic
 
     public override float PixelsPerCentimetre => device.PixelsPerCentimetre;
 
-    public override bool DrawsAll => HoldsPictures;
+    public override bool DrawsEveryFrame => LoadsAllTextures;
 
     public override void BeginFrame()
     {
-        if (Opening != Opening.Closed)
+        if (DrawingMode != DrawingMode.Off)
             device.BeginFrame();
     }
 
     public override void Begin(in CameraView view)
     {
-        if (Opening != Opening.Closed)
-            device.Begin(Opening == Opening.Small && view.Target == null ? view with { Area = Shrink(view.Area) } : view);
+        if (DrawingMode != DrawingMode.Off)
+            device.Begin(DrawingMode == DrawingMode.Small && view.Target == null ? view with { Area = Shrink(view.Area) } : view);
     }
 
     public override void Draw(ReadOnlySpan<Vertex> corners, ReadOnlySpan<DrawBatch> batches)
     {
-        if (Opening != Opening.Closed)
+        if (DrawingMode != DrawingMode.Off)
             device.Draw(corners, batches);
     }
 
     public override void EndFrame()
     {
-        if (Opening != Opening.Closed)
+        if (DrawingMode != DrawingMode.Off)
             device.EndFrame();
     }
 
     public override void Prepare(Texture texture) => device.Prepare(texture);
 
     private static PixelArea Shrink(PixelArea area)
-        => new(area.X / Shrinking, area.Y / Shrinking, area.Width / Shrinking, area.Height / Shrinking);
+        => new(area.X / Reduction, area.Y / Reduction, area.Width / Reduction, area.Height / Reduction);
 }

@@ -6,24 +6,24 @@ namespace Tovari.Walkthrough;
 internal sealed class Listing(VisibilityChecker visibility, TextWriter output)
 {
     /// <summary>Number of successive objects with the same name that are listed. Further ones are only counted.</summary>
-    private const int MostAlike = 5;
+    private const int MaxRepetitions = 5;
 
-    /// <param name="it">The object to list with its children; null for the whole scene.</param>
-    public void Write(SceneObject? it)
+    /// <param name="root">The object to list with its children; null for the whole scene.</param>
+    public void Write(SceneObject? root)
     {
-        if (it == null)
+        if (root == null)
             WriteAll(World.Current.RootTransforms, 0);
         else
-            WriteAll([it.Transform], 0);
+            WriteAll([root.Transform], 0);
     }
 
     private void WriteAll(IEnumerable<Transform> all, int depth)
     {
-        var visible = all.Select(t => visibility.Look(t.SceneObject)).Where(s => s.Hidden == null).ToList();
+        var visible = all.Select(t => visibility.GetVisibility(t.SceneObject)).Where(s => s.Hidden == null).ToList();
         for (int i = 0, alike = 0; i < visible.Count; i++)
         {
             alike = i > 0 && NameAt(i) == NameAt(i - 1) ? alike + 1 : 0;
-            if (alike == MostAlike)
+            if (alike == MaxRepetitions)
             {
                 var end = i + 1;
                 while (end < visible.Count && NameAt(end) == NameAt(i))
@@ -40,12 +40,12 @@ internal sealed class Listing(VisibilityChecker visibility, TextWriter output)
 
     private void Write(VisibilityResult seen, int depth)
     {
-        var it = seen.Object;
-        var text = it.GetComponent<Label>() is { } label ? $" \"{VisibilityChecker.TextOf(label)}\"" : "";
-        var touch = it.GetComponent<BoxCollider>() is { IsRunning: true } ? ", takes touches" : "";
+        var root = seen.Object;
+        var text = root.GetComponent<Label>() is { } label ? $" \"{VisibilityChecker.TextOf(label)}\"" : "";
+        var touch = root.GetComponent<BoxCollider>() is { IsRunning: true } ? ", takes touches" : "";
         var (middle, size) = (seen.Box.Middle, seen.Box.Size);
         output.WriteLine(
-            $"{new string(' ', depth * 2)}{VisibilityChecker.NameOf(it)}{text} at {middle.X:F0},{Screen.Height - middle.Y:F0}, {size.X:F0}x{size.Y:F0}{touch}");
-        WriteAll(it.Transform.Children, depth + 1);
+            $"{new string(' ', depth * 2)}{VisibilityChecker.NameOf(root)}{text} at {middle.X:F0},{Screen.Height - middle.Y:F0}, {size.X:F0}x{size.Y:F0}{touch}");
+        WriteAll(root.Transform.Children, depth + 1);
     }
 }

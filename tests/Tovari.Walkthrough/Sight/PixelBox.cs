@@ -14,12 +14,12 @@ internal readonly record struct PixelBox(Vector2 Min, Vector2 Max)
     public Vector2 Middle => (Min + Max) / 2;
 
     /// <summary>Returns the intersection of both boxes.</summary>
-    public PixelBox Cut(PixelBox other) => new(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max));
+    public PixelBox Intersect(PixelBox other) => new(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max));
 
     /// <summary>Returns the smallest box around both. An empty box adds nothing.</summary>
-    public PixelBox Join(PixelBox other)
+    public PixelBox Unite(PixelBox other)
         => other.IsEmpty ? this : IsEmpty ? other : new PixelBox(Vector2.Min(Min, other.Min), Vector2.Max(Max, other.Max));
 
     /// <summary>Returns the box, extended so that it contains the point.</summary>
-    public PixelBox Take(Vector2 point) => new(Vector2.Min(Min, point), Vector2.Max(Max, point));
+    public PixelBox Include(Vector2 point) => new(Vector2.Min(Min, point), Vector2.Max(Max, point));
 }

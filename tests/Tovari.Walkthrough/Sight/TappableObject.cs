@@ -5,8 +5,8 @@ namespace Tovari.Walkthrough;
 
 /// <summary>An object that would react to a tap now.</summary>
 /// <param name="Name">The same name for all objects with the same function, such as the rows of a list.</param>
-/// <param name="Place">In pixels from the bottom left.</param>
-internal sealed record TappableObject(string Name, Vector2 Place)
+/// <param name="Position">In pixels from the bottom left.</param>
+internal sealed record TappableObject(string Name, Vector2 Position)
 {
     /// <summary>Returns the objects of the UI in the order of the scene, and then the buildings on the field.</summary>
     public static List<TappableObject> FindAll()
@@ -14,7 +14,7 @@ internal sealed record TappableObject(string Name, Vector2 Place)
         var (found, visibility) = (new List<TappableObject>(), new VisibilityChecker(World.Current));
         Collect(World.Current.RootTransforms, "", visibility, found);
         // The camp's button is added separately: its colliders are off, because its touches count as touches on the field.
-        if (GameEnvironment.GetUITarget()?.GetComponentInChildren<HQDragDropCardComponent>() is { } camp && visibility.Look(camp.SceneObject) is { Hidden: null } shown)
+        if (GameEnvironment.GetUITarget()?.GetComponentInChildren<HQDragDropCardComponent>() is { } camp && visibility.GetVisibility(camp.SceneObject) is { Hidden: null } shown)
             found.Add(new TappableObject("/" + VisibilityChecker.NameOf(camp.SceneObject), shown.Box.Middle));
         if (GameEnvironment.GetFieldComponent() is { } view && GameEnvironment.GetMainCamera() is { } camera)
         {
@@ -40,7 +40,7 @@ internal sealed record TappableObject(string Name, Vector2 Place)
                 continue;
             var name = VisibilityChecker.NameOf(it);
             var inside = name.EndsWith("View", StringComparison.Ordinal) || name.EndsWith("Subview", StringComparison.Ordinal) ? name : screen;
-            if (it.GetComponent<BoxCollider>() is { IsRunning: true } && visibility.Look(it) is { Hidden: null } seen && FindTouched(seen.Box.Middle) == it)
+            if (it.GetComponent<BoxCollider>() is { IsRunning: true } && visibility.GetVisibility(it) is { Hidden: null } seen && FindTouched(seen.Box.Middle) == it)
                 found.Add(new TappableObject($"{inside}/{name}", seen.Box.Middle));
             Collect(part.Children, inside, visibility, found);
         }

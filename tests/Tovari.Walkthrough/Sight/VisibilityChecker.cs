@@ -10,7 +10,7 @@ internal sealed class VisibilityChecker(World world)
     private const string CloneEnding = "(Clone)";
 
     /// <summary>Whether inactive objects are found, too. They are most of the scene, and no step waits for them.</summary>
-    public bool LooksEverywhere { get; set; }
+    public bool IncludesInactive { get; set; }
 
     /// <summary>Returns the name from the template, without the "(Clone)" that copies have at the end.</summary>
     public static string NameOf(SceneObject it) => it.Name[..NameLength(it.Name)];
@@ -18,12 +18,12 @@ internal sealed class VisibilityChecker(World world)
     /// <summary>Returns all matches in the order of the scene. Texts that equal the wanted one come before those that only contain it.</summary>
     public IEnumerable<VisibilityResult> Find(Target target) => target switch
     {
-        Target.ShownText wanted => FindText(Flat(wanted.Text)).Select(Look),
-        Target.Named named => FindNamed(named.Parts).Select(Look),
+        Target.ShownText wanted => FindText(RemoveLineBreaks(wanted.Text)).Select(GetVisibility),
+        Target.Named named => FindNamed(named.Parts).Select(GetVisibility),
         _ => [],
     };
 
-    public VisibilityResult Look(SceneObject it)
+    public VisibilityResult GetVisibility(SceneObject it)
     {
         if (!it.ActiveInHierarchy)
             return new VisibilityResult(it, PixelBox.Empty, "it is inactive");
@@ -37,7 +37,7 @@ internal sealed class VisibilityChecker(World world)
     {
         var text = label.Text ?? "";
         if (!label.Markup || !text.Contains('['))
-            return Flat(text);
+            return RemoveLineBreaks(text);
         var (markup, plain) = (new TextMarkup(), new StringBuilder());
         for (var i = 0; i < text.Length;)
         {
@@ -46,7 +46,7 @@ internal sealed class VisibilityChecker(World world)
                 plain.Append(text[i]);
             i += Math.Max(tag, 1);
         }
-        return Flat(plain.ToString());
+        return RemoveLineBreaks(plain.ToString());
     }
 
     /// <summary>Returns the texts of all active objects, including covered ones.</summary>
@@ -57,21 +57,21 @@ internal sealed class VisibilityChecker(World world)
         return found.Select(static it => TextOf(it.GetComponent<Label>()!));
     }
 
-    private static string Flat(string text) => text.Replace("\n", "");
+    private static string RemoveLineBreaks(string text) => text.Replace("\n", "");
 
     /// <summary>Adds all objects and descendants for which the predicate returns true.</summary>
-    private void Collect(IReadOnlyList<Transform> tops, Func<SceneObject, bool> isMeant, List<SceneObject> found)
+    private void Collect(IReadOnlyList<Transform> tops, Func<SceneObject, bool> predicate, List<SceneObject> found)
     {
         // Not with LINQ: while a step waits, this checks thousands of objects per frame.
         for (var i = 0; i < tops.Count; i++)
         {
             var top = tops[i];
-            if (!LooksEverywhere && !top.SceneObject.ActiveSelf)
+            if (!IncludesInactive && !top.SceneObject.ActiveSelf)
                 continue;
-            if (isMeant(top.SceneObject))
+            if (predicate(top.SceneObject))
                 found.Add(top.SceneObject);
             if (top.Children.Count > 0)
-                Collect(top.Children, isMeant, found);
+                Collect(top.Children, predicate, found);
         }
     }
 
@@ -98,7 +98,7 @@ internal sealed class VisibilityChecker(World world)
     }
 
     private IEnumerable<SceneObject> TakeNumbered(IEnumerable<SceneObject> found, int number)
-        => number == 0 ? found : found.Where(it => Look(it).Hidden == null).Skip(number - 1).Take(1);
+        => number == 0 ? found : found.Where(it => GetVisibility(it).Hidden == null).Skip(number - 1).Take(1);
 
     private List<SceneObject> FindNamed(IReadOnlyList<Transform> tops, string name)
     {
@@ -117,8 +117,8 @@ internal sealed class VisibilityChecker(World world)
         // The last camera draws in front of the others, but the object may be outside its view.
         foreach (var camera in world.Module<Drawing>().Cameras.Where(c => c.Target == null && c.Sees(it)).Reverse())
         {
-            var looks = it.GetComponent<Widget>() is { } widget ? MeasureWidget(widget, camera) : MeasureRenderer(it, camera);
-            (all, seen) = (all.Join(looks), Cut(looks, camera, it.GetComponent<Widget>()?.Panel));
+            var bounds = it.GetComponent<Widget>() is { } widget ? MeasureWidget(widget, camera) : MeasureRenderer(it, camera);
+            (all, seen) = (all.Unite(bounds), Clip(bounds, camera, it.GetComponent<Widget>()?.Panel));
             if (!seen.IsEmpty)
                 break;
         }
@@ -129,13 +129,13 @@ internal sealed class VisibilityChecker(World world)
             if (!child.SceneObject.ActiveSelf)
                 continue;
             var (childAll, childSeen) = Measure(child.SceneObject);
-            (all, seen) = (all.Join(childAll), seen.Join(childSeen));
+            (all, seen) = (all.Unite(childAll), seen.Unite(childSeen));
         }
         return (all, seen);
     }
 
     private static PixelBox MeasureWidget(Widget widget, Camera camera)
-        => widget.IsVisible ? Around(camera, widget.WorldCorners) : PixelBox.Empty;
+        => widget.IsVisible ? GetBounds(camera, widget.WorldCorners) : PixelBox.Empty;
 
     private static PixelBox MeasureRenderer(SceneObject it, Camera camera)
     {
@@ -144,29 +144,29 @@ internal sealed class VisibilityChecker(World world)
         var corners = new Vector3[renderer.Drawn.Length];
         for (var i = 0; i < corners.Length; i++)
             corners[i] = renderer.Drawn[i].Position;
-        return Around(camera, corners);
+        return GetBounds(camera, corners);
     }
 
     /// <summary>Returns the part of the box that lies inside the camera's area and all clipping panels around it.</summary>
-    private static PixelBox Cut(PixelBox box, Camera camera, Panel? panel)
+    private static PixelBox Clip(PixelBox box, Camera camera, Panel? panel)
     {
         var area = camera.PixelArea;
-        box = box.Cut(new PixelBox(new Vector2(area.X, area.Y), new Vector2(area.X + area.Width, area.Y + area.Height)));
+        box = box.Intersect(new PixelBox(new Vector2(area.X, area.Y), new Vector2(area.X + area.Width, area.Y + area.Height)));
         for (; panel != null; panel = panel.ParentArea?.Panel)
         {
             if (panel.Clips)
-                box = box.Cut(Around(camera, panel.WorldCorners));
+                box = box.Intersect(GetBounds(camera, panel.WorldCorners));
         }
         return box;
     }
 
-    private static PixelBox Around(Camera camera, Vector3[] points)
+    private static PixelBox GetBounds(Camera camera, Vector3[] points)
     {
         var box = PixelBox.Empty;
         foreach (var point in points)
         {
             var pixel = camera.WorldToScreen(point);
-            box = box.Take(new Vector2(pixel.X, pixel.Y));
+            box = box.Include(new Vector2(pixel.X, pixel.Y));
         }
         return box;
     }

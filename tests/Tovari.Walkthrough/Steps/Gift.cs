@@ -4,8 +4,8 @@ using Velmora;
 namespace Tovari.Walkthrough;
 
 /// <summary>Resources, cards or other rewards that a step gives to the player, so that the walk needn't play for hours to get them.</summary>
-/// <param name="Line">The text of the step.</param>
-internal sealed record Gift(string Line, Action<Player> Change)
+/// <param name="StepText">The text of the step.</param>
+internal sealed record Gift(string StepText, Action<Player> Apply)
 {
     public const string Usage = "give AMOUNT KIND [ID]";
 
@@ -19,37 +19,37 @@ internal sealed record Gift(string Line, Action<Player> Change)
     private const string Castle = "Castle";
     private const string Works = "Works";
 
-    public static Action<WalkGame> ReadStep(StepWords words)
+    public static Action<WalkGame> ParseStep(StepWords words)
     {
-        var gift = new Gift(words.Line, ReadChange(words));
+        var gift = new Gift(words.Line, ParseGift(words));
         return game =>
         {
             var session = GameEnvironment.GetGameLogicComponent();
             if (session == null || Player.Instance is not { } player)
                 throw new StepException("The game has no player yet");
-            gift.Change(player);
-            game.GiveOnServer(gift);
+            gift.Apply(player);
+            game.AddGiftOnServer(gift);
             session.SaveSoon();
         };
     }
 
-    public static Gift Read(string line)
+    public static Gift Parse(string line)
     {
         var words = new StepWords(line);
-        words.Next("The step");
-        return new Gift(line, ReadChange(words));
+        words.ReadWord("The step");
+        return new Gift(line, ParseGift(words));
     }
 
-    private static Action<Player> ReadChange(StepWords words)
+    private static Action<Player> ParseGift(StepWords words)
     {
-        var (amount, thing) = (words.Whole("The amount"), words.Next("The kind of gift"));
-        if (thing == Experience)
+        var (amount, kind) = (words.ReadInteger("The amount"), words.ReadWord("The kind of gift"));
+        if (kind == Experience)
             return player => player.SelectedTeam.CardList.ForEach(card => card.AddExp(amount, ResourceChangeReason.CHEAT, ""));
-        if (Enum.TryParse<ResourceType>(thing, out var resource))
-            return Give(new ItemSet.ResourceData(ResourcePlatformType.ANY, resource, 0, 0), amount);
-        if (thing == Works && amount > 0)
-            return player => TownWorks.Begin(player.Field, amount);
-        if (thing == Castle)
+        if (Enum.TryParse<ResourceType>(kind, out var resource))
+            return CreateChange(new ItemSet.ResourceData(ResourcePlatformType.ANY, resource, 0, 0), amount);
+        if (kind == Works && amount > 0)
+            return player => TownUpgrades.Start(player.Field, amount);
+        if (kind == Castle)
         {
             return player =>
             {
@@ -60,18 +60,18 @@ internal sealed record Gift(string Line, Action<Player> Change)
                 player.OnChangeCastleLevel();
             };
         }
-        var isItem = Enum.TryParse<ItemBox.CategoryType>(thing, out var category);
-        if (!isItem && thing is not (Stars or Card or Member or Statue or Town))
-            throw new StepException($"There is no gift \"{thing}\". Use a resource, a kind of item, {Experience}, {Castle}, {Works}, {Stars}, {Card}, {Member}, {Statue} or {Town}");
-        var id = words.Whole("The ID");
-        return thing switch
+        var isItem = Enum.TryParse<ItemBox.CategoryType>(kind, out var category);
+        if (!isItem && kind is not (Stars or Card or Member or Statue or Town))
+            throw new StepException($"There is no gift \"{kind}\". Use a resource, a kind of item, {Experience}, {Castle}, {Works}, {Stars}, {Card}, {Member}, {Statue} or {Town}");
+        var id = words.ReadInteger("The ID");
+        return kind switch
         {
             Stars => player => player.StageResults.UpdateResult(id, new(amount, null), TimeService.UtcNow),
-            Card => Give(new ItemSet.CardData(id, 0, 0, null), amount),
-            Statue => Give(new ItemSet.StorableData(id), amount),
+            Card => CreateChange(new ItemSet.CardData(id, 0, 0, null), amount),
+            Statue => CreateChange(new ItemSet.StorableData(id), amount),
             Member => player =>
             {
-                Give(new ItemSet.CardData(id, 0, 0, null), amount)(player);
+                CreateChange(new ItemSet.CardData(id, 0, 0, null), amount)(player);
                 player.SelectedTeam.CardList.Add(player.Cards[^1]);
             },
             Town => player =>
@@ -81,11 +81,11 @@ internal sealed record Gift(string Line, Action<Player> Change)
                 player.Field.FixBrokenResourceProduceBuildingData();
                 player.Field.InitializeCommonContext(player, false, player.MapElementMasterType);
             },
-            _ => Give(new ItemSet.ItemData(category, id), amount),
+            _ => CreateChange(new ItemSet.ItemData(category, id), amount),
         };
     }
 
-    private static Action<Player> Give(ItemSet.ContentData content, int amount)
+    private static Action<Player> CreateChange(ItemSet.ContentData content, int amount)
         => player => content.Give(player, amount, ResourceChangeReason.CHEAT, "", -1);
 
     private static Player LoadTown(FreeBattleTown town)

@@ -9,7 +9,7 @@ internal static class RandomGifts
         [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk, ResourceType.Gems, ResourceType.GeneralResource];
 
     /// <summary>Returns a "give" step.</summary>
-    public static string Draw(Random random, Player player) => random.Next(10) switch
+    public static string PickStep(Random random, Player player) => random.Next(10) switch
     {
         < 3 => $"give {random.Next(1, 3000)} {Pick(random, resources)}",
         3 => $"give {random.Next(1, 9000)} {Gift.Experience}",

@@ -9,7 +9,7 @@ internal sealed partial class StepException(string message) : Exception(message)
     /// All steps of a random player until the fault. Null in other walks, and for faults that only the random player detects, because a walk with
     /// the same steps wouldn't fail.
     /// </summary>
-    public IReadOnlyList<string>? Way { get; init; }
+    public IReadOnlyList<string>? StepsToFault { get; init; }
 
     /// <summary>The first line of the message without its numbers, to recognize the same fault in another run.</summary>
     public string Fault => Numbers().Replace(Message.Split('\n')[0], "");

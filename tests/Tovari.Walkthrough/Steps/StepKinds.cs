@@ -8,89 +8,89 @@ namespace Tovari.Walkthrough;
 /// <summary>All kinds of steps. The help lists them automatically.</summary>
 internal static class StepKinds
 {
-    private const int MostTaps = 300;
+    private const int MaxTaps = 300;
 
     private static readonly (int Width, int Height)[] GallerySizes = [(1024, 768), (1280, 720), (1920, 1080)];
 
     public static readonly IReadOnlyList<StepKind> All =
     [
-        new("wait for [no] OBJECT [SECONDS]", "waits until the object is visible (with \"no\": not visible), 10 seconds at most", ReadWait),
-        new("wait SECONDS", "waits in the game's time; \"wait 3 frames\" waits for that many frames", ReadWait),
+        new("wait for [no] OBJECT [SECONDS]", "waits until the object is visible (with \"no\": not visible), 10 seconds at most", ParseWait),
+        new("wait SECONDS", "waits in the game's time; \"wait 3 frames\" waits for that many frames", ParseWait),
         new("expect [no] OBJECT", "fails unless the object is visible now (with \"no\": not visible)", words =>
         {
-            var findObstacle = ReadCondition(words);
-            return game => game.WaitUntilFree(0, () => findObstacle(game));
+            var findObstacle = ParseCondition(words);
+            return game => game.WaitUntilPossible(0, () => findObstacle(game));
         }),
         new("tap TARGET [until OBJECT]", "clicks the target; with \"until\", twice a second until the object is visible", words =>
         {
-            var target = words.Target();
-            if (!words.Skip("until"))
+            var target = words.ReadTarget();
+            if (!words.TrySkip("until"))
                 return game => game.Tap(target);
-            var end = words.Thing();
+            var end = words.ReadObject();
             return game =>
             {
                 for (var taps = 0; game.WhyHidden(end) is { } obstacle; taps++)
                 {
-                    if (taps == MostTaps)
+                    if (taps == MaxTaps)
                         throw new StepException(obstacle);
-                    game.Hand.Tap(game.Spot(target));
+                    game.Input.Tap(game.WaitUntilVisible(target));
                     game.Wait(0.5f);
                 }
             };
         }),
         new("hold TARGET [SECONDS]", "presses the target for 1 second, or as specified", words =>
         {
-            var (target, seconds) = (words.Target(), words.Seconds() ?? 1);
-            return game => game.Hand.Hold(game.Reach(target), seconds);
+            var (target, seconds) = (words.ReadTarget(), words.ReadSeconds() ?? 1);
+            return game => game.Input.Hold(game.WaitUntilTappable(target), seconds);
         }),
         new("drag TARGET to TARGET [SECONDS]", "takes half a second, or as specified, and pauses before the release", words =>
         {
-            var from = words.Target();
+            var from = words.ReadTarget();
             words.Expect("to");
-            var (to, seconds) = (words.Target(), words.Seconds() ?? 0.5f);
-            return game => game.Hand.Drag(game.Reach(from), game.Spot(to), seconds);
+            var (to, seconds) = (words.ReadTarget(), words.ReadSeconds() ?? 0.5f);
+            return game => game.Input.Drag(game.WaitUntilTappable(from), game.WaitUntilVisible(to), seconds);
         }),
         new("pinch FACTOR [at TARGET]", "zooms with two fingers: 2 doubles the size, 0.5 halves it", words =>
         {
-            var factor = words.Number("The factor");
+            var factor = words.ReadNumber("The factor");
             if (factor is < 0.05f or > 20)
                 throw new StepException("The factor must be between 0.05 and 20");
-            var findPlace = ReadPlace(words);
-            return game => game.Hand.Pinch(findPlace(game), factor);
+            var findPlace = ParsePosition(words);
+            return game => game.Input.Pinch(findPlace(game), factor);
         }),
         new("scroll NOTCHES [at TARGET]", "turns the mouse wheel; positive numbers turn it away from the player", words =>
         {
-            var (notches, findPlace) = (words.Number("The number of notches"), ReadPlace(words));
-            return game => game.Hand.Scroll(findPlace(game), notches);
+            var (notches, findPlace) = (words.ReadNumber("The number of notches"), ParsePosition(words));
+            return game => game.Input.Scroll(findPlace(game), notches);
         }),
         new("type \"TEXT\"", "enters the text into the field that was tapped before", words =>
         {
-            var text = words.Text();
-            return game => game.Hand.Type(text);
+            var text = words.ReadText();
+            return game => game.Input.Type(text);
         }),
         new("press KEY", "presses a key or several together, such as Enter, Escape, F5 or Control+A", words =>
         {
-            var keys = words.Next("The key").Split('+').Select(ReadKey).ToList();
-            return game => game.Hand.Strike(keys);
+            var keys = words.ReadWord("The key").Split('+').Select(ParseKey).ToList();
+            return game => game.Input.PressKeys(keys);
         }),
         new("show TEMPLATE", "shows a template in front of everything else, such as UI/Prefabs/Shop", words =>
         {
-            var path = words.Next("The template").Trim('"', '\'');
-            return game => game.Show(path);
+            var path = words.ReadWord("The template").Trim('"', '\'');
+            return game => game.ShowTemplate(path);
         }),
         new("effect TEMPLATE TARGET", "plays an effect on the field, such as Effects/Skill/METEOR", words =>
         {
-            var (path, target) = (words.Next("The template").Trim('"', '\''), words.Target());
-            return game => game.PlayEffect(path, game.Spot(target));
+            var (path, target) = (words.ReadWord("The template").Trim('"', '\''), words.ReadTarget());
+            return game => game.PlayEffect(path, game.WaitUntilVisible(target));
         }),
         new("picture FILE", "saves a screenshot as a PNG file in the folder for pictures", words =>
         {
-            var file = words.Next("The file").Trim('"', '\'');
+            var file = words.ReadWord("The file").Trim('"', '\'');
             return game => game.Output.WriteLine(game.TakePicture(file));
         }),
         new("gallery NAME", "saves screenshots in a small, a usual and a large window", words =>
         {
-            var name = words.Next("The name").Trim('"', '\'');
+            var name = words.ReadWord("The name").Trim('"', '\'');
             return game =>
             {
                 var (width, height) = (Screen.Width, Screen.Height);
@@ -105,19 +105,19 @@ internal static class StepKinds
         }),
         new("sheets NAME FOLDER...", "saves pictures of all sprites in these folders of the content, such as every building at every level", words =>
         {
-            var (name, folders) = (words.Next("The name").Trim('"', '\''), new List<string> { words.Next("The folder") });
+            var (name, folders) = (words.ReadWord("The name").Trim('"', '\''), new List<string> { words.ReadWord("The folder") });
             while (!words.IsAtEnd)
-                folders.Add(words.Next("The folder"));
+                folders.Add(words.ReadWord("The folder"));
             return game => game.TakeSheets(name, folders);
         }),
         new("list [OBJECT]", "prints the names, texts and positions of all visible objects, or only of those in OBJECT", words =>
         {
-            var of = words.IsAtEnd ? null : words.Thing();
-            return game => game.List(of);
+            var of = words.IsAtEnd ? null : words.ReadObject();
+            return game => game.WriteList(of);
         }),
         new("window WIDTHxHEIGHT", "resizes the window, which has 1280x720 pixels at first", words =>
         {
-            var size = words.Next("The size").Split('x');
+            var size = words.ReadWord("The size").Split('x');
             if (size.Length != 2 || !int.TryParse(size[0], CultureInfo.InvariantCulture, out var width)
                 || !int.TryParse(size[1], CultureInfo.InvariantCulture, out var height)
                 || width is < 100 or > 8000 || height is < 100 or > 8000)
@@ -126,75 +126,75 @@ internal static class StepKinds
         }),
         new(Step.Newcomer, "anywhere in the file: the player begins with the tutorial instead of after it", static _ => static _ => { }),
         new(Step.Restart, "closes the game as a player does, and opens it again with its saved data", static _ => static _ => { }),
-        new(Gift.Usage, "gives the player something, as a quest would: see GIFTS below", Gift.ReadStep),
+        new(Gift.Usage, "gives the player something, as a quest would: see GIFTS below", Gift.ParseStep),
         new(RandomPlayer.Usage, "plays at random until the first fault: see RANDOM PLAYERS below", static words =>
         {
-            words.Whole("The seed");
-            words.Whole("The number of actions");
+            words.ReadInteger("The seed");
+            words.ReadInteger("The number of actions");
             return static _ => { };
         }),
         new("speed FACTOR", "sets the speed of the game, 0.1 to 6", words =>
         {
-            var speed = words.Number("The factor");
+            var speed = words.ReadNumber("The factor");
             if (speed is < 0.1f or > 6)
                 throw new StepException("The factor must be between 0.1 and 6");
             return game => game.Speed = speed;
         }),
         new($"{Step.Server} PLAYERS", "anywhere in the file: the game uses a new server with this number of simulated players", static words =>
         {
-            words.Number("The number of players");
+            words.ReadNumber("The number of players");
             return static _ => { };
         }),
-        new($"{Step.BadLine} PERCENT MILLISECONDS [SECONDS]", "anywhere in the file: simulates a bad connection with this loss and delay in each direction, cut for these seconds of each minute", static words =>
+        new($"{Step.BadConnection} PERCENT MILLISECONDS [SECONDS]", "anywhere in the file: simulates a bad connection with this loss and delay in each direction, cut for these seconds of each minute", static words =>
         {
-            ReadFaults(words);
+            ParseFaults(words);
             return static game => _ = game.Server;
         }),
         new($"{Step.Player} NUMBER", "runs the following steps in the game of this player, who has his own window; \"later\" and \"cut\" affect all players", static words =>
         {
-            if (words.Whole("The player's number") is < 1 or > Step.MostPlayers)
-                throw new StepException($"The number must be that of one of the players 1 to {Step.MostPlayers}");
+            if (words.ReadInteger("The player's number") is < 1 or > Step.MaxPlayers)
+                throw new StepException($"The number must be that of one of the players 1 to {Step.MaxPlayers}");
             return static _ => { };
         }),
         new("cut SECONDS", "cuts the connection to the server for this time, which passes in a moment", words =>
         {
-            var span = TimeSpan.FromSeconds(words.Number("The number of seconds"));
-            return game => Cut(game, span);
+            var span = TimeSpan.FromSeconds(words.ReadNumber("The number of seconds"));
+            return game => Disconnect(game, span);
         }),
         new("sleep MINUTES", "simulates a sleep of the machine; the connection to the server survives half a minute, but not a whole one", words =>
         {
-            var span = TimeSpan.FromMinutes(words.Number("The number of minutes"));
+            var span = TimeSpan.FromMinutes(words.ReadNumber("The number of minutes"));
             return game => game.Sleep(span);
         }),
         new($"{Step.ServerRestart} [killed]", "restarts the server with its saved data while the game runs; \"killed\" prevents it from saving first", words =>
         {
-            var isKilled = words.Skip("killed");
+            var isKilled = words.TrySkip("killed");
             return game =>
             {
                 game.Server.Restart(isKilled);
                 // Otherwise the game would wait in real time for answers of the old server.
-                Cut(game, TimeSpan.FromMinutes(1));
+                Disconnect(game, TimeSpan.FromMinutes(1));
             };
         }),
         new("compare [SECONDS]", "waits until the player's records on the server and in the game are equal", static words =>
         {
-            var limit = words.Seconds();
-            return game => game.WaitUntilFree(limit ?? game.Patience, game.Server.FindDifference);
+            var limit = words.ReadSeconds();
+            return game => game.WaitUntilPossible(limit ?? game.DefaultTimeout, game.Server.FindDifference);
         }),
         new(Step.Memory + " MEGABYTES", "fails if the whole program keeps using more memory than this", words =>
         {
-            var most = words.Number("The number of megabytes");
+            var most = words.ReadNumber("The number of megabytes");
             // Waits, because pictures that are still being loaded take more memory for a while.
-            return game => game.WaitUntilFree(game.Patience, () => Environment.WorkingSet >> 20 is var taken && taken <= most
+            return game => game.WaitUntilPossible(game.DefaultTimeout, () => Environment.WorkingSet >> 20 is var taken && taken <= most
                 ? null
                 : $"The game uses {taken} MB, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} of them for objects");
         }),
         new("later HOURS", "advances the clock: buildings finish and stores fill; with a server, \"restart\" must follow, because the game gets the results at its next login", words =>
         {
-            var span = TimeSpan.FromHours(words.Number("The number of hours"));
+            var span = TimeSpan.FromHours(words.ReadNumber("The number of hours"));
             return game =>
             {
-                game.Clock.Move(span);
+                game.Clock.Advance(span);
                 game.SideEffects.Expect(Change.Owned | Change.Window);
             };
         }),
@@ -202,37 +202,37 @@ internal static class StepKinds
     ];
 
     /// <summary>Parses a whole line.</summary>
-    public static Action<WalkGame> Read(StepWords words)
+    public static Action<WalkGame> Parse(StepWords words)
     {
-        var name = words.Next("The step");
+        var name = words.ReadWord("The step");
         var kind = All.FirstOrDefault(k => k.Name == name)
             ?? throw new StepException($"There is no step \"{name}\", only {string.Join(", ", All.Select(k => k.Name).Distinct())}");
-        var action = kind.Read(words);
-        return words.IsAtEnd ? action : throw new StepException($"\"{words.Next("")}\" is one word too many. Usage: {kind.Usage}");
+        var action = kind.Parse(words);
+        return words.IsAtEnd ? action : throw new StepException($"\"{words.ReadWord("")}\" is one word too many. Usage: {kind.Usage}");
     }
 
-    private static void Cut(WalkGame game, TimeSpan span)
+    private static void Disconnect(WalkGame game, TimeSpan span)
     {
-        game.Server.Cut(span);
-        game.WaitUntilFree(game.Patience, () => game.Server.IsCut ? null : "The connection to the server isn't cut yet");
+        game.Server.Disconnect(span);
+        game.WaitUntilPossible(game.DefaultTimeout, () => game.Server.IsDisconnected ? null : "The connection to the server isn't cut yet");
     }
 
-    /// <summary>Parses the words after <see cref="Step.BadLine"/>, which describe a bad connection.</summary>
-    public static LineFaults ReadFaults(StepWords words)
-        => words.Whole("The loss in percent") is var loss and >= 0 and < 50
-            ? new LineFaults(loss, words.Whole("The delay in milliseconds")) { Cut = TimeSpan.FromSeconds(words.Seconds() ?? 0) }
+    /// <summary>Parses the words after <see cref="Step.BadConnection"/>, which describe a bad connection.</summary>
+    public static ConnectionFaults ParseFaults(StepWords words)
+        => words.ReadInteger("The loss in percent") is var loss and >= 0 and < 50
+            ? new ConnectionFaults(loss, words.ReadInteger("The delay in milliseconds")) { InterruptionPerMinute = TimeSpan.FromSeconds(words.ReadSeconds() ?? 0) }
             : throw new StepException("The loss must be less than 50 percent");
 
-    private static Action<WalkGame> ReadWait(StepWords words)
+    private static Action<WalkGame> ParseWait(StepWords words)
     {
-        if (words.Skip("for"))
+        if (words.TrySkip("for"))
         {
-            var findObstacle = ReadCondition(words);
-            var limit = words.Seconds();
-            return game => game.WaitUntilFree(limit ?? game.Patience, () => findObstacle(game));
+            var findObstacle = ParseCondition(words);
+            var limit = words.ReadSeconds();
+            return game => game.WaitUntilPossible(limit ?? game.DefaultTimeout, () => findObstacle(game));
         }
-        var amount = words.Number("The time");
-        if (!words.Skip("frames"))
+        var amount = words.ReadNumber("The time");
+        if (!words.TrySkip("frames"))
             return game => game.Wait(amount);
         return game =>
         {
@@ -242,23 +242,23 @@ internal static class StepKinds
     }
 
     /// <summary>Parses "[no] THING". The result returns why the condition isn't met, or null if it is.</summary>
-    private static Func<WalkGame, string?> ReadCondition(StepWords words)
+    private static Func<WalkGame, string?> ParseCondition(StepWords words)
     {
-        var isGone = words.Skip("no");
-        var thing = words.Thing();
+        var isGone = words.TrySkip("no");
+        var thing = words.ReadObject();
         return isGone ? game => game.WhyVisible(thing) : game => game.WhyHidden(thing);
     }
 
     /// <summary>Parses "[at PLACE]". Without a place, the result returns the middle of the screen.</summary>
-    private static Func<WalkGame, Vector2> ReadPlace(StepWords words)
+    private static Func<WalkGame, Vector2> ParsePosition(StepWords words)
     {
-        if (!words.Skip("at"))
+        if (!words.TrySkip("at"))
             return static _ => new Vector2(Screen.Width, Screen.Height) / 2;
-        var target = words.Target();
-        return game => game.Spot(target);
+        var target = words.ReadTarget();
+        return game => game.WaitUntilVisible(target);
     }
 
-    private static Key ReadKey(string name)
+    private static Key ParseKey(string name)
         => !char.IsDigit(name.FirstOrDefault()) && Enum.TryParse<Key>(name, ignoreCase: true, out var key)
             ? key
             : throw new StepException($"There is no key \"{name}\", only {string.Join(", ", Enum.GetNames<Key>())}");

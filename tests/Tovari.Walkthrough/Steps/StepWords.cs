@@ -8,7 +8,7 @@ namespace Tovari.Walkthrough;
 internal sealed partial class StepWords
 {
     private readonly string[] words;
-    private int next;
+    private int position;
 
     public StepWords(string line)
     {
@@ -21,59 +21,59 @@ internal sealed partial class StepWords
 
     public string Line { get; }
 
-    public bool IsAtEnd => next == words.Length;
+    public bool IsAtEnd => position == words.Length;
 
-    public string Next(string what) => IsAtEnd ? throw new StepException($"{what} is missing") : words[next++];
+    public string ReadWord(string description) => IsAtEnd ? throw new StepException($"{description} is missing") : words[position++];
 
     /// <summary>Skips the word if it comes next, and returns whether it did.</summary>
-    public bool Skip(string word)
+    public bool TrySkip(string word)
     {
-        if (IsAtEnd || words[next] != word)
+        if (IsAtEnd || words[position] != word)
             return false;
-        next++;
+        position++;
         return true;
     }
 
     public void Expect(string word)
     {
-        if (!Skip(word))
-            throw new StepException(IsAtEnd ? $"\"{word}\" is missing" : $"\"{word}\" is expected before {words[next]}");
+        if (!TrySkip(word))
+            throw new StepException(IsAtEnd ? $"\"{word}\" is missing" : $"\"{word}\" is expected before {words[position]}");
     }
 
     /// <summary>Returns all remaining words as one line.</summary>
-    public string Rest()
+    public string ReadRest()
     {
-        var rest = string.Join(' ', words[next..]);
-        next = words.Length;
+        var rest = string.Join(' ', words[position..]);
+        position = words.Length;
         return rest;
     }
 
-    public float Number(string what)
+    public float ReadNumber(string description)
     {
-        var word = Next(what);
+        var word = ReadWord(description);
         return float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)
             ? number
-            : throw new StepException($"{what} must be a number, not {word}");
+            : throw new StepException($"{description} must be a number, not {word}");
     }
 
-    public int Whole(string what)
+    public int ReadInteger(string description)
     {
-        var word = Next(what);
-        return int.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number : throw new StepException($"{what} must be a whole number, not {word}");
+        var word = ReadWord(description);
+        return int.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number : throw new StepException($"{description} must be a whole number, not {word}");
     }
 
     /// <summary>Reads the optional number of seconds at the end of the line; null if the line has none.</summary>
-    public float? Seconds() => IsAtEnd ? null : Number("The number of seconds");
+    public float? ReadSeconds() => IsAtEnd ? null : ReadNumber("The number of seconds");
 
-    public string Text()
+    public string ReadText()
     {
-        var word = Next("A text in double quotes");
+        var word = ReadWord("A text in double quotes");
         return word.StartsWith('"') ? Unquote(word) : throw new StepException($"A text in double quotes is expected instead of {word}");
     }
 
-    public Target Target()
+    public Target ReadTarget()
     {
-        var word = Next("The target (a name, a \"text\" or a point)");
+        var word = ReadWord("The target (a name, a \"text\" or a point)");
         if (word.StartsWith('"'))
             return new Target.ShownText(Unquote(word));
         if (Point().Match(word) is { Success: true } point)
@@ -82,7 +82,7 @@ internal sealed partial class StepWords
     }
 
     /// <summary>Reads a name or a text, for steps that check whether the target is visible. A point always is.</summary>
-    public Target Thing() => Target() is var thing and not Walkthrough.Target.Pixel ? thing : throw new StepException("A name or a \"text\" is expected, not a point");
+    public Target ReadObject() => ReadTarget() is var thing and not Walkthrough.Target.Pixel ? thing : throw new StepException("A name or a \"text\" is expected, not a point");
 
     private static string Unquote(string word) => word[1..^1].Replace("\\n", "\n").Replace("\\\"", "\"");
 

@@ -12,7 +12,7 @@ internal sealed class BuildingDrawing
     private const float Margin = 5;
 
     private readonly List<Solid> solids = [];
-    private readonly List<Solid> onGround = [];
+    private readonly List<Solid> solidsOnGround = [];
 
     private BuildingDrawing(BuildingPart building) => AddAll(building, Vector3.Zero, null);
 
@@ -28,7 +28,7 @@ internal sealed class BuildingDrawing
             if (part.Name == "Group")
                 AddAll(part, place + part.Read("at", Vector3.Zero), below);
             else if (Fitting.Names.Contains(part.Name))
-                (below ?? throw part.Mistake("", $"A {part.Name} must be inside a part with walls, such as a Box")).Fittings.Add(part);
+                (below ?? throw part.CreateMistake("", $"A {part.Name} must be inside a part with walls, such as a Box")).Fittings.Add(part);
             else
                 Add(part, place, below);
         }
@@ -38,14 +38,14 @@ internal sealed class BuildingDrawing
     {
         var wall = below != null && part.Text("side") is { } side && part.Name is not ("Roof" or "Group") ? side : null;
         var ground = wall == null ? below : below!.Ground;
-        var solid = SolidMaker.Make(part, place, below, wall);
+        var solid = SolidFactory.Create(part, place, below, wall);
         solid.Ground = ground;
         solids.Add(solid);
-        (ground?.Above ?? onGround).Add(solid);
+        (ground?.Above ?? solidsOnGround).Add(solid);
         if (wall == null && below != null)
-            below.Shaded = Math.Max(below.Shaded, solid.Eaves);
+            below.EavesShadeHeight = Math.Max(below.EavesShadeHeight, solid.Eaves);
         if (solid is not Picture)
-            AddAll(part, solid.Foot + new Vector3(0, 0, solid.Size.Z), solid);
+            AddAll(part, solid.BaseCenter + new Vector3(0, 0, solid.Size.Z), solid);
     }
 
     private string Draw()
@@ -53,10 +53,10 @@ internal sealed class BuildingDrawing
         var drawn = solids.Select(static (solid, i) => (Solid: solid, Pen: new SolidSvgWriter($"s{i}_"))).ToList();
         foreach (var (solid, pen) in drawn)
             solid.Draw(pen);
-        var shadows = onGround.ConvertAll(Shadow.Of);
+        var shadows = solidsOnGround.ConvertAll(Shadow.Create);
         var points = shadows.SelectMany(static s => s).Concat(drawn.SelectMany(static d => new[] { d.Pen.Min, d.Pen.Max })).ToList();
-        var min = Snap(points.Aggregate(Vector2.Min) - new Vector2(Margin), MathF.Floor);
-        var size = Snap(points.Aggregate(Vector2.Max) + new Vector2(Margin), MathF.Ceiling) - min;
+        var min = Round(points.Aggregate(Vector2.Min) - new Vector2(Margin), MathF.Floor);
+        var size = Round(points.Aggregate(Vector2.Max) + new Vector2(Margin), MathF.Ceiling) - min;
 
         var svg = new StringBuilder()
             .Append(CultureInfo.InvariantCulture, $"<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"{size.X}\" height=\"{size.Y}\" viewBox=\"{min.X} {min.Y} {size.X} {size.Y}\" ")
@@ -69,16 +69,16 @@ internal sealed class BuildingDrawing
         foreach (var shadow in shadows)
             svg.Append($"<polygon points=\"{SolidSvgWriter.ToPoints(shadow)}\"/>");
         svg.Append("</g>");
-        var standing = drawn.FindAll(static d => d.Solid is not Patch);
-        foreach (var (_, pen) in standing)
-            pen.Outline(svg, Paint.Contour, ContourWidth);
-        foreach (var (solid, pen) in SolidSorter.Sort(standing))
+        var raisedSolids = drawn.FindAll(static d => d.Solid is not Patch);
+        foreach (var (_, pen) in raisedSolids)
+            pen.AppendOutline(svg, Paint.Contour, ContourWidth);
+        foreach (var (solid, pen) in SolidSorter.Sort(raisedSolids))
         {
-            pen.Outline(svg, solid.Paint.Line.Hex, SolidSvgWriter.InnerLine);
+            pen.AppendOutline(svg, solid.Paint.Line.Hex, SolidSvgWriter.InnerLine);
             svg.Append(pen.Shapes);
         }
         return svg.Append("</g></svg>").ToString();
     }
 
-    private static Vector2 Snap(Vector2 at, Func<float, float> round) => new(round(at.X), round(at.Y));
+    private static Vector2 Round(Vector2 at, Func<float, float> round) => new(round(at.X), round(at.Y));
 }

@@ -19,18 +19,18 @@ internal sealed partial class BuildingPart(SourceElement source, int level, Dict
 
     public bool Has(string name) => Text(name) != null;
 
-    public string? Text(string name) => source.Find(name) is { } attribute ? AtLevel(attribute.Value) : null;
+    public string? Text(string name) => source.Find(name) is { } attribute ? SelectForLevel(attribute.Value) : null;
 
-    public T Read<T>(string name, T otherwise)
+    public T Read<T>(string name, T fallback)
     {
         if (Text(name) is not { } text)
-            return otherwise;
-        return ValueParser.TryParse<T>(text, out var value) ? value : throw Mistake(name, $"{name} can't be \"{text}\"");
+            return fallback;
+        return ValueParser.TryParse<T>(text, out var value) ? value : throw CreateMistake(name, $"{name} can't be \"{text}\"");
     }
 
-    public Paint Paint(string name, string otherwise) => Named(name, Text(name) ?? otherwise);
+    public Paint Paint(string name, string fallback) => FindPaintByName(name, Text(name) ?? fallback);
 
-    public Paint Paint(string name, Paint otherwise) => Text(name) is { } text ? Named(name, text) : otherwise;
+    public Paint Paint(string name, Paint fallback) => Text(name) is { } text ? FindPaintByName(name, text) : fallback;
 
     /// <summary>Returns the colour code of a paint: "gold", "gold+" for its lighter and "gold-" for its darker tone. Null if unknown.</summary>
     public string? FindPaint(string text)
@@ -40,18 +40,18 @@ internal sealed partial class BuildingPart(SourceElement source, int level, Dict
         return (text[^1] switch { '+' => paint.Light, '-' => paint.Shade, _ => paint }).Hex;
     }
 
-    public ContentException Mistake(string attribute, string text) => new(source.Find(attribute)?.Place ?? source.Place, "BLD01", text);
+    public ContentException CreateMistake(string attribute, string text) => new(source.Find(attribute)?.Place ?? source.Place, "BLD01", text);
 
-    private Paint Named(string attribute, string text)
+    private Paint FindPaintByName(string attribute, string text)
     {
         if (paints.TryGetValue(text, out var paint))
             return paint;
         return Color.TryParse(text, out var color)
             ? new Paint(color)
-            : throw Mistake(attribute, $"There is no paint \"{text}\"{Spelling.Suggest(text, paints.Keys)}");
+            : throw CreateMistake(attribute, $"There is no paint \"{text}\"{Spelling.Suggest(text, paints.Keys)}");
     }
 
-    private string? AtLevel(string text)
+    private string? SelectForLevel(string text)
     {
         if (!LevelMark().IsMatch(text))
             return text;

@@ -42,15 +42,15 @@ internal static class BuildingPreview
         var content = file.Directory!;
         while (content.Parent != null && content.GetDirectories("Masters").Length == 0)
             content = content.Parent;
-        var tree = new SourcePool(content.FullName);
-        var files = tree.Left;
+        var pool = new SourcePool(content.FullName);
+        var files = pool.Remaining;
         var source = files.First(f => f.FullPath == file.FullName);
-        if (source.Ending == CharacterDrawing.Ending)
+        if (source.Extension == CharacterDrawing.Ending)
             return new CharacterDrawing(source, new PartsDrawing(files.Where(f => f.Folder == source.Folder + "/Parts"))).DrawAll(density);
-        if (source.Ending == Painting.Ending)
+        if (source.Extension == Painting.Ending)
             return [new Painting(source, files.Where(Painting.IsShared)).Draw(new AtlasSettings { Density = density })];
-        var (settings, figures) = (new AtlasSettings { Density = density }, FigureSources.Of(tree));
-        if (source.Ending == FigureSources.Ending)
+        var (settings, figures) = (new AtlasSettings { Density = density }, FigureSources.GetShared(pool));
+        if (source.Extension == FigureSources.Ending)
             return figures.Value.Draw(source, settings);
         var buildings = new BuildingSources(files.Where(f => f.Folder == source.Folder), figures);
         return [.. buildings.Draw(source, settings), .. buildings.Draw(source, settings, ..BuildingSources.CountWinterLevels(source), isWinter: true)];

@@ -25,11 +25,11 @@ internal sealed class BuildingSources
         this.figures = figures;
         foreach (var file in shared)
         {
-            if (file.Ending == PartsEnding)
+            if (file.Extension == PartsEnding)
                 parts.AddParts(file.ReadXml());
-            else if (file.Ending != PaintsEnding)
+            else if (file.Extension != PaintsEnding)
                 continue;
-            else if (file.ShortName == Winter)
+            else if (file.NameWithoutExtension == Winter)
                 AddPaints(winterPaints, file.ReadXml());
             else
                 AddPaints(paints, file.ReadXml());
@@ -43,15 +43,15 @@ internal sealed class BuildingSources
     /// <param name="isWinter">Whether to draw them with snow.</param>
     public List<DrawnPicture> Draw(ContentFile file, AtlasSettings settings, Range? levels = null, bool isWinter = false)
     {
-        var (building, pictures) = (Read(file), Names(file).Select(static (name, i) => (Name: name, Level: i + 1)).Take(levels ?? Range.All).ToArray());
+        var (building, pictures) = (Read(file), GetPictureNames(file).Select(static (name, i) => (Name: name, Level: i + 1)).Take(levels ?? Range.All).ToArray());
         try
         {
             return [.. pictures.AsParallel().AsOrdered().Select(p => SvgDrawing.Draw(p.Name, building.Place, ToSvg(building, p.Level, isWinter), settings))];
         }
-        catch (AggregateException several) when (several.InnerExceptions.All(static error => error is ContentException))
+        catch (AggregateException errors) when (errors.InnerExceptions.All(static error => error is ContentException))
         {
             // Usually all levels report the same mistake.
-            throw new ContentException([.. several.InnerExceptions.SelectMany(static error => ((ContentException)error).Mistakes).Distinct()]);
+            throw new ContentException([.. errors.InnerExceptions.SelectMany(static error => ((ContentException)error).Mistakes).Distinct()]);
         }
     }
 
@@ -61,10 +61,10 @@ internal sealed class BuildingSources
     /// Returns the names of the pictures, one per level. Doesn't check the file, because templates need the names before it is built. A suffix in
     /// the file name moves behind the level: "Wall_2" becomes "Wall_01_2". Statues keep theirs in front: "Statue_Tomrel" becomes "Statue_Tomrel_01".
     /// </summary>
-    public static IEnumerable<string> Names(ContentFile file)
+    public static IEnumerable<string> GetPictureNames(ContentFile file)
     {
         var levels = ReadCount(file, "levels") ?? 1;
-        var (kind, variant) = !file.ShortName.StartsWith("Statue", StringComparison.Ordinal) && file.ShortName.IndexOf('_') is >= 0 and var line ? (file.ShortName[..line], file.ShortName[line..]) : (file.ShortName, "");
+        var (kind, variant) = !file.NameWithoutExtension.StartsWith("Statue", StringComparison.Ordinal) && file.NameWithoutExtension.IndexOf('_') is >= 0 and var line ? (file.NameWithoutExtension[..line], file.NameWithoutExtension[line..]) : (file.NameWithoutExtension, "");
         return Enumerable.Range(1, levels).Select(level => $"{kind}_{level:00}{variant}");
     }
 
@@ -82,7 +82,7 @@ internal sealed class BuildingSources
     }
 
     private string ToSvg(SourceElement building, int level, bool isWinter = false)
-        => BuildingDrawing.ToSvg(FigureModels.Add(figures.Value, building, level), level, isWinter ? winterPaints : paints, isWinter);
+        => BuildingDrawing.ToSvg(FigureModels.ReplaceModels(figures.Value, building, level), level, isWinter ? winterPaints : paints, isWinter);
 
     private SourceElement Read(ContentFile file) => TemplateExpander.Expand(file.ReadXml(), parts);
 

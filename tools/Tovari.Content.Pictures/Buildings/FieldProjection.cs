@@ -8,13 +8,13 @@ internal static class FieldProjection
     /// <summary>Half the size of a cell's diamond on the screen, and the height of a cube on it. 20 units are one world unit.</summary>
     private const float HalfWidth = 35.36f;
     private const float HalfHeight = 24.37f;
-    private const float Rise = 36.23f;
+    private const float HeightScale = 36.23f;
 
     /// <summary>The semi-axes of the ellipse that a circle on the ground with a radius of one cell becomes.</summary>
-    public static readonly Vector2 Circle = new Vector2(HalfWidth, HalfHeight) * MathF.Sqrt(2);
+    public static readonly Vector2 CellCircle = new Vector2(HalfWidth, HalfHeight) * MathF.Sqrt(2);
 
     /// <summary>The steepest slope away from the viewer whose upper side is still visible.</summary>
-    public const float SteepestSeen = 2 * HalfHeight / Rise;
+    public const float MaxVisibleSlope = 2 * HalfHeight / HeightScale;
 
-    public static Vector2 Project(Vector3 at) => new((at.X - at.Y) * HalfWidth, -(at.X + at.Y) * HalfHeight - at.Z * Rise);
+    public static Vector2 Project(Vector3 at) => new((at.X - at.Y) * HalfWidth, -(at.X + at.Y) * HalfHeight - at.Z * HeightScale);
 }

@@ -9,7 +9,7 @@ internal static class FreeDrawing
 {
     private const int UnitsPerCell = 50;
 
-    public static string Transform(WallPlane plane, float scale)
+    public static string GetTransform(WallPlane plane, float scale)
     {
         var (right, down) = (plane.Right / UnitsPerCell * scale, -plane.Up / UnitsPerCell * scale);
         return string.Create(CultureInfo.InvariantCulture,
@@ -17,7 +17,7 @@ internal static class FreeDrawing
     }
 
     /// <param name="isOutline">Whether to omit colours and images: the element around the shapes then sets their colour.</param>
-    public static string Copy(BuildingPart owner, bool isOutline = false)
+    public static string CopyShapes(BuildingPart owner, bool isOutline = false)
     {
         var svg = new StringBuilder();
         foreach (var shape in owner.Children.Where(shape => !isOutline || shape.Name != "image"))
@@ -28,7 +28,7 @@ internal static class FreeDrawing
                 var value = shape.Text(attribute.Name) ?? "";
                 svg.Append($" {attribute.Name}=\"{SecurityElement.Escape(attribute.Name is "fill" or "stroke" ? shape.FindPaint(value) ?? value : value)}\"");
             }
-            svg.Append('>').Append(Copy(shape, isOutline)).Append("</").Append(shape.Name).Append('>');
+            svg.Append('>').Append(CopyShapes(shape, isOutline)).Append("</").Append(shape.Name).Append('>');
         }
         return svg.ToString();
     }

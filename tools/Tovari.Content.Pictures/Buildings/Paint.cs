@@ -26,9 +26,9 @@ internal readonly record struct Paint(Color Base)
     /// <summary>The tone for lines within an area of this colour.</summary>
     public Paint Line => new(Color.Lerp(Shade.Base, Ink, 0.42f));
 
-    public string Hex => $"#{Byte(Base.R)}{Byte(Base.G)}{Byte(Base.B)}";
+    public string Hex => $"#{ToHexByte(Base.R)}{ToHexByte(Base.G)}{ToHexByte(Base.B)}";
 
     public Paint Mix(Paint other, float part) => new(Color.Lerp(Base, other.Base, part));
 
-    private static string Byte(float part) => ((int)MathF.Round(Math.Clamp(part, 0, 1) * 255)).ToString("x2");
+    private static string ToHexByte(float part) => ((int)MathF.Round(Math.Clamp(part, 0, 1) * 255)).ToString("x2");
 }

@@ -6,22 +6,22 @@ namespace Tovari.Content;
 internal static class Shadow
 {
     private const float Slope = 0.45f;
-    private const float Longest = 1.1f;
+    private const float MaxLength = 1.1f;
 
-    public static Vector2[] Of(Solid solid)
+    public static Vector2[] Create(Solid solid)
     {
         var ground = solid.Ground?.Max.Z ?? 0;
-        return Hull([.. solid.ShadowCorners.Select(corner => FieldProjection.Project(Fall(corner, ground)))]);
+        return GetConvexHull([.. solid.ShadowCorners.Select(corner => FieldProjection.Project(ProjectToGround(corner, ground)))]);
     }
 
-    private static Vector3 Fall(Vector3 corner, float ground)
+    private static Vector3 ProjectToGround(Vector3 corner, float ground)
     {
         var height = (corner.Z - ground) * Slope;
-        return new Vector3(corner.X + height * 0.1f, corner.Y - Longest * MathF.Tanh(height / Longest), ground);
+        return new Vector3(corner.X + height * 0.1f, corner.Y - MaxLength * MathF.Tanh(height / MaxLength), ground);
     }
 
     /// <summary>Returns the convex hull of the points, and sorts the given array.</summary>
-    public static Vector2[] Hull(Vector2[] points)
+    public static Vector2[] GetConvexHull(Vector2[] points)
     {
         Array.Sort(points, static (a, b) => a.X != b.X ? a.X.CompareTo(b.X) : a.Y.CompareTo(b.Y));
         var hull = new List<Vector2>();

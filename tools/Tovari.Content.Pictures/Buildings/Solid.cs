@@ -8,13 +8,13 @@ internal abstract class Solid(BuildingPart part, Vector3 foot, Vector3 size)
 {
     public BuildingPart Part { get; } = part;
 
-    public Vector3 Foot { get; } = foot;
+    public Vector3 BaseCenter { get; } = foot;
 
     public Vector3 Size { get; } = size;
 
-    public Vector3 Min => Foot - new Vector3(Size.X / 2, Size.Y / 2, 0);
+    public Vector3 Min => BaseCenter - new Vector3(Size.X / 2, Size.Y / 2, 0);
 
-    public Vector3 Max => Foot + new Vector3(Size.X / 2, Size.Y / 2, Size.Z);
+    public Vector3 Max => BaseCenter + new Vector3(Size.X / 2, Size.Y / 2, Size.Z);
 
     /// <summary>The size of the area on top that other solids can stand on.</summary>
     public virtual Vector2 TopSize => new(Size.X, Size.Y);
@@ -32,24 +32,24 @@ internal abstract class Solid(BuildingPart part, Vector3 foot, Vector3 size)
     public virtual float Eaves => 0;
 
     /// <summary>How far down the eaves above shade the walls, in cells.</summary>
-    public float Shaded { get; set; }
+    public float EavesShadeHeight { get; set; }
 
     /// <summary>The solids that stand on this one and cast shadows on it.</summary>
     public List<Solid> Above { get; } = [];
 
     /// <summary>Overrides the drawing order: a solid with a higher value is drawn in front of one with a lower value.</summary>
-    public float Near { get; } = part.Read("order", 0f);
+    public float DrawingOrder { get; } = part.Read("order", 0f);
 
     public abstract void Draw(SolidSvgWriter pen);
 
     /// <summary>The corners of the volume that casts the shadow.</summary>
-    public virtual IEnumerable<Vector3> ShadowCorners => Corners(Min, Max);
+    public virtual IEnumerable<Vector3> ShadowCorners => GetCorners(Min, Max);
 
     /// <summary>Returns 12 points on a horizontal circle around the centre.</summary>
-    protected IEnumerable<Vector3> Ring(float radius, float up)
-        => Enumerable.Range(0, 12).Select(i => Foot + new Vector3(MathF.Cos(i * MathF.Tau / 12) * radius, MathF.Sin(i * MathF.Tau / 12) * radius, up));
+    protected IEnumerable<Vector3> GetCircle(float radius, float up)
+        => Enumerable.Range(0, 12).Select(i => BaseCenter + new Vector3(MathF.Cos(i * MathF.Tau / 12) * radius, MathF.Sin(i * MathF.Tau / 12) * radius, up));
 
-    protected static IEnumerable<Vector3> Corners(Vector3 min, Vector3 max)
+    protected static IEnumerable<Vector3> GetCorners(Vector3 min, Vector3 max)
     {
         foreach (var z in new[] { min.Z, max.Z })
         {

@@ -3,35 +3,35 @@ namespace Tovari.Content;
 /// <summary>Sorts solids for drawing: a solid that can hide another one is drawn after it.</summary>
 internal static class SolidSorter
 {
-    private const float Touch = 0.02f;
+    private const float Tolerance = 0.02f;
 
     public static IEnumerable<(Solid Solid, SolidSvgWriter Pen)> Sort(List<(Solid Solid, SolidSvgWriter Pen)> drawn)
     {
         // By default, the farthest solid is drawn first.
-        var left = drawn.OrderByDescending(static d => Distance(d.Solid)).ToList();
-        while (left.Count > 0)
+        var remaining = drawn.OrderByDescending(static d => Distance(d.Solid)).ToList();
+        while (remaining.Count > 0)
         {
-            var next = left.FindIndex(one => left.TrueForAll(other => other.Solid == one.Solid || !Overlap(one.Pen, other.Pen) || !IsBehind(other.Solid, one.Solid)));
+            var next = remaining.FindIndex(one => remaining.TrueForAll(other => other.Solid == one.Solid || !Overlap(one.Pen, other.Pen) || !IsBehind(other.Solid, one.Solid)));
             next = Math.Max(0, next);
-            yield return left[next];
-            left.RemoveAt(next);
+            yield return remaining[next];
+            remaining.RemoveAt(next);
         }
     }
 
-    private static float Distance(Solid solid) => solid.Foot.X + solid.Foot.Y - solid.Foot.Z;
+    private static float Distance(Solid solid) => solid.BaseCenter.X + solid.BaseCenter.Y - solid.BaseCenter.Z;
 
     private static bool Overlap(SolidSvgWriter a, SolidSvgWriter b)
         => a.Min.X < b.Max.X && b.Min.X < a.Max.X && a.Min.Y < b.Max.Y && b.Min.Y < a.Max.Y;
 
     private static bool IsBehind(Solid one, Solid other)
     {
-        if (one.Near != other.Near)
-            return one.Near < other.Near;
-        var (behind, before) = (IsApart(one, other), IsApart(other, one));
-        return behind == before ? Distance(one) > Distance(other) + Touch : behind;
+        if (one.DrawingOrder != other.DrawingOrder)
+            return one.DrawingOrder < other.DrawingOrder;
+        var (behind, before) = (IsCompletelyBehind(one, other), IsCompletelyBehind(other, one));
+        return behind == before ? Distance(one) > Distance(other) + Tolerance : behind;
     }
 
     /// <summary>Returns whether the first solid is completely behind or below the second.</summary>
-    private static bool IsApart(Solid one, Solid other)
-        => one.Min.X >= other.Max.X - Touch || one.Min.Y >= other.Max.Y - Touch || one.Max.Z <= other.Min.Z + Touch;
+    private static bool IsCompletelyBehind(Solid one, Solid other)
+        => one.Min.X >= other.Max.X - Tolerance || one.Min.Y >= other.Max.Y - Tolerance || one.Max.Z <= other.Min.Z + Tolerance;
 }

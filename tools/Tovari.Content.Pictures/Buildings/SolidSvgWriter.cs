@@ -24,12 +24,12 @@ internal sealed class SolidSvgWriter(string id)
     public string Shapes => shapes.ToString();
 
     /// <summary>Draws one line around all areas together. The areas are drawn over it later and hide its inner half.</summary>
-    public void Outline(StringBuilder svg, string paint, float width)
+    public void AppendOutline(StringBuilder svg, string paint, float width)
         => svg.Append(CultureInfo.InvariantCulture, $"<g fill=\"{paint}\" stroke=\"{paint}\" stroke-width=\"{width * 2}\"><path d=\"{areas}\"/>{freeAreas}</g>");
 
-    public void Area(string fill, IEnumerable<Vector3> corners) => Area(fill, corners.Select(FieldProjection.Project).ToArray());
+    public void AddArea(string fill, IEnumerable<Vector3> corners) => AddArea(fill, corners.Select(FieldProjection.Project).ToArray());
 
-    public void Area(string fill, params Vector2[] corners)
+    public void AddArea(string fill, params Vector2[] corners)
     {
         var points = ToPoints(corners);
         foreach (var corner in corners)
@@ -39,58 +39,58 @@ internal sealed class SolidSvgWriter(string id)
         shapes.Append($"<polygon points=\"{points}\" fill=\"{fill}\"/>");
     }
 
-    public void Mark(string fill, float opacity, params Vector2[] corners)
+    public void AddMark(string fill, float opacity, params Vector2[] corners)
         => shapes.Append(CultureInfo.InvariantCulture, $"<polygon points=\"{ToPoints(corners)}\" fill=\"{fill}\" fill-opacity=\"{opacity:0.##}\"/>");
 
-    public void Mark(string fill, float opacity, IEnumerable<Vector3> corners) => Mark(fill, opacity, corners.Select(FieldProjection.Project).ToArray());
+    public void AddMark(string fill, float opacity, IEnumerable<Vector3> corners) => AddMark(fill, opacity, corners.Select(FieldProjection.Project).ToArray());
 
-    public void Line(string stroke, float width, float opacity, params Vector2[] points) => shapes.Append(CultureInfo.InvariantCulture,
+    public void AddLine(string stroke, float width, float opacity, params Vector2[] points) => shapes.Append(CultureInfo.InvariantCulture,
         $"<polyline points=\"{ToPoints(points)}\" fill=\"none\" stroke=\"{stroke}\" stroke-width=\"{width:0.##}\" stroke-opacity=\"{opacity:0.##}\"/>");
 
-    public void Line(string stroke, float width, float opacity, IEnumerable<Vector3> points)
-        => Line(stroke, width, opacity, points.Select(FieldProjection.Project).ToArray());
+    public void AddLine(string stroke, float width, float opacity, IEnumerable<Vector3> points)
+        => AddLine(stroke, width, opacity, points.Select(FieldProjection.Project).ToArray());
 
     /// <summary>Draws a thick line with a dark edge, for beams and poles.</summary>
-    public void Rod(Paint paint, float width, params Vector2[] points)
+    public void AddRod(Paint paint, float width, params Vector2[] points)
     {
         foreach (var point in points)
             (Min, Max) = (Vector2.Min(Min, point - new Vector2(width)), Vector2.Max(Max, point + new Vector2(width)));
-        Line(paint.Line.Hex, width + InnerLine * 2, 1, points);
-        Line(paint.Hex, width, 1, points);
+        AddLine(paint.Line.Hex, width + InnerLine * 2, 1, points);
+        AddLine(paint.Hex, width, 1, points);
         if (width > 2.4f)
-            Line(paint.Light.Hex, width * 0.3f, 0.8f, [.. points.Select(p => p - new Vector2(width * 0.18f, width * 0.2f))]);
+            AddLine(paint.Light.Hex, width * 0.3f, 0.8f, [.. points.Select(p => p - new Vector2(width * 0.18f, width * 0.2f))]);
     }
 
-    public void Dot(string fill, Vector2 at, float radius, float opacity = 1) => shapes.Append(CultureInfo.InvariantCulture,
+    public void AddDot(string fill, Vector2 at, float radius, float opacity = 1) => shapes.Append(CultureInfo.InvariantCulture,
         $"<circle cx=\"{at.X:0.#}\" cy=\"{at.Y:0.#}\" r=\"{radius:0.##}\" fill=\"{fill}\" fill-opacity=\"{opacity:0.##}\"/>");
 
-    public void Raw(string svg) => shapes.Append(svg);
+    public void AddSvg(string svg) => shapes.Append(svg);
 
     /// <param name="svg">Shapes without colours.</param>
-    public void FreeArea(string svg, Vector2 min, Vector2 max)
+    public void AddFreeArea(string svg, Vector2 min, Vector2 max)
     {
         freeAreas.Append(svg);
         (Min, Max) = (Vector2.Min(Min, min), Vector2.Max(Max, max));
     }
 
     /// <summary>Defines a vertical gradient and returns the reference to it.</summary>
-    public string Fade(Paint above, Paint below) => Define(
+    public string DefineVerticalGradient(Paint above, Paint below) => Define(
         $"x1=\"0\" y1=\"0\" x2=\"0\" y2=\"1\"><stop stop-color=\"{above.Hex}\"/><stop offset=\"1\" stop-color=\"{below.Hex}\"/>", "linearGradient");
 
     /// <summary>Defines a horizontal gradient for a round solid that is lit from the left, and returns the reference to it.</summary>
-    public string Round(Paint paint, float left, float right) => Define(string.Create(CultureInfo.InvariantCulture,
+    public string DefineRoundGradient(Paint paint, float left, float right) => Define(string.Create(CultureInfo.InvariantCulture,
         $"gradientUnits=\"userSpaceOnUse\" x1=\"{left:0.#}\" y1=\"0\" x2=\"{right:0.#}\" y2=\"0\"><stop stop-color=\"{paint.Hex}\"/><stop offset=\".24\" stop-color=\"{paint.Light.Mix(paint, 0.3f).Hex}\"/><stop offset=\".48\" stop-color=\"{paint.Hex}\"/><stop offset=\".74\" stop-color=\"{paint.Shade.Hex}\"/><stop offset=\"1\" stop-color=\"{paint.Shade.Mix(paint.Line, 0.2f).Hex}\"/>"),
         "linearGradient");
 
-    public void Glow(Paint paint, Vector2 at, float radius)
+    public void AddGlow(Paint paint, Vector2 at, float radius)
     {
         (Min, Max) = (Vector2.Min(Min, at - new Vector2(radius)), Vector2.Max(Max, at + new Vector2(radius)));
-        Dot(Define(
+        AddDot(Define(
             $"><stop stop-color=\"{paint.Light.Hex}\" stop-opacity=\".75\"/><stop offset=\".4\" stop-color=\"{paint.Hex}\" stop-opacity=\".32\"/><stop offset=\"1\" stop-color=\"{paint.Hex}\" stop-opacity=\"0\"/>",
             "radialGradient"), at, radius);
     }
 
-    public string Clip(params Vector2[] corners)
+    public string DefineClipPath(params Vector2[] corners)
     {
         var name = $"{id}c{gradients++}";
         definitions.Append($"<clipPath id=\"{name}\"><polygon points=\"{ToPoints(corners)}\"/></clipPath>");

@@ -12,28 +12,28 @@ internal readonly record struct WallPlane(Vector2 Zero, Vector2 Right, Vector2 U
     /// <param name="min">The corner of the solid with the lowest coordinates.</param>
     /// <param name="max">The corner of the solid with the highest coordinates.</param>
     /// <param name="side">"left", "front" (of a round solid) or "top"; otherwise the wall to the lower right.</param>
-    public static WallPlane Of(string side, Vector3 min, Vector3 max)
+    public static WallPlane Create(string side, Vector3 min, Vector3 max)
     {
         var middle = (min + max) / 2;
         return side switch
         {
-            Left => Span(new(min.X, middle.Y, min.Z), -Vector3.UnitY, Vector3.UnitZ, true),
-            Front => Span(middle with { Z = min.Z } - new Vector3(max.X - min.X, max.Y - min.Y, 0) * 0.3536f, new Vector3(0.7071f, -0.7071f, 0), Vector3.UnitZ, true),
-            Top => Span(middle with { Z = max.Z }, Vector3.UnitX, Vector3.UnitY, true),
-            _ => Span(new(middle.X, min.Y, min.Z), Vector3.UnitX, Vector3.UnitZ, false),
+            Left => Project(new(min.X, middle.Y, min.Z), -Vector3.UnitY, Vector3.UnitZ, true),
+            Front => Project(middle with { Z = min.Z } - new Vector3(max.X - min.X, max.Y - min.Y, 0) * 0.3536f, new Vector3(0.7071f, -0.7071f, 0), Vector3.UnitZ, true),
+            Top => Project(middle with { Z = max.Z }, Vector3.UnitX, Vector3.UnitY, true),
+            _ => Project(new(middle.X, min.Y, min.Z), Vector3.UnitX, Vector3.UnitZ, false),
         };
     }
 
-    public Vector2 At(float right, float up) => Zero + Right * right + Up * up;
+    public Vector2 GetPoint(float right, float up) => Zero + Right * right + Up * up;
 
-    public Vector2[] Rectangle(float left, float bottom, float width, float height)
-        => [At(left, bottom), At(left + width, bottom), At(left + width, bottom + height), At(left, bottom + height)];
+    public Vector2[] GetRectangle(float left, float bottom, float width, float height)
+        => [GetPoint(left, bottom), GetPoint(left + width, bottom), GetPoint(left + width, bottom + height), GetPoint(left, bottom + height)];
 
-    public WallPlane MoveTo(Vector2 place) => this with { Zero = At(place.X, place.Y) };
+    public WallPlane MoveTo(Vector2 place) => this with { Zero = GetPoint(place.X, place.Y) };
 
     /// <summary>Returns the tone of a paint on this wall, which may be in the shade.</summary>
-    public Paint Tone(Paint paint) => IsLit ? paint : paint.Shade;
+    public Paint GetTone(Paint paint) => IsLit ? paint : paint.Shade;
 
-    private static WallPlane Span(Vector3 zero, Vector3 right, Vector3 up, bool isLit)
+    private static WallPlane Project(Vector3 zero, Vector3 right, Vector3 up, bool isLit)
         => new(FieldProjection.Project(zero), FieldProjection.Project(right), FieldProjection.Project(up), isLit);
 }

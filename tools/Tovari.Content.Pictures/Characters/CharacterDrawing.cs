@@ -15,44 +15,44 @@ internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
     private const int LastStage = 4;
 
     /// <summary>Distance from the centre of a head to the edge of its picture, with room for hair and hats.</summary>
-    private const float HeadRoom = 119;
-    private const float HeadRise = 6;
+    private const float HeadPictureRadius = 119;
+    private const float HeadPictureOffset = 6;
 
     private readonly SourceElement source = file.ReadXml();
 
     /// <summary>Draws a preview: all stages, the face in all moods, and the face as small as in lists.</summary>
     public List<DrawnPicture> DrawAll(float density)
     {
-        var card = new Shot((int)(Width * density), (int)(Height * density));
-        var face = new Shot(card.Width / 2, card.Width / 2) { IsHead = true };
+        var card = new PictureFormat((int)(Width * density), (int)(Height * density));
+        var face = new PictureFormat(card.Width / 2, card.Width / 2) { IsHead = true };
         return
         [
             .. Enumerable.Range(1, LastStage).Select(stage => Draw("", stage, card)),
             .. Mood.Others.Prepend(Mood.Calm).Select(mood => Draw("", 1, face, mood)),
-            Draw("", 1, new Shot(64, 64) { IsHead = true }),
+            Draw("", 1, new PictureFormat(64, 64) { IsHead = true }),
         ];
     }
 
-    public DrawnPicture Draw(string name, int level, Shot shot, string mood = Mood.Calm)
+    public DrawnPicture Draw(string name, int level, PictureFormat shot, string mood = Mood.Calm)
         => Draw(name, level, shot, parts.Read(source, level, mood), new SKRectI(0, 0, shot.Width, shot.Height));
 
     /// <summary>Returns the differences between the calm picture and the other moods. Draws only the area that moods can change.</summary>
-    public List<DrawnPicture> DrawMoods(int level, Shot shot, params IEnumerable<string> moods)
+    public List<DrawnPicture> DrawMoods(int level, PictureFormat shot, params IEnumerable<string> moods)
     {
-        var calm = parts.Read(source, level);
+        var neutral = parts.Read(source, level);
         var others = moods.Select(mood => (Mood: mood, Figure: parts.Read(source, level, mood))).ToList();
-        var changing = others.Select(static other => other.Figure.Changing).Aggregate(calm.Changing, DrawnFigure.Join);
+        var changing = others.Select(static other => other.Figure.Changing).Aggregate(neutral.Changing, DrawnFigure.Join);
         var scale = (float)shot.Width / Width;
         var area = SKRectI.Intersect(SKRectI.Ceiling(new SKRect(changing.Left * scale, changing.Top * scale, changing.Right * scale, changing.Bottom * scale)),
             new SKRectI(0, 0, shot.Width, shot.Height));
         if (area.IsEmpty)
             return others.ConvertAll(other => new DrawnPicture(other.Mood, shot.Width, shot.Height, new byte[shot.Width * shot.Height * 4]));
-        var before = Draw(Mood.Calm, level, shot, calm, area);
-        return others.ConvertAll(other => Mood.Difference(before, Draw(other.Mood, level, shot, other.Figure, area)).PutOnClear(shot.Width, shot.Height, area.Left, area.Top));
+        var before = Draw(Mood.Calm, level, shot, neutral, area);
+        return others.ConvertAll(other => Mood.GetDifference(before, Draw(other.Mood, level, shot, other.Figure, area)).Enlarge(shot.Width, shot.Height, area.Left, area.Top));
     }
 
     /// <param name="part">The area to draw, in pixels.</param>
-    private DrawnPicture Draw(string name, int level, Shot shot, DrawnFigure figure, SKRectI part)
+    private DrawnPicture Draw(string name, int level, PictureFormat shot, DrawnFigure figure, SKRectI part)
     {
         // The drawing library is fastest with the colour type of the platform.
         using var bitmap = new SKBitmap(new SKImageInfo(part.Width, part.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
@@ -70,8 +70,8 @@ internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
             {
                 // Uses only the position and size of the head: the picture isn't rotated if the head is tilted.
                 var (head, size) = (figure.Head, MathF.Sqrt(figure.Head.ScaleX * figure.Head.ScaleX + figure.Head.SkewY * figure.Head.SkewY));
-                canvas.Scale(shot.Width / (HeadRoom * 2 * size));
-                canvas.Translate(HeadRoom * size - head.TransX, (HeadRoom + HeadRise) * size - head.TransY);
+                canvas.Scale(shot.Width / (HeadPictureRadius * 2 * size));
+                canvas.Translate(HeadPictureRadius * size - head.TransX, (HeadPictureRadius + HeadPictureOffset) * size - head.TransY);
             }
             else
                 canvas.Scale((float)shot.Width / Width);
@@ -79,14 +79,14 @@ internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
             {
                 var backdrop = new SourceElement("g", source.Place) { Children = { new SourceElement(shot.Backdrop, source.Place) } };
                 backdrop.Attributes.AddRange(source.Attributes);
-                PaintOnce(canvas, parts.Read(backdrop, level).Shapes);
+                PaintAndDispose(canvas, parts.Read(backdrop, level).Shapes);
             }
-            PaintOnce(canvas, figure.Shapes);
+            PaintAndDispose(canvas, figure.Shapes);
         }
         return new DrawnPicture(name, part.Width, part.Height, Pixels.ToStraight(bitmap));
     }
 
-    private static void PaintOnce(SKCanvas canvas, List<DrawnShape> shapes)
+    private static void PaintAndDispose(SKCanvas canvas, List<DrawnShape> shapes)
     {
         CharacterPainter.Paint(canvas, shapes);
         shapes.ForEach(static shape => shape.Dispose());

@@ -18,11 +18,11 @@ internal static class CharacterPainter
     private static readonly SKColor Shade = SKColor.Parse("#d6b9d6");
 
     private static readonly SKColor Dusk = SKColor.Parse("#4a2a6a");
-    private static readonly SKColor Cast = SKColor.Parse("#5c2450").WithAlpha(76);
+    private static readonly SKColor CastShadow = SKColor.Parse("#5c2450").WithAlpha(76);
 
-    public static SKColor Darker(SKColor color) => new(Times(color.Red, 205), Times(color.Green, 170), Times(color.Blue, 195));
+    public static SKColor Darker(SKColor color) => new(Multiply(color.Red, 205), Multiply(color.Green, 170), Multiply(color.Blue, 195));
 
-    public static SKColor Lighter(SKColor color) => new(Towards(color.Red, Sun.Red), Towards(color.Green, Sun.Green), Towards(color.Blue, Sun.Blue));
+    public static SKColor Lighter(SKColor color) => new(Lighten(color.Red, Sun.Red), Lighten(color.Green, Sun.Green), Lighten(color.Blue, Sun.Blue));
 
     /// <param name="isPerson">Whether to darken the picture away from the face, to direct attention to it.</param>
     public static void Paint(SKCanvas canvas, List<DrawnShape> shapes, bool isPerson = true)
@@ -45,16 +45,16 @@ internal static class CharacterPainter
         };
         solids.ForEach(s => canvas.DrawPath(s.Path, ink));
 
-        canvas.SaveLayer(figure.Select(static s => s.Reach).Aggregate(SKRect.Union), null);
+        canvas.SaveLayer(figure.Select(static s => s.AffectedArea).Aggregate(SKRect.Union), null);
         for (var i = 0; i < figure.Count; i++)
         {
-            if (figure[i].Group is { Cast: > 0 } group && (i == 0 || figure[i - 1].Group != group))
-                Throw(canvas, solids.FindAll(s => s.Group == group), group.Cast);
+            if (figure[i].Group is { ShadowLength: > 0 } group && (i == 0 || figure[i - 1].Group != group))
+                PaintShadow(canvas, solids.FindAll(s => s.Group == group), group.ShadowLength);
             Paint(canvas, figure[i]);
         }
         PaintRim(canvas, solids);
         if (isPerson)
-            PaintDepth(canvas);
+            PaintVignette(canvas);
         canvas.Restore();
     }
 
@@ -66,20 +66,20 @@ internal static class CharacterPainter
         if (shape.Fill.Length > 0)
         {
             var bounds = shape.Path.Bounds;
-            using var run = shape.Fill.Length == 1 ? null
+            using var gradient = shape.Fill.Length == 1 ? null
                 : SKShader.CreateLinearGradient(new SKPoint(0, bounds.Top), new SKPoint(0, bounds.Bottom), shape.Fill, SKShaderTileMode.Clamp);
-            paint.Shader = run;
+            paint.Shader = gradient;
             paint.Color = shape.Fill[0].WithAlpha((byte)(shape.Opacity * 255));
             canvas.DrawPath(shape.Path, paint);
             paint.Shader = null;
         }
-        if (shape.Inner.Count > 0 || shape.IsSolid)
+        if (shape.ClippedShapes.Count > 0 || shape.IsSolid)
         {
             canvas.Save();
             canvas.ClipPath(shape.Path, antialias: true);
-            shape.Inner.ForEach(inner => Paint(canvas, inner));
+            shape.ClippedShapes.ForEach(inner => Paint(canvas, inner));
             if (shape.IsSolid)
-                PaintForm(canvas, shape);
+                PaintLightAndShade(canvas, shape);
             canvas.Restore();
         }
         if (shape.IsSolid && shape.Fill.Length > 0)
@@ -98,7 +98,7 @@ internal static class CharacterPainter
     }
 
     /// <summary>Lightens an area at its upper left edge and darkens it at its lower right edge. The canvas must be clipped to the area.</summary>
-    private static void PaintForm(SKCanvas canvas, DrawnShape shape)
+    private static void PaintLightAndShade(SKCanvas canvas, DrawnShape shape)
     {
         var (path, depth) = (shape.Path, Math.Clamp(shape.Thickness * 0.16f, 1.5f, 13));
         PaintEdge(-depth, -depth * 0.7f, Shade, SKBlendMode.Multiply);
@@ -106,10 +106,10 @@ internal static class CharacterPainter
 
         void PaintEdge(float x, float y, SKColor color, SKBlendMode blend)
         {
-            using var moved = new SKPath(path);
-            moved.Transform(SKMatrix.CreateTranslation(x, y));
+            using var shiftedPath = new SKPath(path);
+            shiftedPath.Transform(SKMatrix.CreateTranslation(x, y));
             canvas.Save();
-            canvas.ClipPath(moved, SKClipOperation.Difference, antialias: true);
+            canvas.ClipPath(shiftedPath, SKClipOperation.Difference, antialias: true);
             canvas.DrawColor(color, blend);
             canvas.Restore();
         }
@@ -134,13 +134,13 @@ internal static class CharacterPainter
     }
 
     /// <summary>Draws the shadow of a part on everything that has been painted so far, but not on the empty background.</summary>
-    private static void Throw(SKCanvas canvas, List<DrawnShape> part, float far)
+    private static void PaintShadow(SKCanvas canvas, List<DrawnShape> part, float distance)
     {
-        using var paint = new SKPaint { BlendMode = SKBlendMode.SrcATop, Color = Cast };
+        using var paint = new SKPaint { BlendMode = SKBlendMode.SrcATop, Color = CastShadow };
         canvas.Save();
-        canvas.Translate(far * 0.5f, far);
+        canvas.Translate(distance * 0.5f, distance);
         canvas.SaveLayer(GetBounds(part), paint);
-        using var shade = new SKPaint { IsAntialias = true, Color = Cast.WithAlpha(255) };
+        using var shade = new SKPaint { IsAntialias = true, Color = CastShadow.WithAlpha(255) };
         part.ForEach(s => canvas.DrawPath(s.Path, shade));
         canvas.Restore();
         canvas.Restore();
@@ -161,11 +161,11 @@ internal static class CharacterPainter
     }
 
     /// <summary>Darkens the picture towards the lower right, to direct attention to the face.</summary>
-    private static void PaintDepth(SKCanvas canvas)
+    private static void PaintVignette(SKCanvas canvas)
     {
         SKColor[] colors = [Dusk.WithAlpha(0), Dusk.WithAlpha(64)];
-        using var run = SKShader.CreateLinearGradient(new SKPoint(150, 260), new SKPoint(290, 600), colors, SKShaderTileMode.Clamp);
-        using var paint = new SKPaint { Shader = run, BlendMode = SKBlendMode.SrcATop };
+        using var gradient = SKShader.CreateLinearGradient(new SKPoint(150, 260), new SKPoint(290, 600), colors, SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { Shader = gradient, BlendMode = SKBlendMode.SrcATop };
         canvas.DrawPaint(paint);
     }
 
@@ -177,7 +177,7 @@ internal static class CharacterPainter
         return all;
     }
 
-    private static byte Times(byte color, int part) => (byte)(color * part / 255);
+    private static byte Multiply(byte color, int part) => (byte)(color * part / 255);
 
-    private static byte Towards(byte color, byte other) => (byte)(color + (other - color) * 0.38f);
+    private static byte Lighten(byte color, byte other) => (byte)(color + (other - color) * 0.38f);
 }

@@ -32,24 +32,24 @@ internal sealed class DrawnShape : IDisposable
     public required ShapeGroup Group { get; init; }
 
     /// <summary>The area that painting the shape can change, including its outline, light and shadow.</summary>
-    public SKRect Reach => SKRect.Inflate(Path.Bounds, Margin + LineWidth + 3 * Blur + Group.Cast, Margin + LineWidth + 3 * Blur + Group.Cast);
+    public SKRect AffectedArea => SKRect.Inflate(Path.Bounds, Margin + LineWidth + 3 * Blur + Group.ShadowLength, Margin + LineWidth + 3 * Blur + Group.ShadowLength);
 
     /// <summary>Shapes that are clipped to this one.</summary>
-    public List<DrawnShape> Inner { get; } = [];
+    public List<DrawnShape> ClippedShapes { get; } = [];
 
     public void Dispose()
     {
         Path.Dispose();
-        Inner.ForEach(static inner => inner.Dispose());
+        ClippedShapes.ForEach(static inner => inner.Dispose());
     }
 }
 
-/// <param name="cast">How far below the group its shadow falls on the shapes behind it; 0 for no shadow.</param>
-internal sealed class ShapeGroup(ShapeLayer layer, float cast)
+/// <param name="shadowLength">How far below the group its shadow falls on the shapes behind it; 0 for no shadow.</param>
+internal sealed class ShapeGroup(ShapeLayer layer, float shadowLength)
 {
     public ShapeLayer Layer => layer;
 
-    public float Cast => cast;
+    public float ShadowLength => shadowLength;
 }
 
 /// <summary>The layers from back to front. Aura and Front have no outline.</summary>

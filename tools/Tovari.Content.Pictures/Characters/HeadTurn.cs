@@ -24,9 +24,9 @@ internal sealed class HeadTurn(float degrees)
 
     private SKPoint Move(SKPoint point, float side)
     {
-        var aside = Math.Clamp(point.X / HalfWidth, -1, 1);
-        var isFront = Math.Clamp((point.Y - TopHeight) / (BrowHeight - TopHeight), 0.3f, 1);
-        var depth = HalfWidth * MathF.Sqrt(1 - aside * aside) * isFront * side;
+        var horizontal = Math.Clamp(point.X / HalfWidth, -1, 1);
+        var frontShare = Math.Clamp((point.Y - TopHeight) / (BrowHeight - TopHeight), 0.3f, 1);
+        var depth = HalfWidth * MathF.Sqrt(1 - horizontal * horizontal) * frontShare * side;
         return new SKPoint(point.X * cosine + depth * sine, point.Y);
     }
 }

@@ -20,18 +20,18 @@ internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared
     private readonly SourceElement source = file.ReadXml();
     private readonly PartsDrawing parts = new(shared.SelectMany(ReadParts));
 
-    public static bool IsShared(ContentFile file) => file.Ending == CharacterDrawing.Ending || file.Folder is "Characters/Parts" or PartsFolder;
+    public static bool IsShared(ContentFile file) => file.Extension == CharacterDrawing.Ending || file.Folder is "Characters/Parts" or PartsFolder;
 
     /// <summary>Returns the files that a painting depends on: the characters that it shows, and all shared parts.</summary>
-    public static IEnumerable<ContentFile> Needs(ContentFile painting, IEnumerable<ContentFile> shared)
+    public static IEnumerable<ContentFile> FindDependencies(ContentFile painting, IEnumerable<ContentFile> shared)
     {
         var text = painting.ReadText();
-        return shared.Where(f => f.Ending != CharacterDrawing.Ending || text.Contains("<" + f.ShortName, StringComparison.Ordinal));
+        return shared.Where(f => f.Extension != CharacterDrawing.Ending || text.Contains("<" + f.NameWithoutExtension, StringComparison.Ordinal));
     }
 
     public DrawnPicture Draw(AtlasSettings settings)
     {
-        var size = ShapePath.ReadAll(source.Find("size") ?? throw new ContentException(source.Place, "PNT01", """A painting needs a size, such as size="1680 720" """));
+        var size = ShapePath.ReadNumbers(source.Find("size") ?? throw new ContentException(source.Place, "PNT01", """A painting needs a size, such as size="1680 720" """));
         var density = settings.Density * ShapePath.ReadNumber(source, "density", 1);
         var (width, height) = ((int)MathF.Ceiling(size[0] * density), (int)MathF.Ceiling(size[^1] * density));
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
@@ -41,7 +41,7 @@ internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared
             canvas.Scale(density * ShapePath.ReadNumber(source, "scale", 1));
             source.Children.ForEach(figure => Paint(canvas, figure));
         }
-        return new DrawnPicture(file.ShortName, width, height, Pixels.ToStraight(bitmap)) { PixelsPerUnit = settings.PixelsPerUnit * density };
+        return new DrawnPicture(file.NameWithoutExtension, width, height, Pixels.ToStraight(bitmap)) { PixelsPerUnit = settings.PixelsPerUnit * density };
     }
 
     private void Paint(SKCanvas canvas, SourceElement element)
@@ -58,7 +58,7 @@ internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared
             using var edge = SKPath.ParseSvgPathData(clip.Value) ?? throw new ContentException(clip.Place, "CHR02", $"clip can't be \"{clip.Value}\"");
             canvas.ClipPath(edge, antialias: true);
         }
-        canvas.Concat(ShapeTransform.Of(SKMatrix.Identity).Enter(element).Inner);
+        canvas.Concat(ShapeTransform.Create(SKMatrix.Identity).EnterElement(element).Inner);
         CharacterPainter.Paint(canvas, shapes, isPerson);
         canvas.Restore();
         shapes.ForEach(static shape => shape.Dispose());
@@ -67,9 +67,9 @@ internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared
     private static IEnumerable<SourceElement> ReadParts(ContentFile file)
     {
         var drawing = file.ReadXml();
-        if (file.Ending != CharacterDrawing.Ending)
+        if (file.Extension != CharacterDrawing.Ending)
             return drawing.Children;
-        return [Name(file.ShortName, drawing.Children), Name(file.ShortName + HeadEnding, drawing.Children.FindAll(static part => part.Name == "head"))];
+        return [Name(file.NameWithoutExtension, drawing.Children), Name(file.NameWithoutExtension + HeadEnding, drawing.Children.FindAll(static part => part.Name == "head"))];
 
         SourceElement Name(string name, List<SourceElement> children)
         {

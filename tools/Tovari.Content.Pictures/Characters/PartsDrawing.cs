@@ -9,7 +9,7 @@ namespace Tovari.Content;
 /// </summary>
 internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
 {
-    private const int MostSteps = 4;
+    private const int MaxPaintReferences = 4;
 
     /// <summary>Characters lean around this point near the middle of their card, so that the things in their hands stay on it.</summary>
     public const int MiddleX = 200;
@@ -29,41 +29,41 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
     {
         var (shapes, head, changing) = (new List<DrawnShape>(), SKMatrix.Identity, SKRect.Empty);
         var lean = SKMatrix.CreateRotationDegrees(ShapePath.ReadNumber(drawing, "lean", 0), MiddleX, MiddleY);
-        AddAll(drawing.Children, [drawing], ShapeTransform.Of(lean), shapes);
+        AddAll(drawing.Children, [drawing], ShapeTransform.Create(lean), shapes);
         return new DrawnFigure(shapes, head, changing);
 
-        void AddAll(List<SourceElement> elements, List<SourceElement> owners, ShapeTransform place, List<DrawnShape> into)
+        void AddAll(List<SourceElement> elements, List<SourceElement> owners, ShapeTransform place, List<DrawnShape> shapes)
         {
             foreach (var element in elements)
             {
                 var isInStage = level >= ShapePath.ReadNumber(element, "from", 0) && level <= ShapePath.ReadNumber(element, "to", int.MaxValue);
                 if (!isInStage || element["mood"]?.Split(' ').Contains(mood) == false)
                     continue;
-                var first = into.Count;
-                Add(element, owners, place.Enter(element), into);
+                var first = shapes.Count;
+                Add(element, owners, place.EnterElement(element), shapes);
                 if (element.Find("mood") != null)
-                    changing = into.Skip(first).Select(static shape => shape.Reach).Aggregate(changing, DrawnFigure.Join);
+                    changing = shapes.Skip(first).Select(static shape => shape.AffectedArea).Aggregate(changing, DrawnFigure.Join);
             }
         }
 
-        void Add(SourceElement element, List<SourceElement> owners, ShapeTransform place, List<DrawnShape> into)
+        void Add(SourceElement element, List<SourceElement> owners, ShapeTransform place, List<DrawnShape> shapes)
         {
             if (Shapes.Contains(element.Name))
             {
                 var shape = Draw(element, owners, place);
-                into.Add(shape);
-                AddAll(element.Children, owners, place, shape.Inner);
+                shapes.Add(shape);
+                AddAll(element.Children, owners, place, shape.ClippedShapes);
             }
             else if (element.Name is "g" or "head")
             {
                 if (element.Name == "head")
-                    head = place.Whole;
-                AddAll(element.Children, [element, .. owners], place, into);
+                    head = place.TotalMatrix;
+                AddAll(element.Children, [element, .. owners], place, shapes);
             }
             else if (element.Name == "inside")
-                AddAll(owners.First(owner => parts.ContainsKey(owner.Name)).Children, owners, place, into);
+                AddAll(owners.First(owner => parts.ContainsKey(owner.Name)).Children, owners, place, shapes);
             else if (parts.TryGetValue(element.Name, out var part))
-                AddAll(part.Children, [element, .. owners, part], place.Enter(part), into);
+                AddAll(part.Children, [element, .. owners, part], place.EnterElement(part), shapes);
             else
             {
                 var guess = Spelling.Suggest(element.Name, parts.Keys);
@@ -75,7 +75,7 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
     private static DrawnShape Draw(SourceElement element, List<SourceElement> owners, ShapeTransform place)
     {
         var (fill, line) = (element.Find("fill"), element.Find("stroke"));
-        var path = place.Put(ShapePath.Read(element, out var thickness));
+        var path = place.Apply(ShapePath.Read(element, out var thickness));
         return new DrawnShape
         {
             Path = path,
@@ -99,7 +99,7 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
         if (text == "none")
             return null;
         var name = text.TrimEnd('+', '-');
-        var other = step < MostSteps ? owners.Select(owner => owner[name]).FirstOrDefault(static found => found != null) : null;
+        var other = step < MaxPaintReferences ? owners.Select(owner => owner[name]).FirstOrDefault(static found => found != null) : null;
         SKColor? color = other != null ? GetPaint(attribute, other, owners, step + 1)
             : FigurePaint.TryParse(name, out var paint) ? SKColor.Parse(paint.Hex)
             : throw new ContentException(attribute.Place, "CHR03", $"There is no paint \"{name}\"");

@@ -14,18 +14,18 @@ internal static class ShapePath
     {
         var path = Read(element);
         thickness = element.Name == "path" && element.Find("width") is { } width
-            ? ReadAll(width).Max()
+            ? ReadNumbers(width).Max()
             : Math.Min(path.Bounds.Width, path.Bounds.Height);
         return path;
     }
 
-    public static float ReadNumber(SourceElement element, string name, float otherwise)
-        => element.Find(name) is { } attribute ? ReadNumber(attribute) : otherwise;
+    public static float ReadNumber(SourceElement element, string name, float fallback)
+        => element.Find(name) is { } attribute ? ReadNumber(attribute) : fallback;
 
-    public static float ReadNumber(SourceAttribute attribute) => ReadAll(attribute)[0];
+    public static float ReadNumber(SourceAttribute attribute) => ReadNumbers(attribute)[0];
 
     /// <summary>Reads numbers that are separated by blanks or commas.</summary>
-    public static float[] ReadAll(SourceAttribute attribute) => [.. attribute.Value.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries)
+    public static float[] ReadNumbers(SourceAttribute attribute) => [.. attribute.Value.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries)
         .Select(text => ValueParser.TryParse<float>(text, out var number) ? number : throw Mistake(attribute))];
 
     private static SKPath Read(SourceElement element)
@@ -46,7 +46,7 @@ internal static class ShapePath
             default:
                 var d = element.Find("d") ?? new SourceAttribute("d", "", element.Place);
                 var line = d.Value.Length > 0 ? SKPath.ParseSvgPathData(d.Value) : null;
-                return line == null ? throw Mistake(d) : element.Find("width") is { } width ? Widen(line, ReadAll(width)) : line;
+                return line == null ? throw Mistake(d) : element.Find("width") is { } width ? CreateThickPath(line, ReadNumbers(width)) : line;
         }
         return path.Detach();
 
@@ -54,7 +54,7 @@ internal static class ShapePath
     }
 
     /// <summary>Moves every point of a path, and approximates curves by short lines.</summary>
-    public static SKPath Bend(SKPath path, Func<SKPoint, SKPoint> move)
+    public static SKPath Transform(SKPath path, Func<SKPoint, SKPoint> move)
     {
         using var bent = new SKPathBuilder();
         using var pieces = path.CreateRawIterator();
@@ -71,13 +71,13 @@ internal static class ShapePath
                 var weight = verb == SKPathVerb.Conic ? pieces.ConicWeight() : 1;
                 var steps = Math.Clamp((int)(Enumerable.Range(0, last).Sum(i => SKPoint.Distance(p[i], p[i + 1])) / Step), 1, 80);
                 for (var i = 1; i <= steps; i++)
-                    bent.LineTo(move(At(p, last, weight, (float)i / steps)));
+                    bent.LineTo(move(GetCurvePoint(p, last, weight, (float)i / steps)));
             }
         }
         return bent.Detach();
     }
 
-    private static SKPoint At(SKPoint[] p, int last, float weight, float t)
+    private static SKPoint GetCurvePoint(SKPoint[] p, int last, float weight, float t)
     {
         var s = 1 - t;
         if (last == 1)
@@ -96,7 +96,7 @@ internal static class ShapePath
     }
 
     /// <param name="widths">The widths, evenly distributed from the beginning to the end of each line. The ends are round.</param>
-    private static SKPath Widen(SKPath lines, float[] widths)
+    private static SKPath CreateThickPath(SKPath lines, float[] widths)
     {
         using var old = lines;
         using var path = new SKPathBuilder();
@@ -110,7 +110,7 @@ internal static class ShapePath
                 var t = Math.Clamp((float)i / count, 0, 1);
                 var around = (i < 0 ? i : i > count ? i - count : 0) * MathF.PI / 8;
                 measure.GetPositionAndTangent(t * measure.Length, out var at, out var along);
-                var half = WidthAt(widths, t) / 2;
+                var half = GetWidth(widths, t) / 2;
                 var (side, ahead) = (MathF.Cos(around) * half, MathF.Sin(around) * half);
                 sides.Insert(sides.Count / 2, at + new SKPoint(along.X * ahead - along.Y * side, along.Y * ahead + along.X * side));
                 sides.Insert(sides.Count / 2 + 1, at + new SKPoint(along.X * ahead + along.Y * side, along.Y * ahead - along.X * side));
@@ -121,7 +121,7 @@ internal static class ShapePath
         return path.Detach();
     }
 
-    private static float WidthAt(float[] widths, float t)
+    private static float GetWidth(float[] widths, float t)
     {
         var place = t * (widths.Length - 1);
         var i = Math.Min((int)place, widths.Length - 2);

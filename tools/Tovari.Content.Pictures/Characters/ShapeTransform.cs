@@ -10,37 +10,37 @@ internal sealed partial record ShapeTransform(SKMatrix Outer, HeadTurn? Turn, SK
 {
     public bool IsFlat { get; init; }
 
-    public SKMatrix Whole => Outer.PreConcat(Inner);
+    public SKMatrix TotalMatrix => Outer.PreConcat(Inner);
 
-    public float Scale => MathF.Sqrt(MathF.Abs(Whole.ScaleX * Whole.ScaleY - Whole.SkewX * Whole.SkewY));
+    public float Scale => MathF.Sqrt(MathF.Abs(TotalMatrix.ScaleX * TotalMatrix.ScaleY - TotalMatrix.SkewX * TotalMatrix.SkewY));
 
-    public static ShapeTransform Of(SKMatrix matrix) => new(matrix, null, SKMatrix.Identity, 1, new ShapeGroup(ShapeLayer.Body, 0));
+    public static ShapeTransform Create(SKMatrix matrix) => new(matrix, null, SKMatrix.Identity, 1, new ShapeGroup(ShapeLayer.Body, 0));
 
-    public SKPath Put(SKPath path)
+    public SKPath Apply(SKPath path)
     {
         path.Transform(Inner);
         if (Turn != null)
         {
             using var flat = path;
-            path = ShapePath.Bend(flat, Group.Layer == ShapeLayer.Back ? Turn.MoveBehind : Turn.Move);
+            path = ShapePath.Transform(flat, Group.Layer == ShapeLayer.Back ? Turn.MoveBehind : Turn.Move);
         }
         path.Transform(Outer);
         return path;
     }
 
-    public ShapeTransform Enter(SourceElement element)
+    public ShapeTransform EnterElement(SourceElement element)
     {
         var place = this;
         if (element.Find("transform") is { } transform)
             place = place with { Inner = place.Inner.PreConcat(ReadTransform(transform)) };
         if (element.Find("turn") is { } turn)
-            place = place with { Outer = place.Whole, Turn = new HeadTurn(ShapePath.ReadNumber(turn)), Inner = SKMatrix.Identity };
+            place = place with { Outer = place.TotalMatrix, Turn = new HeadTurn(ShapePath.ReadNumber(turn)), Inner = SKMatrix.Identity };
         if (element.Find("opacity") != null)
             place = place with { Opacity = Opacity * ShapePath.ReadNumber(element, "opacity", 1) };
         if (element is { Name: "g" } && element["stroke"] == "none")
             place = place with { IsFlat = true };
         if (element.Find("layer") is { } layer)
-            place = place with { Group = new ShapeGroup(ReadLayer(layer), place.Group.Cast) };
+            place = place with { Group = new ShapeGroup(ReadLayer(layer), place.Group.ShadowLength) };
         if (element.Find("shadowLength") != null)
             place = place with { Group = new ShapeGroup(place.Group.Layer, ShapePath.ReadNumber(element, "shadowLength", 0) * place.Scale) };
         return place;
@@ -55,7 +55,7 @@ internal sealed partial record ShapeTransform(SKMatrix Outer, HeadTurn? Turn, SK
         var matrix = SKMatrix.Identity;
         foreach (Match match in Transform().Matches(attribute.Value))
         {
-            var n = ShapePath.ReadAll(new SourceAttribute(attribute.Name, match.Groups[2].Value, attribute.Place));
+            var n = ShapePath.ReadNumbers(new SourceAttribute(attribute.Name, match.Groups[2].Value, attribute.Place));
             matrix = matrix.PreConcat(match.Groups[1].Value switch
             {
                 "translate" => SKMatrix.CreateTranslation(n[0], n.ElementAtOrDefault(1)),

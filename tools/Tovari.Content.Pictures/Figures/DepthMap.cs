@@ -5,9 +5,9 @@ namespace Tovari.Content;
 /// <summary>A depth buffer: the visible shape at each pixel and its depth. The camera looks in the direction of -z.</summary>
 internal sealed class DepthMap
 {
-    private const float Touch = 0.004f;
-    private const int MostSteps = 20;
-    private const int Block = 8;
+    private const float HitDistance = 0.004f;
+    private const int MaxSteps = 20;
+    private const int BlockSize = 8;
 
     private readonly float density;
     private readonly Vector2 corner;
@@ -27,7 +27,7 @@ internal sealed class DepthMap
         Array.Fill(Shapes, (short)-1);
         // The nearest shapes first, because hidden pixels take less time.
         foreach (var i in Enumerable.Range(0, shapes.Count).OrderByDescending(i => boxes[i].High.Z))
-            Trace(shapes[i], (short)i, shapes[i].Place * view, boxes[i]);
+            AddShape(shapes[i], (short)i, shapes[i].Place * view, boxes[i]);
     }
 
     public int Width { get; }
@@ -45,20 +45,20 @@ internal sealed class DepthMap
     public (int X, int Y) GetPixel(Vector3 at) => GetPoint(at) is var point ? ((int)MathF.Floor(point.X), (int)MathF.Floor(point.Y)) : default;
 
     /// <summary>Returns whether a shape is in front of a point, by more than the gap.</summary>
-    public bool Hides(Vector3 place, float gap)
-        => GetPixel(place) is var (x, y) && x >= 0 && y >= 0 && x < Width && y < Height && Depths[y * Width + x] > place.Z + gap;
+    public bool IsHidden(Vector3 point, float gap)
+        => GetPixel(point) is var (x, y) && x >= 0 && y >= 0 && x < Width && y < Height && Depths[y * Width + x] > point.Z + gap;
 
     /// <summary>Returns the point that is visible at a pixel.</summary>
-    public Vector3 GetPlace(int x, int y) => new(corner.X + (x + 0.5f) / density, corner.Y - (y + 0.5f) / density, Depths[y * Width + x]);
+    public Vector3 GetVisiblePoint(int x, int y) => new(corner.X + (x + 0.5f) / density, corner.Y - (y + 0.5f) / density, Depths[y * Width + x]);
 
     private static (Vector3 Low, Vector3 High) GetBox(Shape shape, Matrix4x4 place)
     {
         var (from, to) = (Vector3.Transform(Vector3.Zero, place), Vector3.Transform(new Vector3(0, shape.Length, 0), place));
-        return (Vector3.Min(from, to) - new Vector3(shape.Reach), Vector3.Max(from, to) + new Vector3(shape.Reach));
+        return (Vector3.Min(from, to) - new Vector3(shape.MaxRadius), Vector3.Max(from, to) + new Vector3(shape.MaxRadius));
     }
 
     /// <summary>Adds a shape. Tests whole blocks of pixels first, because the shape is invisible in most of them.</summary>
-    private void Trace(Shape shape, short number, Matrix4x4 place, (Vector3 Low, Vector3 High) box)
+    private void AddShape(Shape shape, short number, Matrix4x4 place, (Vector3 Low, Vector3 High) box)
     {
         Matrix4x4.Invert(place, out var back);
         var ray = new Points(Vector3.TransformNormal(-Vector3.UnitZ, back));
@@ -66,52 +66,52 @@ internal sealed class DepthMap
         var start = Vector3.Transform(new Vector3(corner, box.High.Z), back) + (right + down) / 2;
         var ((left, top), (last, bottom)) = (GetPixel(box.Low with { Y = box.High.Y }), GetPixel(box.High with { Y = box.Low.Y }));
         (last, bottom) = (Math.Min(last, Width - 1), Math.Min(bottom, Height - 1));
-        var (margin, deepest) = (new Vector<float>(Block * 0.75f / density), new Vector<float>(box.High.Z - box.Low.Z));
-        for (var y = Math.Max(top, 0); y <= bottom; y += Block)
+        var (margin, deepest) = (new Vector<float>(BlockSize * 0.75f / density), new Vector<float>(box.High.Z - box.Low.Z));
+        for (var y = Math.Max(top, 0); y <= bottom; y += BlockSize)
         {
-            for (var x = Math.Max(left, 0); x <= last; x += Block * Points.Count)
+            for (var x = Math.Max(left, 0); x <= last; x += BlockSize * Points.Count)
             {
-                var near = Find(x + Block / 2, Block, y + Block / 2, Vector<float>.Zero, margin, deepest);
-                for (var i = 0; i < Points.Count && x + i * Block <= last; i++)
+                var near = Find(x + BlockSize / 2, BlockSize, y + BlockSize / 2, Vector<float>.Zero, margin, deepest);
+                for (var i = 0; i < Points.Count && x + i * BlockSize <= last; i++)
                 {
                     if (near[i] < float.MaxValue)
-                        TraceBlock(x + i * Block, y, new Vector<float>(near[i]));
+                        TraceBlock(x + i * BlockSize, y, new Vector<float>(near[i]));
                 }
             }
         }
 
         void TraceBlock(int x, int y, Vector<float> near)
         {
-            for (var row = y; row < Math.Min(y + Block, Height); row++)
+            for (var row = y; row < Math.Min(y + BlockSize, Height); row++)
             {
-                for (var column = x; column < Math.Min(x + Block, Width); column += Points.Count)
+                for (var column = x; column < Math.Min(x + BlockSize, Width); column += Points.Count)
                 {
                     var at = row * Width + column;
-                    var ways = Find(column, 1, row, near, Vector<float>.Zero, Vector.Min(deepest, new Vector<float>(box.High.Z) - new Vector<float>(Depths, at)));
-                    if (Vector.EqualsAll(ways, new Vector<float>(float.MaxValue)))
+                    var distances = Find(column, 1, row, near, Vector<float>.Zero, Vector.Min(deepest, new Vector<float>(box.High.Z) - new Vector<float>(Depths, at)));
+                    if (Vector.EqualsAll(distances, new Vector<float>(float.MaxValue)))
                         continue;
                     for (var i = 0; i < Math.Min(Points.Count, Width - column); i++)
                     {
-                        if (ways[i] < float.MaxValue)
-                            (Depths[at + i], Shapes[at + i]) = (box.High.Z - ways[i], number);
+                        if (distances[i] < float.MaxValue)
+                            (Depths[at + i], Shapes[at + i]) = (box.High.Z - distances[i], number);
                     }
                 }
             }
         }
 
         // Casts rays from several pixels in a row. Returns the distances at which they come closer to the shape than the margin, or float.MaxValue.
-        Vector<float> Find(int x, int apart, int y, Vector<float> way, Vector<float> margin, Vector<float> until)
+        Vector<float> Find(int x, int spacing, int y, Vector<float> distance, Vector<float> margin, Vector<float> maxDistance)
         {
-            var from = new Points(start + down * y) + new Points(right) * Vector.ConvertToSingle(Vector<int>.Indices * apart + new Vector<int>(x));
+            var from = new Points(start + down * y) + new Points(right) * Vector.ConvertToSingle(Vector<int>.Indices * spacing + new Vector<int>(x));
             var found = new Vector<float>(float.MaxValue);
-            var seeks = Vector.LessThan(way, until);
-            for (var step = 0; step < MostSteps && seeks != Vector<int>.Zero; step++)
+            var isSearching = Vector.LessThan(distance, maxDistance);
+            for (var step = 0; step < MaxSteps && isSearching != Vector<int>.Zero; step++)
             {
-                var free = shape.GetDistance(from + ray * way) - margin;
-                var touches = Vector.LessThan(free, new Vector<float>(Touch)) & seeks;
-                found = Vector.ConditionalSelect(touches, way, found);
-                way += free;
-                seeks = Vector.AndNot(seeks, touches) & Vector.LessThan(way, until);
+                var gap = shape.GetDistance(from + ray * distance) - margin;
+                var isHit = Vector.LessThan(gap, new Vector<float>(HitDistance)) & isSearching;
+                found = Vector.ConditionalSelect(isHit, distance, found);
+                distance += gap;
+                isSearching = Vector.AndNot(isSearching, isHit) & Vector.LessThan(distance, maxDistance);
             }
             return found;
         }

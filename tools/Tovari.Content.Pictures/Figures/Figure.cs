@@ -6,19 +6,19 @@ namespace Tovari.Content;
 /// <summary>The contents of a ".figure" file: shapes on joints that move while the figure walks and fights. It faces in the direction of x.</summary>
 /// <param name="faction">The paint that replaces "faction".</param>
 /// <param name="level">The rarity of the card or the level of the building. It determines the ornaments.</param>
-/// <param name="cast">The single paint of a statue; null for figures whose parts have their own paints.</param>
-internal sealed class Figure(SourceElement source, Dictionary<string, Paint> paints, string faction, int level, string? cast = null)
+/// <param name="material">The single paint of a statue; null for figures whose parts have their own paints.</param>
+internal sealed class Figure(SourceElement source, Dictionary<string, Paint> paints, string faction, int level, string? material = null)
 {
     private const float Degree = MathF.PI / 180;
 
     /// <summary>How far the legs have swung in each frame of walking, from -1 to 1.</summary>
-    private static readonly float[] Stride = [0, 0.7f, 1, -0.7f, -1];
+    private static readonly float[] WalkingPhases = [0, 0.7f, 1, -0.7f, -1];
 
     private static readonly Matrix4x4 Mirror = Matrix4x4.CreateScale(1, 1, -1);
 
-    private static readonly string[] Common = ["name", "at", "turn", "color", "glows", "from", "to", "when", "mirrorCopy", "cutBelow"];
+    private static readonly string[] CommonAttributes = ["name", "at", "turn", "color", "glows", "from", "to", "when", "mirrorCopy", "cutBelow"];
 
-    private static readonly Dictionary<string, string[]> Fields = new()
+    private static readonly Dictionary<string, string[]> AttributesByPart = new()
     {
         ["Joint"] = ["walk", "walkMove", "hit", "hitMove", "rest", "restMove", "lean", "levels", "directions", "clockwise", "frames", "restFrames"],
         ["Ball"] = ["r"], ["Tube"] = ["a", "b", "r", "end"], ["Drum"] = ["r", "upper", "height"], ["Box"] = ["size", "round"],
@@ -28,24 +28,24 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
     /// <summary>Throws an exception for unknown elements and attributes.</summary>
     public static void Check(SourceElement part)
     {
-        if (!Fields.TryGetValue(part.Name, out var fields))
-            throw new ContentException(part.Place, "FIG01", $"Figures have no part {part.Name}{Spelling.Suggest(part.Name, Fields.Keys)}");
-        if (part.Attributes.Find(a => !Common.Concat(fields).Contains(a.Name)) is { } stranger)
-            throw new ContentException(stranger.Place, "FIG01", $"A {part.Name} has no attribute {stranger.Name}{Spelling.Suggest(stranger.Name, [.. Common, .. fields])}");
+        if (!AttributesByPart.TryGetValue(part.Name, out var fields))
+            throw new ContentException(part.Place, "FIG01", $"Figures have no part {part.Name}{Spelling.Suggest(part.Name, AttributesByPart.Keys)}");
+        if (part.Attributes.Find(a => !CommonAttributes.Concat(fields).Contains(a.Name)) is { } unknown)
+            throw new ContentException(unknown.Place, "FIG01", $"A {part.Name} has no attribute {unknown.Name}{Spelling.Suggest(unknown.Name, [.. CommonAttributes, .. fields])}");
         part.Children.ForEach(Check);
     }
 
     /// <summary>The lowest level at which the figure looks the same as at this one.</summary>
-    public int Level { get; } = LowestAlike(source, level);
+    public int Level { get; } = FindLowestEqualLevel(source, level);
 
     /// <summary>The angle by which the figure leans back, in degrees.</summary>
     public float Lean => Read("lean", 10f);
 
     /// <summary>Reads an attribute of the root element.</summary>
-    public T Read<T>(string name, T otherwise) => Read(source, name, otherwise);
+    public T Read<T>(string name, T fallback) => Read(source, name, fallback);
 
     /// <param name="move">"walk", "hit" or "rest": the attribute that rotates the joints. Another one with the suffix "Move" moves them.</param>
-    public List<Shape> Pose(string move, int frame)
+    public List<Shape> CreateShapes(string move, int frame)
     {
         var shapes = new List<Shape>();
         Add([source], Matrix4x4.Identity);
@@ -68,23 +68,23 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
             if (part.Name != "Joint")
                 shapes.Add(ReadShape(part, around));
             else
-                Add(part.Children, Turn(ReadMove(part, move)) * Matrix4x4.CreateTranslation(ReadMove(part, move + "Move")) * ReadPlace(part) * around);
+                Add(part.Children, CreateRotation(ReadMove(part, move)) * Matrix4x4.CreateTranslation(ReadMove(part, move + "Move")) * ReadPlace(part) * around);
         }
 
         Vector3 ReadMove(SourceElement part, string name)
         {
-            var values = ReadList(part, name, 1, Stride.Length);
+            var values = ReadList(part, name, 1, WalkingPhases.Length);
             return values.Length == 0 ? Vector3.Zero
-                : values.Length == 1 && move == "walk" ? values[0] * Stride[frame]
+                : values.Length == 1 && move == "walk" ? values[0] * WalkingPhases[frame]
                 : values[Math.Min(frame, values.Length - 1)];
         }
     }
 
-    private static int LowestAlike(SourceElement part, int level)
+    private static int FindLowestEqualLevel(SourceElement part, int level)
     {
         var (from, after) = (Read(part, "from", 0), Read(part, "to", int.MaxValue - 1) + 1);
         var lowest = after <= level ? after : from <= level ? from : 0;
-        return part.Children.Aggregate(lowest, (most, child) => Math.Max(most, LowestAlike(child, level)));
+        return part.Children.Aggregate(lowest, (lowestLevel, child) => Math.Max(lowestLevel, FindLowestEqualLevel(child, level)));
     }
 
     private Shape ReadShape(SourceElement part, Matrix4x4 around)
@@ -99,7 +99,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
                 return Make(MathF.Max(radius.X, MathF.Max(radius.Y, radius.Z)), 0, Shape.Ball(radius));
             case "Tube":
                 var (from, to, end) = (Read(part, "a", Vector3.Zero), Read(part, "b", Vector3.UnitY), Read(part, "end", size));
-                place = Raise(to - from) * Matrix4x4.CreateTranslation(from) * around;
+                place = GetRotationFromY(to - from) * Matrix4x4.CreateTranslation(from) * around;
                 return Make(MathF.Max(size, end), (to - from).Length(), Shape.Tube(size, end, (to - from).Length()));
             case "Drum":
                 var (upper, height) = (Read(part, "upper", size), Read(part, "height", 0.5f));
@@ -143,24 +143,24 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
 
     private PaintTones ReadPaint(SourceElement part)
     {
-        var name = cast ?? (part["color"] is null or "faction" ? faction : part["color"]!);
-        var glows = cast == null && Read(part, "glows", false);
+        var name = material ?? (part["color"] is null or "faction" ? faction : part["color"]!);
+        var glows = material == null && Read(part, "glows", false);
         if (paints.TryGetValue(name, out var paint))
-            return new PaintTones(cast != null && part.Name == "Mark" ? paint.Shade : paint, glows);
+            return new PaintTones(material != null && part.Name == "Mark" ? paint.Shade : paint, glows);
         return Color.TryParse(name, out var color)
             ? new PaintTones(new Paint(color), glows)
             : throw new ContentException(part.Find("color")?.Place ?? part.Place, "FIG03", $"There is no paint \"{name}\"{Spelling.Suggest(name, paints.Keys)}");
     }
 
     private static Matrix4x4 ReadPlace(SourceElement part)
-        => Turn(ReadList(part, "turn", 1, 1).FirstOrDefault()) * Matrix4x4.CreateTranslation(Read(part, "at", Vector3.Zero));
+        => CreateRotation(ReadList(part, "turn", 1, 1).FirstOrDefault()) * Matrix4x4.CreateTranslation(Read(part, "at", Vector3.Zero));
 
     /// <param name="degrees">Pitch (up), yaw (to the left) and roll (to the left).</param>
-    private static Matrix4x4 Turn(Vector3 degrees)
+    private static Matrix4x4 CreateRotation(Vector3 degrees)
         => Matrix4x4.CreateRotationX(degrees.Z * Degree) * Matrix4x4.CreateRotationZ(degrees.X * Degree) * Matrix4x4.CreateRotationY(-degrees.Y * Degree);
 
     /// <summary>Returns the rotation from the y axis to another direction.</summary>
-    private static Matrix4x4 Raise(Vector3 direction)
+    private static Matrix4x4 GetRotationFromY(Vector3 direction)
     {
         var up = Vector3.Normalize(direction);
         var side = Vector3.Normalize(Vector3.Cross(up, MathF.Abs(up.Z) < 0.9f ? Vector3.UnitZ : Vector3.UnitX));
@@ -168,23 +168,23 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
         return new Matrix4x4(side.X, side.Y, side.Z, 0, up.X, up.Y, up.Z, 0, front.X, front.Y, front.Z, 0, 0, 0, 0, 1);
     }
 
-    private static T Read<T>(SourceElement part, string name, T otherwise)
+    private static T Read<T>(SourceElement part, string name, T fallback)
     {
         if (part.Find(name) is not { } attribute)
-            return otherwise;
-        return ValueParser.TryParse<T>(attribute.Value, out var value) ? value : throw Refuse(attribute);
+            return fallback;
+        return ValueParser.TryParse<T>(attribute.Value, out var value) ? value : throw CreateMistake(attribute);
     }
 
     /// <summary>Reads values that are separated by ";", each of one to three numbers.</summary>
-    private static Vector3[] ReadList(SourceElement part, string name, int least, int most)
+    private static Vector3[] ReadList(SourceElement part, string name, int minCount, int maxCount)
     {
         if (part.Find(name) is not { } attribute)
             return [];
         var values = Array.ConvertAll(attribute.Value.Split(';'), text => ValueParser.TryParse<float>(text, out var number) ? new Vector3(number, 0, 0)
-            : ValueParser.TryParse<Vector3>(text, out var value) ? value : throw Refuse(attribute));
-        return values.Length >= least && values.Length <= most ? values : throw Refuse(attribute);
+            : ValueParser.TryParse<Vector3>(text, out var value) ? value : throw CreateMistake(attribute));
+        return values.Length >= minCount && values.Length <= maxCount ? values : throw CreateMistake(attribute);
     }
 
-    private static ContentException Refuse(SourceAttribute attribute)
+    private static ContentException CreateMistake(SourceAttribute attribute)
         => new(attribute.Place, "FIG02", $"{attribute.Name} can't be \"{attribute.Value}\"");
 }

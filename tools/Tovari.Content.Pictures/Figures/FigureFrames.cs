@@ -9,7 +9,7 @@ internal static class FigureFrames
 
     /// <summary>Draws all directions and frames of a unit, or of the weapon of a tower.</summary>
     public static List<DrawnPicture> Draw(this FigureSources sources, ContentFile file, AtlasSettings settings)
-        => FigureSources.IsBranch(file) ? DrawUnit(sources.Read(file, "vermilion", 2), file.ShortName, settings) : DrawWeapon(sources, file, settings);
+        => FigureSources.IsBranch(file) ? DrawUnit(sources.Read(file, "vermilion", 2), file.NameWithoutExtension, settings) : DrawWeapon(sources, file, settings);
 
     /// <summary>The name "FighterV_01_0_4_2" ends with the movement (0 for walking, 1 for fighting), the direction and the frame.</summary>
     public static List<DrawnPicture> DrawUnit(Figure figure, string name, AtlasSettings settings)
@@ -19,9 +19,9 @@ internal static class FigureFrames
         {
             for (var frame = 0; frame < frames; frame++)
             {
-                var pose = figure.Pose(move, frame);
+                var pose = figure.CreateShapes(move, frame);
                 for (var direction = 0; direction < UnitDirections; direction++)
-                    pictures.Add(FigureRenderer.Draw($"{name}_{type}_{direction}_{frame}", pose, GetUnitTurn(direction, UnitDirections), figure.Lean, false, settings));
+                    pictures.Add(FigureRenderer.Draw($"{name}_{type}_{direction}_{frame}", pose, GetUnitAngle(direction, UnitDirections), figure.Lean, false, settings));
             }
         }
         return pictures;
@@ -35,7 +35,7 @@ internal static class FigureFrames
         {
             var figure = sources.Read(file, "iron", level);
             levels = figure.Read("levels", 1);
-            var name = levels > 1 ? file.ShortName + level.ToString(CultureInfo.InvariantCulture) : file.ShortName;
+            var name = levels > 1 ? file.NameWithoutExtension + level.ToString(CultureInfo.InvariantCulture) : file.NameWithoutExtension;
             Draw(figure, name, "hit", figure.Read("frames", 1));
             Draw(figure, name + "Rest", "rest", figure.Read("restFrames", 0));
         }
@@ -46,10 +46,10 @@ internal static class FigureFrames
             var (directions, isClockwise) = (figure.Read("directions", 1), figure.Read("clockwise", false));
             for (var frame = 0; frame < frames; frame++)
             {
-                var pose = figure.Pose(move, frame);
+                var pose = figure.CreateShapes(move, frame);
                 for (var direction = 0; direction < directions; direction++)
                 {
-                    var turn = isClockwise ? GetUnitTurn(direction, directions) : GetWeaponTurn(direction, directions);
+                    var turn = isClockwise ? GetUnitAngle(direction, directions) : GetWeaponAngle(direction, directions);
                     pictures.Add(FigureRenderer.Draw($"{name}_{direction:00}_{frame}", pose, turn, figure.Lean, true, settings));
                 }
             }
@@ -57,8 +57,8 @@ internal static class FigureFrames
     }
 
     /// <summary>Returns the angle of a unit's direction. Units count their directions clockwise from z.</summary>
-    private static float GetUnitTurn(int direction, int directions) => (directions / 4f - direction) * MathF.Tau / directions;
+    private static float GetUnitAngle(int direction, int directions) => (directions / 4f - direction) * MathF.Tau / directions;
 
     /// <summary>Returns the angle of a weapon's direction. Weapons count their directions counterclockwise from -x.</summary>
-    private static float GetWeaponTurn(int direction, int directions) => MathF.PI + direction * MathF.Tau / directions;
+    private static float GetWeaponAngle(int direction, int directions) => MathF.PI + direction * MathF.Tau / directions;
 }

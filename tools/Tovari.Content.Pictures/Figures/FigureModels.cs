@@ -11,11 +11,11 @@ internal static class FigureModels
     public static string ToSvg(FigureSources sources, ContentFile file, int level) => $"<svg>{GetImage(sources, file, "iron", level, -MathF.PI / 4, null)}</svg>";
 
     /// <summary>Replaces the Model elements of a building by pictures of their figures.</summary>
-    public static SourceElement Add(FigureSources sources, SourceElement owner, int level)
+    public static SourceElement ReplaceModels(FigureSources sources, SourceElement owner, int level)
     {
         if (owner.Name == "Model")
             return ToPicture(sources, owner, level);
-        var children = owner.Children.ConvertAll(child => Add(sources, child, level));
+        var children = owner.Children.ConvertAll(child => ReplaceModels(sources, child, level));
         if (children.SequenceEqual(owner.Children))
             return owner;
         var copy = new SourceElement(owner.Name, owner.Place) { Text = owner.Text };
@@ -28,22 +28,22 @@ internal static class FigureModels
     {
         var (file, faction) = (sources.FindModel(model), model["faction"] ?? "iron");
         var turn = ValueParser.TryParse<float>(model["turn"] ?? "0", out var degrees) ? degrees * MathF.PI / 180 : 0;
-        var cast = new BuildingPart(model, level, []).Text("material");
+        var material = new BuildingPart(model, level, []).Text("material");
         var picture = new SourceElement("Picture", model.Place);
         picture.Attributes.AddRange(model.Attributes.Where(static a => a.Name is not ("figure" or "turn" or "faction" or "material")));
-        picture.Children.Add(SourceReader.Read(model.Place.File, GetImage(sources, file, faction, level, turn, cast)));
+        picture.Children.Add(SourceReader.Read(model.Place.File, GetImage(sources, file, faction, level, turn, material)));
         return picture;
     }
 
-    private static string GetImage(FigureSources sources, ContentFile file, string faction, int level, float turn, string? cast)
+    private static string GetImage(FigureSources sources, ContentFile file, string faction, int level, float turn, string? material)
     {
-        var figure = sources.Read(file, faction, level, cast);
-        return sources.Images.GetOrAdd((file.Path, faction, figure.Level, turn, cast), _ => new Lazy<string>(() => ToImage(figure, turn))).Value;
+        var figure = sources.Read(file, faction, level, material);
+        return sources.Images.GetOrAdd((file.Path, faction, figure.Level, turn, material), _ => new Lazy<string>(() => ToImage(figure, turn))).Value;
     }
 
     private static string ToImage(Figure figure, float turn)
     {
-        var picture = FigureRenderer.Draw("", figure.Pose("hit", 0), turn, figure.Lean, false, new AtlasSettings { PixelsPerUnit = 1 });
+        var picture = FigureRenderer.Draw("", figure.CreateShapes("hit", 0), turn, figure.Lean, false, new AtlasSettings { PixelsPerUnit = 1 });
         var size = new Vector2(picture.Width, picture.Height) / picture.PixelsPerUnit;
         var corner = new Vector2(-picture.Pivot.X, picture.Pivot.Y - 1) * size;
         var png = Convert.ToBase64String(Pixels.ToPng(picture.Pixels, picture.Width, picture.Height, isKept: false));

@@ -7,7 +7,7 @@ internal readonly record struct FigurePaint(Color Value)
 {
     private static readonly Color Shade = new(0.29f, 0.21f, 0.34f);
 
-    private static readonly Dictionary<string, string> Named = new()
+    private static readonly Dictionary<string, string> ColorsByName = new()
     {
         ["skin"] = "f3cfa8", ["wood"] = "a9744f", ["bark"] = "7b4f3a", ["straw"] = "d8b365", ["steel"] = "9aa5b5", ["iron"] = "5d6273",
         ["dark"] = "453a4a", ["gold"] = "f4c04e", ["white"] = "fffaf0", ["red"] = "c9463f", ["green"] = "7fa65a", ["stone"] = "c9bfb0",
@@ -15,11 +15,11 @@ internal readonly record struct FigurePaint(Color Value)
         ["leather"] = "9a6844", ["leaf"] = "a3c974",
     };
 
-    public string Hex => $"#{Byte(Value.R)}{Byte(Value.G)}{Byte(Value.B)}";
+    public string Hex => $"#{ToHexByte(Value.R)}{ToHexByte(Value.G)}{ToHexByte(Value.B)}";
 
     public static bool TryParse(string text, out FigurePaint paint)
     {
-        var known = Color.TryParse(Named.GetValueOrDefault(text, text), out var value);
+        var known = Color.TryParse(ColorsByName.GetValueOrDefault(text, text), out var value);
         paint = new FigurePaint(value);
         return known;
     }
@@ -28,5 +28,5 @@ internal readonly record struct FigurePaint(Color Value)
 
     public FigurePaint Darker(float part) => new(Color.Lerp(Value, Shade, part));
 
-    private static string Byte(float part) => ((int)MathF.Round(Math.Clamp(part, 0, 1) * 255)).ToString("x2");
+    private static string ToHexByte(float part) => ((int)MathF.Round(Math.Clamp(part, 0, 1) * 255)).ToString("x2");
 }

@@ -16,7 +16,7 @@ internal sealed class FigureRenderer
     private const float LineWidth = 1.1f;
 
     /// <summary>Each pixel of the picture is the mean of this number of pixels, horizontally and vertically.</summary>
-    private const int Fineness = 2;
+    private const int Oversampling = 2;
 
     /// <summary>
     /// Parts that are closer than this, in cells, cast no shadow on each other. If they also have the same paint, there is no line between them.
@@ -32,34 +32,34 @@ internal sealed class FigureRenderer
 
     /// <summary>Direction of the sun, relative to the picture: right, up and towards the viewer.</summary>
     private static readonly Vector3 ToSun = Vector3.Normalize(new Vector3(-0.5f, 0.55f, 0.67f));
-    private static readonly Vector3 ToGleam = Vector3.Normalize(ToSun + Vector3.UnitZ);
-    private static readonly Matrix4x4 FromSun = Look(ToSun);
+    private static readonly Vector3 ToHighlight = Vector3.Normalize(ToSun + Vector3.UnitZ);
+    private static readonly Matrix4x4 FromSun = GetViewMatrix(ToSun);
 
     /// <summary>The sun for shadows on the ground, which are shorter than those of buildings, so that they stay on the tower.</summary>
-    private static readonly Matrix4x4 FromHighSun = Look(Vector3.Normalize(new Vector3(-0.05f, 1, 0.32f)));
+    private static readonly Matrix4x4 FromHighSun = GetViewMatrix(Vector3.Normalize(new Vector3(-0.05f, 1, 0.32f)));
     private static readonly Vector2[] Sides = [new(1, 0), new(0.7f, 0.7f), new(0, 1), new(-0.7f, 0.7f), new(-1, 0), new(-0.7f, -0.7f), new(0, -1), new(0.7f, -0.7f)];
 
     private readonly IReadOnlyList<Shape> shapes;
     private readonly AtlasSettings settings;
     private readonly float fineDensity;
     private readonly Matrix4x4[] places;
-    private readonly Matrix4x4[] back;
+    private readonly Matrix4x4[] inversePlaces;
     private readonly DepthMap map;
-    private readonly DepthMap shade;
+    private readonly DepthMap sunMap;
     private readonly Matrix4x4 camera;
 
     /// <summary>Offsets to the pixels that are compared with a pixel to find the lines between parts.</summary>
-    private readonly (int Right, int Down)[] around;
+    private readonly (int Right, int Down)[] edgeOffsets;
 
     private FigureRenderer(IReadOnlyList<Shape> shapes, Matrix4x4 turn, float lean, float room, AtlasSettings settings)
     {
-        (this.shapes, this.settings, fineDensity, camera) = (shapes, settings, settings.Density * Fineness, GetCamera(Slope - lean));
-        around = Array.ConvertAll(Sides, side => ((int)MathF.Round(side.X * LineWidth * fineDensity), (int)MathF.Round(side.Y * LineWidth * fineDensity)));
+        (this.shapes, this.settings, fineDensity, camera) = (shapes, settings, settings.Density * Oversampling, GetCamera(Slope - lean));
+        edgeOffsets = Array.ConvertAll(Sides, side => ((int)MathF.Round(side.X * LineWidth * fineDensity), (int)MathF.Round(side.Y * LineWidth * fineDensity)));
         var view = turn * camera;
         places = [.. shapes.Select(s => s.Place * view)];
-        back = Array.ConvertAll(places, static place => Matrix4x4.Invert(place, out var inverse) ? inverse : default);
+        inversePlaces = Array.ConvertAll(places, static place => Matrix4x4.Invert(place, out var inverse) ? inverse : default);
         map = new DepthMap(shapes, view, Cell * fineDensity, (ContourWidth + 1) / Cell + room);
-        shade = new DepthMap(shapes, view * FromSun, Cell * settings.Density, 0);
+        sunMap = new DepthMap(shapes, view * FromSun, Cell * settings.Density, 0);
     }
 
     /// <param name="turn">Rotation around the vertical axis, from x towards z, in radians.</param>
@@ -81,7 +81,7 @@ internal sealed class FigureRenderer
         view.DrawContour(colors);
         if (hasShadow)
             view.DrawShadow(colors, new DepthMap(shapes, rotation * FromHighSun, Cell * settings.Density, 0));
-        return view.Shrink(name, colors);
+        return view.Downsample(name, colors);
     }
 
     private static Matrix4x4 GetCamera(float slope)
@@ -90,7 +90,7 @@ internal sealed class FigureRenderer
         return new Matrix4x4(half, sin * half, -cos * half, 0, 0, cos, sin, 0, -half, sin * half, -cos * half, 0, 0, 0, 0, 1);
     }
 
-    private static Matrix4x4 Look(Vector3 to)
+    private static Matrix4x4 GetViewMatrix(Vector3 to)
     {
         var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, to));
         var up = Vector3.Cross(to, right);
@@ -99,29 +99,29 @@ internal sealed class FigureRenderer
 
     private Vector3 GetColor(int x, int y)
     {
-        var seen = map.Shapes[y * map.Width + x];
-        var (shape, place) = (shapes[seen], map.GetPlace(x, y));
-        var at = Vector3.Transform(place, back[seen]);
+        var shapeIndex = map.Shapes[y * map.Width + x];
+        var (shape, place) = (shapes[shapeIndex], map.GetVisiblePoint(x, y));
+        var at = Vector3.Transform(place, inversePlaces[shapeIndex]);
         var paint = shape.Paint;
         foreach (var mark in shape.Marks)
         {
-            if (mark.Covers(at))
+            if (mark.Contains(at))
                 paint = mark.Paint;
         }
         if (IsEdge(x, y))
             return paint.Line;
-        var normal = Vector3.Normalize(Vector3.TransformNormal(shape.GetNormal(at), places[seen]));
+        var normal = Vector3.Normalize(Vector3.TransformNormal(shape.GetNormal(at), places[shapeIndex]));
         var sun = Vector3.Dot(normal, ToSun);
-        if (paint.Glows)
+        if (paint.IsLuminous)
             return sun > 0.7f ? paint.Light : paint.Value;
         if (sun < 0.2f || IsShaded(place))
             return paint.Shade;
-        if (Vector3.Dot(normal, ToGleam) > 0.985f && paint == shape.Paint)
+        if (Vector3.Dot(normal, ToHighlight) > 0.985f && paint == shape.Paint)
             return Vector3.Lerp(paint.Light, Vector3.One, 0.5f);
         return sun > 0.78f ? paint.Light : paint.Value;
     }
 
-    private bool IsShaded(Vector3 place) => shade.Hides(Vector3.Transform(place, FromSun), Gap);
+    private bool IsShaded(Vector3 place) => sunMap.IsHidden(Vector3.Transform(place, FromSun), Gap);
 
     private void DrawShadow(Vector4[] colors, DepthMap sunlit)
     {
@@ -133,9 +133,9 @@ internal sealed class FigureRenderer
                 if (colors[i].W > 0)
                     continue;
                 // The ground is where the figure's y is 0.
-                var place = map.GetPlace(x, y);
+                var place = map.GetVisiblePoint(x, y);
                 place.Z = -place.Y * camera.M22 / camera.M23;
-                if (sunlit.Hides(Vector3.Transform(place, toSun), 0))
+                if (sunlit.IsHidden(Vector3.Transform(place, toSun), 0))
                     colors[i] = Shadow;
             }
         }
@@ -144,14 +144,14 @@ internal sealed class FigureRenderer
     /// <summary>Returns whether there is a line at a pixel. Lines between two parts are drawn on the one behind.</summary>
     private bool IsEdge(int x, int y)
     {
-        var (width, height, seen, depth) = (map.Width, map.Height, map.Shapes[y * map.Width + x], map.Depths[y * map.Width + x]);
-        foreach (var side in around)
+        var (width, height, shapeIndex, depth) = (map.Width, map.Height, map.Shapes[y * map.Width + x], map.Depths[y * map.Width + x]);
+        foreach (var side in edgeOffsets)
         {
             var (right, down) = (x + side.Right, y + side.Down);
             if ((uint)right >= (uint)width || (uint)down >= (uint)height || map.Depths[down * width + right] - depth is not (> 0 and var nearer))
                 continue;
             var other = map.Shapes[down * width + right];
-            if (other >= 0 && other != seen && (nearer > Gap || shapes[other].Paint != shapes[seen].Paint))
+            if (other >= 0 && other != shapeIndex && (nearer > Gap || shapes[other].Paint != shapes[shapeIndex].Paint))
                 return true;
         }
         return false;
@@ -165,16 +165,16 @@ internal sealed class FigureRenderer
     {
         var (width, reach) = (ContourWidth * fineDensity, (int)(ContourWidth * fineDensity) + 1);
         // Longer than needed, because whole vectors are read at the end of the last row, too.
-        var aside = new int[colors.Length + Vector<int>.Count];
+        var horizontalDistances = new int[colors.Length + Vector<int>.Count];
         for (var row = 0; row < colors.Length; row += map.Width)
         {
             for (int x = 0, left = reach; x < map.Width; x++)
-                aside[row + x] = left = map.Shapes[row + x] >= 0 ? 0 : Math.Min(left + 1, reach);
+                horizontalDistances[row + x] = left = map.Shapes[row + x] >= 0 ? 0 : Math.Min(left + 1, reach);
             for (int x = map.Width - 1, right = reach; x >= 0; x--)
-                aside[row + x] = Math.Min(aside[row + x], right = map.Shapes[row + x] >= 0 ? 0 : Math.Min(right + 1, reach));
+                horizontalDistances[row + x] = Math.Min(horizontalDistances[row + x], right = map.Shapes[row + x] >= 0 ? 0 : Math.Min(right + 1, reach));
         }
         // For each nearby row, the greatest horizontal distance from the figure at which a pixel belongs to the outline.
-        var most = Enumerable.Range(-reach, reach * 2 + 1).Select(down => Math.Abs(down) > width ? -1 : (int)MathF.Sqrt(width * width - down * down)).ToArray();
+        var maxDistances = Enumerable.Range(-reach, reach * 2 + 1).Select(down => Math.Abs(down) > width ? -1 : (int)MathF.Sqrt(width * width - down * down)).ToArray();
         for (var y = 0; y < map.Height; y++)
         {
             var (first, last) = (Math.Max(y - reach, 0), Math.Min(y + reach, map.Height - 1));
@@ -182,7 +182,7 @@ internal sealed class FigureRenderer
             {
                 var isNear = Vector<int>.Zero;
                 for (var row = first; row <= last; row++)
-                    isNear |= Vector.LessThanOrEqual(new Vector<int>(aside, row * map.Width + x), new Vector<int>(most[row - y + reach]));
+                    isNear |= Vector.LessThanOrEqual(new Vector<int>(horizontalDistances, row * map.Width + x), new Vector<int>(maxDistances[row - y + reach]));
                 for (var i = 0; isNear != Vector<int>.Zero && i < Math.Min(Vector<int>.Count, map.Width - x); i++)
                 {
                     if (isNear[i] != 0 && colors[y * map.Width + x + i].W == 0)
@@ -193,20 +193,20 @@ internal sealed class FigureRenderer
     }
 
     /// <summary>Reduces the pixels to the size of the picture and crops empty edges.</summary>
-    private DrawnPicture Shrink(string name, Vector4[] colors)
+    private DrawnPicture Downsample(string name, Vector4[] colors)
     {
-        var (width, height) = ((map.Width + Fineness - 1) / Fineness, (map.Height + Fineness - 1) / Fineness);
+        var (width, height) = ((map.Width + Oversampling - 1) / Oversampling, (map.Height + Oversampling - 1) / Oversampling);
         var mixed = new Vector4[width * height];
         for (var y = 0; y < map.Height; y++)
         {
-            var fine = colors.AsSpan(y * map.Width, map.Width);
-            var row = mixed.AsSpan(y / Fineness * width, width);
-            for (var x = 0; x < fine.Length; x++)
-                row[x / Fineness] += fine[x] * (1f / (Fineness * Fineness));
+            var fineRow = colors.AsSpan(y * map.Width, map.Width);
+            var row = mixed.AsSpan(y / Oversampling * width, width);
+            for (var x = 0; x < fineRow.Length; x++)
+                row[x / Oversampling] += fineRow[x] * (1f / (Oversampling * Oversampling));
         }
-        var seen = Enumerable.Range(0, mixed.Length).Where(i => mixed[i].W > 0).ToList();
-        var (left, top) = (seen.Min(i => i % width), seen[0] / width);
-        var (right, bottom) = (seen.Max(i => i % width) + 1, seen[^1] / width + 1);
+        var visiblePixels = Enumerable.Range(0, mixed.Length).Where(i => mixed[i].W > 0).ToList();
+        var (left, top) = (visiblePixels.Min(i => i % width), visiblePixels[0] / width);
+        var (right, bottom) = (visiblePixels.Max(i => i % width) + 1, visiblePixels[^1] / width + 1);
         var pixels = new byte[(right - left) * (bottom - top) * 4];
         for (int i = 0, row = top; row < bottom; row++)
         {
@@ -218,7 +218,7 @@ internal sealed class FigureRenderer
                 pixels[i + 3] = (byte)MathF.Round(Math.Min(color.W, 1) * 255);
             }
         }
-        var feet = map.GetPoint(Vector3.Zero) / Fineness;
+        var feet = map.GetPoint(Vector3.Zero) / Oversampling;
         return new DrawnPicture(name, right - left, bottom - top, pixels)
         {
             Pivot = new Vector2((feet.X - left) / (right - left), (bottom - feet.Y) / (bottom - top)),

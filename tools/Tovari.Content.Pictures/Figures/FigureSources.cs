@@ -13,7 +13,7 @@ internal sealed class FigureSources
     private const string Weapons = "FieldElements/Textures/Barrels";
     private const string Models = "FieldElements/Textures/Models";
 
-    private static readonly ConditionalWeakTable<SourcePool, Lazy<FigureSources>> known = [];
+    private static readonly ConditionalWeakTable<SourcePool, Lazy<FigureSources>> instances = [];
 
     private readonly TemplateSources parts = new();
     private readonly Dictionary<string, Paint> paints = [];
@@ -26,45 +26,45 @@ internal sealed class FigureSources
     {
         foreach (var file in shared)
         {
-            if (file.Ending == BuildingSources.PartsEnding)
+            if (file.Extension == BuildingSources.PartsEnding)
                 parts.AddParts(file.ReadXml());
-            else if (file.Ending == Ending)
-                models.Add(file.ShortName, file);
+            else if (file.Extension == Ending)
+                models.Add(file.NameWithoutExtension, file);
             else
                 BuildingSources.AddPaints(paints, file.ReadXml());
         }
     }
 
     /// <summary>Returns the instance that all steps of a build share. The first call must come before any step removes files from the pool.</summary>
-    public static Lazy<FigureSources> Of(SourcePool tree) => known.GetValue(tree, static tree =>
+    public static Lazy<FigureSources> GetShared(SourcePool pool) => instances.GetValue(pool, static pool =>
     {
-        var shared = tree.Left.Where(IsShared).ToList();
+        var shared = pool.Remaining.Where(IsShared).ToList();
         return new Lazy<FigureSources>(() => new FigureSources(shared));
     });
 
-    public static bool IsBranch(ContentFile file) => file.Ending == Ending && file.Folder.StartsWith(Branches + "/", StringComparison.Ordinal);
+    public static bool IsBranch(ContentFile file) => file.Extension == Ending && file.Folder.StartsWith(Branches + "/", StringComparison.Ordinal);
 
     /// <summary>Returns whether the file is the weapon of a tower.</summary>
-    public static bool IsWeapon(ContentFile file) => file.Ending == Ending && file.Folder == Weapons;
+    public static bool IsWeapon(ContentFile file) => file.Extension == Ending && file.Folder == Weapons;
 
     /// <summary>Returns whether several drawings can use the file. Weapons can stand on buildings like other models.</summary>
-    public static bool IsShared(ContentFile file) => file.Ending switch
+    public static bool IsShared(ContentFile file) => file.Extension switch
     {
         BuildingSources.PaintsEnding => true,
         BuildingSources.PartsEnding => file.Folder == Branches,
-        _ => file.Ending == Ending && file.Folder is (Weapons or Models),
+        _ => file.Extension == Ending && file.Folder is (Weapons or Models),
     };
 
     /// <param name="faction">The paint that replaces "faction": its name or a colour code.</param>
     /// <param name="level">Determines the ornaments.</param>
-    /// <param name="cast">The single paint of a statue; null for other figures.</param>
-    public Figure Read(ContentFile file, string faction, int level, string? cast = null) => Read(file.ReadXml(), faction, level, cast);
+    /// <param name="material">The single paint of a statue; null for other figures.</param>
+    public Figure Read(ContentFile file, string faction, int level, string? material = null) => Read(file.ReadXml(), faction, level, material);
 
-    public Figure Read(SourceElement source, string faction, int level, string? cast = null)
+    public Figure Read(SourceElement source, string faction, int level, string? material = null)
     {
         source = TemplateExpander.Expand(source, parts);
         Figure.Check(source);
-        return new Figure(source, paints, faction, level, cast);
+        return new Figure(source, paints, faction, level, material);
     }
 
     /// <param name="user">The element whose attribute "figure" names the model.</param>

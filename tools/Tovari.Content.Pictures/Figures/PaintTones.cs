@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>A paint with its tones as vectors, for calculations.</summary>
-/// <param name="Glows">Whether the paint is as bright in the shade as in the light.</param>
-internal sealed record PaintTones(Paint Paint, bool Glows = false)
+/// <param name="IsLuminous">Whether the paint is as bright in the shade as in the light.</param>
+internal sealed record PaintTones(Paint Paint, bool IsLuminous = false)
 {
     public Vector3 Value { get; } = ToVector(Paint);
 
     public Vector3 Light { get; } = ToVector(Paint.Light);
 
-    public Vector3 Shade { get; } = ToVector(Glows ? Paint : Paint.Shade);
+    public Vector3 Shade { get; } = ToVector(IsLuminous ? Paint : Paint.Shade);
 
     public Vector3 Line { get; } = ToVector(Paint.Line);
 

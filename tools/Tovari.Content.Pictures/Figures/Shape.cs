@@ -6,16 +6,16 @@ namespace Tovari.Content;
 internal delegate Vector<float> Distance(in Points at);
 
 /// <summary>A shape that is defined by its signed distance function. Long shapes begin at 0,0,0 and extend along y.</summary>
-/// <param name="length">Along y. The whole shape is within <paramref name="reach"/> of this line.</param>
-internal sealed class Shape(float reach, float length, Distance distance)
+/// <param name="length">Along y. The whole shape is within <paramref name="maxRadius"/> of this line.</param>
+internal sealed class Shape(float maxRadius, float length, Distance distance)
 {
     private const float Step = 0.004f;
 
     private static readonly Vector3[] Corners = [new(1, -1, -1), new(-1, -1, 1), new(-1, 1, -1), new(1, 1, 1)];
 
-    private static readonly Points Around = new(Spread(static c => c.X), Spread(static c => c.Y), Spread(static c => c.Z));
+    private static readonly Points NormalOffsets = new(CreateOffsets(static c => c.X), CreateOffsets(static c => c.Y), CreateOffsets(static c => c.Z));
 
-    public float Reach => reach;
+    public float MaxRadius => maxRadius;
 
     public float Length => length;
 
@@ -42,11 +42,11 @@ internal sealed class Shape(float reach, float length, Distance distance)
         var side = MathF.Sqrt(1 - slope * slope);
         return (in Points at) =>
         {
-            var (aside, up) = (Points.Length(at.X, at.Z), at.Y);
-            var along = side * up - slope * aside;
-            var beyond = Vector.ConditionalSelect(Vector.GreaterThan(along, new Vector<float>(side * length)),
-                Points.Length(aside, up - new Vector<float>(length)) - new Vector<float>(high), side * aside + slope * up - new Vector<float>(low));
-            return Vector.ConditionalSelect(Vector.LessThan(along, Vector<float>.Zero), Points.Length(aside, up) - new Vector<float>(low), beyond);
+            var (radius, up) = (Points.Length(at.X, at.Z), at.Y);
+            var along = side * up - slope * radius;
+            var outside = Vector.ConditionalSelect(Vector.GreaterThan(along, new Vector<float>(side * length)),
+                Points.Length(radius, up - new Vector<float>(length)) - new Vector<float>(high), side * radius + slope * up - new Vector<float>(low));
+            return Vector.ConditionalSelect(Vector.LessThan(along, Vector<float>.Zero), Points.Length(radius, up) - new Vector<float>(low), outside);
         };
     }
 
@@ -60,15 +60,15 @@ internal sealed class Shape(float reach, float length, Distance distance)
         };
     }
 
-    public static Distance Box(Vector3 half, float round)
+    public static Distance Box(Vector3 half, float cornerRadius)
     {
-        var inner = new Points(half - new Vector3(round));
+        var inner = new Points(half - new Vector3(cornerRadius));
         return (in Points at) =>
         {
-            var beyond = new Points(Vector.Abs(at.X), Vector.Abs(at.Y), Vector.Abs(at.Z)) - inner;
+            var outside = new Points(Vector.Abs(at.X), Vector.Abs(at.Y), Vector.Abs(at.Z)) - inner;
             var zero = Vector<float>.Zero;
-            return Points.Length(Vector.Max(beyond.X, zero), Vector.Max(beyond.Y, zero), Vector.Max(beyond.Z, zero))
-                + Vector.Min(Vector.Max(beyond.X, Vector.Max(beyond.Y, beyond.Z)), zero) - new Vector<float>(round);
+            return Points.Length(Vector.Max(outside.X, zero), Vector.Max(outside.Y, zero), Vector.Max(outside.Z, zero))
+                + Vector.Min(Vector.Max(outside.X, Vector.Max(outside.Y, outside.Z)), zero) - new Vector<float>(cornerRadius);
         };
     }
 
@@ -79,8 +79,8 @@ internal sealed class Shape(float reach, float length, Distance distance)
         return (in Points at) =>
         {
             var x = Vector.Abs(at.X);
-            var reach = Vector.ConditionalSelect(Vector.GreaterThan(cos * x, sin * at.Y), x * sin + at.Y * cos, Points.Length(x, at.Y));
-            var square = at.X * at.X + at.Y * at.Y + at.Z * at.Z + new Vector<float>(radius * radius) - 2 * radius * reach;
+            var maxRadius = Vector.ConditionalSelect(Vector.GreaterThan(cos * x, sin * at.Y), x * sin + at.Y * cos, Points.Length(x, at.Y));
+            var square = at.X * at.X + at.Y * at.Y + at.Z * at.Z + new Vector<float>(radius * radius) - 2 * radius * maxRadius;
             return Vector.SquareRoot(Vector.Max(square, Vector<float>.Zero)) - new Vector<float>(thickness);
         };
     }
@@ -94,13 +94,13 @@ internal sealed class Shape(float reach, float length, Distance distance)
     /// <summary>Returns the direction in which the distance grows, measured at the corners of a small tetrahedron.</summary>
     public Vector3 GetNormal(Vector3 at)
     {
-        var (normal, distances) = (Vector3.Zero, distance(new Points(at) + Around));
+        var (normal, distances) = (Vector3.Zero, distance(new Points(at) + NormalOffsets));
         for (var i = 0; i < Corners.Length; i++)
             normal += Corners[i] * distances[i];
         return Vector3.Normalize(normal);
     }
 
-    private static Vector<float> Spread(Func<Vector3, float> part)
+    private static Vector<float> CreateOffsets(Func<Vector3, float> part)
         => new([.. Enumerable.Range(0, Points.Count).Select(i => part(Corners[i % Corners.Length]) * Step)]);
 
     private static Vector<float> GetDistance(Vector2[] corners, Vector<float> x, Vector<float> y)
@@ -127,7 +127,7 @@ internal sealed class Shape(float reach, float length, Distance distance)
 /// <param name="Size">Half the width and height of the spot on a shape with radius 1.</param>
 internal readonly record struct Mark(Vector3 Toward, Vector2 Size, PaintTones Paint)
 {
-    public bool Covers(Vector3 at)
+    public bool Contains(Vector3 at)
     {
         at = Vector3.Normalize(at);
         if (Vector3.Dot(at, Toward) <= 0)

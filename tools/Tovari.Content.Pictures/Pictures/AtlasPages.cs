@@ -5,20 +5,20 @@ namespace Tovari.Content;
 /// <summary>Arranges pictures on the pages of an atlas so that no sprite shows the colours of its neighbours at its edges.</summary>
 internal static class AtlasPages
 {
-    private const int SmallestPage = 256;
+    private const int MinPageSize = 256;
 
     public static void Write(string atlas, List<DrawnPicture> pictures, AtlasSettings settings, ContentOutput output)
     {
         pictures = [.. pictures.OrderByDescending(p => p.Height).ThenByDescending(p => p.Width).ThenBy(p => p.Name, StringComparer.Ordinal)];
-        var packer = ChoosePages(pictures, settings);
+        var packer = SelectPageSize(pictures, settings);
         var placed = pictures.ConvertAll(p => (Picture: p, At: packer.Place(p.Width + settings.Padding, p.Height + settings.Padding)));
         for (var page = 0; page < packer.PageCount; page++)
         {
-            var height = packer.HeightOf(page);
+            var height = packer.GetHeight(page);
             var pixels = new byte[packer.Size * height * 4];
             foreach (var (picture, at) in placed.Where(p => p.At.Page == page))
-                Copy(picture, pixels, packer.Size, at.X + settings.Padding / 2, at.Y + settings.Padding / 2, settings.Padding / 2);
-            Pixels.Bleed(pixels, packer.Size, height);
+                CopyToPage(picture, pixels, packer.Size, at.X + settings.Padding / 2, at.Y + settings.Padding / 2, settings.Padding / 2);
+            Pixels.SpreadColors(pixels, packer.Size, height);
             output.Add(AtlasFormat.PageName(atlas, page), settings.FewColors ? PalettePng.Write(pixels, packer.Size, height) : Pixels.ToPng(pixels, packer.Size, height));
         }
         output.Add(atlas, AtlasFormat.ToBytes(packer.PageCount, placed.ConvertAll(p => new AtlasFormat.SpriteEntry(
@@ -27,25 +27,25 @@ internal static class AtlasPages
     }
 
     /// <summary>Returns the smallest single page that has room for all pictures, or otherwise several pages of full size.</summary>
-    private static PagePacker ChoosePages(List<DrawnPicture> pictures, AtlasSettings settings)
+    private static PagePacker SelectPageSize(List<DrawnPicture> pictures, AtlasSettings settings)
     {
         var area = pictures.Sum(p => (long)(p.Width + settings.Padding) * (p.Height + settings.Padding));
         var side = pictures.Max(p => Math.Max(p.Width, p.Height)) + settings.Padding;
-        for (var size = SmallestPage; size < settings.PageSize; size *= 2)
+        for (var size = MinPageSize; size < settings.PageSize; size *= 2)
         {
             if (size < side || (long)size * size < area)
                 continue;
-            var trial = new PagePacker(size);
+            var packer = new PagePacker(size);
             foreach (var picture in pictures)
-                trial.Place(picture.Width + settings.Padding, picture.Height + settings.Padding);
-            if (trial.PageCount == 1)
+                packer.Place(picture.Width + settings.Padding, picture.Height + settings.Padding);
+            if (packer.PageCount == 1)
                 return new PagePacker(size);
         }
         return new PagePacker(settings.PageSize);
     }
 
     /// <summary>Copies a picture to a page, and repeats its outermost pixels around it, where texture filtering can read them.</summary>
-    private static void Copy(DrawnPicture picture, byte[] page, int pageWidth, int left, int top, int around)
+    private static void CopyToPage(DrawnPicture picture, byte[] page, int pageWidth, int left, int top, int around)
     {
         for (var y = -around; y < picture.Height + around; y++)
         {

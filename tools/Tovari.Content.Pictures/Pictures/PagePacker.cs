@@ -12,7 +12,7 @@ internal sealed class PagePacker(int size)
 
     public int PageCount => pages.Count;
 
-    public int HeightOf(int page) => pages[page].Max(s => s.Y);
+    public int GetHeight(int page) => pages[page].Max(s => s.Y);
 
     public (int Page, int X, int Y) Place(int width, int height)
     {
@@ -35,19 +35,19 @@ internal sealed class PagePacker(int size)
         {
             if (skyline[i].X + width > size)
                 break;
-            var y = RestingPlace(skyline, i, width);
+            var y = FindTop(skyline, i, width);
             if (y + height <= size && y < bestY)
                 (best, bestY) = (i, y);
         }
         if (best < 0)
             return null;
         var x = skyline[best].X;
-        Cover(skyline, best, x + width);
+        RemoveCovered(skyline, best, x + width);
         skyline.Insert(best, (x, bestY + height, width));
         return (x, bestY);
     }
 
-    private static int RestingPlace(List<(int X, int Y, int Width)> skyline, int from, int width)
+    private static int FindTop(List<(int X, int Y, int Width)> skyline, int from, int width)
     {
         var (y, end) = (0, skyline[from].X + width);
         for (var i = from; i < skyline.Count && skyline[i].X < end; i++)
@@ -56,7 +56,7 @@ internal sealed class PagePacker(int size)
     }
 
     /// <summary>Removes the part of the skyline that the new rectangle hides.</summary>
-    private static void Cover(List<(int X, int Y, int Width)> skyline, int from, int end)
+    private static void RemoveCovered(List<(int X, int Y, int Width)> skyline, int from, int end)
     {
         while (from < skyline.Count && skyline[from].X + skyline[from].Width <= end)
             skyline.RemoveAt(from);

@@ -11,10 +11,10 @@ namespace Tovari.Content;
 /// <summary>Writes PNG files with 256 colours, which have less than half the size. Pictures with many soft gradients would show steps.</summary>
 internal static class PalettePng
 {
-    private const int MostColors = 256;
+    private const int MaxColors = 256;
 
     /// <summary>The cache for palette lookups has 2 to the power of this many entries. Most pixels have one of a few colours.</summary>
-    private const int RecentBits = 16;
+    private const int CacheBits = 16;
 
     public static byte[] Write(byte[] pixels, int width, int height)
     {
@@ -22,18 +22,18 @@ internal static class PalettePng
         var colors = MemoryMarshal.Cast<byte, uint>(pixels);
         for (int i = 0, next; i < colors.Length; i = next)
         {
-            next = colors[i..].IndexOfAnyExcept(colors[i]) is > 0 and var run ? i + run : colors.Length;
+            next = colors[i..].IndexOfAnyExcept(colors[i]) is > 0 and var runLength ? i + runLength : colors.Length;
             CollectionsMarshal.GetValueRefOrAddDefault(counts, colors[i], out _) += next - i;
         }
         var palette = ChoosePalette([.. counts.Select(static c => WeightedColor.From(c.Key, c.Value))]);
-        return Pack(width, height, palette, Place(pixels, width, height, palette));
+        return WritePng(width, height, palette, GetPaletteIndices(pixels, width, height, palette));
     }
 
     /// <summary>Splits the group of colours with the greatest differences until there are enough groups, and returns the mean of each.</summary>
     private static Vector4[] ChoosePalette(WeightedColor[] all)
     {
         var groups = new List<Group> { new(all) };
-        while (groups.Count < MostColors && groups.MaxBy(static g => g.Spread) is { Spread: > 0 } widest)
+        while (groups.Count < MaxColors && groups.MaxBy(static g => g.Spread) is { Spread: > 0 } widest)
         {
             groups.Remove(widest);
             var (lower, upper) = widest.Split();
@@ -44,70 +44,70 @@ internal static class PalettePng
     }
 
     /// <summary>Returns the palette indices of the pixels, with Floyd–Steinberg dithering so that gradients have no steps.</summary>
-    private static byte[] Place(byte[] pixels, int width, int height, Vector4[] palette)
+    private static byte[] GetPaletteIndices(byte[] pixels, int width, int height, Vector4[] palette)
     {
         var rows = new byte[(width + 1) * height];
         var channels = SplitChannels(palette);
-        var recent = new (int Key, byte Index)[1 << RecentBits];
-        Array.Fill(recent, (-1, (byte)0));
-        var (lacks, next) = (new Vector4[width + 2], new Vector4[width + 2]);
+        var cache = new (int Key, byte Index)[1 << CacheBits];
+        Array.Fill(cache, (-1, (byte)0));
+        var (errors, next) = (new Vector4[width + 2], new Vector4[width + 2]);
         var colors = MemoryMarshal.Cast<byte, uint>(pixels);
         var flat = (Color: 0u, Index: -1);
         for (var y = 0; y < height; y++)
         {
             for (var x = 0; x < width; x++)
             {
-                var (color, taken) = (colors[y * width + x], lacks[x + 1]);
-                if (flat.Color == color && flat.Index >= 0 && taken == Vector4.Zero)
+                var (color, error) = (colors[y * width + x], errors[x + 1]);
+                if (flat.Color == color && flat.Index >= 0 && error == Vector4.Zero)
                 {
                     rows[y * (width + 1) + 1 + x] = (byte)flat.Index;
                     continue;
                 }
-                var wanted = Vector4.Clamp(ToVector(color) + taken, Vector4.Zero, new Vector4(255));
+                var targetColor = Vector4.Clamp(ToVector(color) + error, Vector4.Zero, new Vector4(255));
                 // Seven bits of each channel.
-                var key = Vector128.Dot(Vector128.ConvertToInt32(wanted.AsVector128()) >> 1, Vector128.Create(1, 1 << 7, 1 << 14, 1 << 21));
-                ref var last = ref recent[(uint)(key * -1640531527) >> 32 - RecentBits];
+                var key = Vector128.Dot(Vector128.ConvertToInt32(targetColor.AsVector128()) >> 1, Vector128.Create(1, 1 << 7, 1 << 14, 1 << 21));
+                ref var last = ref cache[(uint)(key * -1640531527) >> 32 - CacheBits];
                 if (last.Key != key)
-                    last = (key, FindNearest(wanted, channels));
+                    last = (key, FindNearest(targetColor, channels));
                 var index = last.Index;
                 rows[y * (width + 1) + 1 + x] = index;
                 // Small errors aren't passed on, so that areas of one colour stay free of dithering.
-                var lack = wanted - palette[index];
-                if (lack.LengthSquared() < 8)
+                var colorError = targetColor - palette[index];
+                if (colorError.LengthSquared() < 8)
                 {
-                    flat = taken == Vector4.Zero ? (color, index) : flat;
+                    flat = error == Vector4.Zero ? (color, index) : flat;
                     continue;
                 }
-                lacks[x + 2] += lack * (7 / 16f);
-                next[x] += lack * (3 / 16f);
-                next[x + 1] += lack * (5 / 16f);
-                next[x + 2] += lack * (1 / 16f);
+                errors[x + 2] += colorError * (7 / 16f);
+                next[x] += colorError * (3 / 16f);
+                next[x + 1] += colorError * (5 / 16f);
+                next[x + 2] += colorError * (1 / 16f);
             }
-            (lacks, next) = (next, lacks);
+            (errors, next) = (next, errors);
             Array.Clear(next);
         }
         return rows;
     }
 
     /// <summary>Returns the index of the most similar colour. The more transparent the pixel, the less its hue counts.</summary>
-    private static byte FindNearest(Vector4 wanted, float[][] channels)
+    private static byte FindNearest(Vector4 color, float[][] channels)
     {
-        var matters = new Vector4(new Vector3(0.05f + wanted.W / 255), 1.4f);
-        var (red, green, blue, alpha) = (new Vector<float>(wanted.X), new Vector<float>(wanted.Y), new Vector<float>(wanted.Z), new Vector<float>(wanted.W));
-        var (nearest, least) = (Vector<int>.Zero, new Vector<float>(float.MaxValue));
-        for (var i = 0; i < MostColors; i += Vector<float>.Count)
+        var channelWeights = new Vector4(new Vector3(0.05f + color.W / 255), 1.4f);
+        var (red, green, blue, alpha) = (new Vector<float>(color.X), new Vector<float>(color.Y), new Vector<float>(color.Z), new Vector<float>(color.W));
+        var (nearest, smallestDistance) = (Vector<int>.Zero, new Vector<float>(float.MaxValue));
+        for (var i = 0; i < MaxColors; i += Vector<float>.Count)
         {
-            var difference = Square((new Vector<float>(channels[0], i) - red) * matters.X) + Square((new Vector<float>(channels[1], i) - green) * matters.Y)
-                + Square((new Vector<float>(channels[2], i) - blue) * matters.Z) + Square((new Vector<float>(channels[3], i) - alpha) * matters.W);
-            nearest = Vector.ConditionalSelect(Vector.LessThan(difference, least), new Vector<int>(i), nearest);
-            least = Vector.Min(difference, least);
+            var difference = Square((new Vector<float>(channels[0], i) - red) * channelWeights.X) + Square((new Vector<float>(channels[1], i) - green) * channelWeights.Y)
+                + Square((new Vector<float>(channels[2], i) - blue) * channelWeights.Z) + Square((new Vector<float>(channels[3], i) - alpha) * channelWeights.W);
+            nearest = Vector.ConditionalSelect(Vector.LessThan(difference, smallestDistance), new Vector<int>(i), nearest);
+            smallestDistance = Vector.Min(difference, smallestDistance);
         }
         var best = 0;
         for (var i = 1; i < Vector<float>.Count; i++)
-            best = least[i] < least[best] ? i : best;
+            best = smallestDistance[i] < smallestDistance[best] ? i : best;
         return (byte)(nearest[best] + best);
 
-        static Vector<float> Square(Vector<float> lack) => lack * lack;
+        static Vector<float> Square(Vector<float> value) => value * value;
     }
 
     private static Vector4 ToVector(uint color)
@@ -115,9 +115,9 @@ internal static class PalettePng
 
     /// <summary>Returns one array per channel, to compare many colours at once with SIMD. Unused entries are never the nearest.</summary>
     private static float[][] SplitChannels(Vector4[] palette)
-        => [.. Enumerable.Range(0, 4).Select(channel => Enumerable.Range(0, MostColors).Select(i => i < palette.Length ? palette[i][channel] : 1e9f).ToArray())];
+        => [.. Enumerable.Range(0, 4).Select(channel => Enumerable.Range(0, MaxColors).Select(i => i < palette.Length ? palette[i][channel] : 1e9f).ToArray())];
 
-    private static byte[] Pack(int width, int height, Vector4[] palette, byte[] rows)
+    private static byte[] WritePng(int width, int height, Vector4[] palette, byte[] rows)
     {
         using var png = new MemoryStream();
         png.Write([0x89, .. "PNG\r\n"u8, 0x1a, (byte)'\n']);
@@ -179,10 +179,10 @@ internal static class PalettePng
         public (WeightedColor[] Lower, WeightedColor[] Upper) Split()
         {
             var sorted = Sort();
-            var (cut, sum) = (1, sorted[0].Weight);
-            while (cut < sorted.Length - 1 && sum + sorted[cut].Weight <= weight / 2)
-                sum += sorted[cut++].Weight;
-            return (sorted[..cut], sorted[cut..]);
+            var (splitIndex, sum) = (1, sorted[0].Weight);
+            while (splitIndex < sorted.Length - 1 && sum + sorted[splitIndex].Weight <= weight / 2)
+                sum += sorted[splitIndex++].Weight;
+            return (sorted[..splitIndex], sorted[splitIndex..]);
         }
 
         /// <summary>Sorts the tones by one channel. A counting sort is possible because the values are bytes.</summary>

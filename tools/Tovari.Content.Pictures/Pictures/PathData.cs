@@ -8,7 +8,7 @@ internal static partial class PathData
     private const string Commands = "MZLHVCSQTA";
 
     /// <summary>How many numbers each command takes at a time.</summary>
-    private static readonly int[] Takes = [2, 0, 2, 1, 1, 6, 4, 4, 2, 7];
+    private static readonly int[] NumbersPerCommand = [2, 0, 2, 1, 1, 6, 4, 4, 2, 7];
 
     /// <summary>Returns a description of the first mistake, or null.</summary>
     public static string? FindMistake(string text)
@@ -23,7 +23,7 @@ internal static partial class PathData
             }
             if (char.IsAsciiLetter(text[at]))
             {
-                if (IsCutShort(command, count))
+                if (IsIncomplete(command, count))
                     break;
                 (command, count) = (Commands.IndexOf(char.ToUpperInvariant(text[at])), 0);
                 if (command < 0)
@@ -34,16 +34,16 @@ internal static partial class PathData
             // The next number may follow the two flags of an arc without a blank.
             var isSwitch = command >= 0 && Commands[command] == 'A' && count % 7 is 3 or 4;
             var length = isSwitch ? text[at] is '0' or '1' ? 1 : 0 : Number().Match(text, at).Length;
-            if (length == 0 || command < 0 || Takes[command] == 0)
+            if (length == 0 || command < 0 || NumbersPerCommand[command] == 0)
                 return $"The path is invalid from \"{text[at..Math.Min(at + 12, text.Length)]}\" on";
             at += length;
             count++;
         }
-        return IsCutShort(command, count) ? $"The path's command {Commands[command]} takes {Takes[command]} numbers at a time, not {count}" : null;
+        return IsIncomplete(command, count) ? $"The path's command {Commands[command]} takes {NumbersPerCommand[command]} numbers at a time, not {count}" : null;
     }
 
-    private static bool IsCutShort(int command, int count)
-        => command >= 0 && Takes[command] > 0 && (count == 0 || count % Takes[command] != 0);
+    private static bool IsIncomplete(int command, int count)
+        => command >= 0 && NumbersPerCommand[command] > 0 && (count == 0 || count % NumbersPerCommand[command] != 0);
 
     [GeneratedRegex(@"\G[+-]?(\d+\.?\d*|\.\d+)([eE][+-]?\d+)?")]
     private static partial Regex Number();

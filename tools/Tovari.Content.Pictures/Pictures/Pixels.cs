@@ -47,7 +47,7 @@ internal static class Pixels
     /// Gives transparent pixels the colour of their visible neighbours. Texture filtering
     /// mixes them in at every edge, where black ones would be visible as a dark seam.
     /// </summary>
-    public static void Bleed(byte[] pixels, int width, int height)
+    public static void SpreadColors(byte[] pixels, int width, int height)
     {
         var rgba = MemoryMarshal.Cast<byte, uint>(pixels.AsSpan());
         var filled = new bool[rgba.Length];
@@ -60,16 +60,16 @@ internal static class Pixels
                 edge.Add(i);
         }
         for (var step = 0; step < BleedSteps && edge.Count > 0; step++)
-            edge = Spread(edge, rgba, filled, width);
+            edge = ExtendByOnePixel(edge, rgba, filled, width);
     }
 
     /// <summary>Extends the colours by one pixel and returns the new edge.</summary>
-    private static List<int> Spread(List<int> edge, Span<uint> rgba, bool[] filled, int width)
+    private static List<int> ExtendByOnePixel(List<int> edge, Span<uint> rgba, bool[] filled, int width)
     {
         var next = new List<int>(edge.Count);
         foreach (var from in edge)
         {
-            foreach (var to in Neighbours(from, width, filled.Length))
+            foreach (var to in GetNeighbours(from, width, filled.Length))
             {
                 if (to < 0 || filled[to])
                     continue;
@@ -83,7 +83,7 @@ internal static class Pixels
 
     private static bool HasClearNeighbour(bool[] filled, int at, int width)
     {
-        foreach (var to in Neighbours(at, width, filled.Length))
+        foreach (var to in GetNeighbours(at, width, filled.Length))
         {
             if (to >= 0 && !filled[to])
                 return true;
@@ -92,10 +92,10 @@ internal static class Pixels
     }
 
     /// <summary>Returns the indices of the pixels to the left, right, above and below; negative outside the picture.</summary>
-    private static FourPlaces Neighbours(int at, int width, int count)
+    private static NeighbourIndices GetNeighbours(int at, int width, int count)
     {
         var x = at % width;
-        var places = new FourPlaces();
+        var places = new NeighbourIndices();
         places[0] = x > 0 ? at - 1 : -1;
         places[1] = x < width - 1 ? at + 1 : -1;
         places[2] = at - width;
@@ -104,7 +104,7 @@ internal static class Pixels
     }
 
     [System.Runtime.CompilerServices.InlineArray(4)]
-    private struct FourPlaces
+    private struct NeighbourIndices
     {
         private int first;
     }

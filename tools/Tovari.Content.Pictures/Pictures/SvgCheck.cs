@@ -27,55 +27,55 @@ internal sealed partial class SvgCheck
     public static void Run(SourceElement drawing)
     {
         var check = new SvgCheck();
-        check.ListIds(drawing);
+        check.CollectIds(drawing);
         if (drawing.Find("viewBox") == null && (drawing.Find("width") == null || drawing.Find("height") == null))
-            check.Mistake(drawing.Place, "A drawing needs the attributes width and height, or viewBox");
+            check.AddMistake(drawing.Place, "A drawing needs the attributes width and height, or viewBox");
         foreach (var attribute in drawing.Attributes.Where(a => a.Name.StartsWith("data-", StringComparison.Ordinal) && !SpriteFields.Contains(a.Name)))
-            check.Mistake(attribute.Place, $"Sprites have no {attribute.Name}{Spelling.Suggest(attribute.Name, SpriteFields)}");
-        check.Look(drawing);
+            check.AddMistake(attribute.Place, $"Sprites have no {attribute.Name}{Spelling.Suggest(attribute.Name, SpriteFields)}");
+        check.Check(drawing);
         if (check.mistakes.Count > 0)
             throw new ContentException(check.mistakes);
     }
 
-    private void ListIds(SourceElement element)
+    private void CollectIds(SourceElement element)
     {
         if (element["id"] is { } id)
             ids.Add(id);
         foreach (var child in element.Children)
-            ListIds(child);
+            CollectIds(child);
     }
 
-    private void Look(SourceElement element)
+    private void Check(SourceElement element)
     {
         // Drawing programs store their own data in elements with a namespace prefix.
         if (element.Name.Contains(':') || element.Name is "metadata" or "style")
             return;
         if (element.Name == "text")
-            Mistake(element.Place, "Drawings can't contain text. Convert it to paths, or put a Label over the picture.");
+            AddMistake(element.Place, "Drawings can't contain text. Convert it to paths, or put a Label over the picture.");
         else if (!Elements.Contains(element.Name) && !element.Name.StartsWith("fe", StringComparison.Ordinal))
-            Mistake(element.Place, $"There is no element {element.Name}{Spelling.Suggest(element.Name, Elements)}");
+            AddMistake(element.Place, $"There is no element {element.Name}{Spelling.Suggest(element.Name, Elements)}");
         foreach (var attribute in element.Attributes)
-            Look(element, attribute);
+            Check(element, attribute);
         foreach (var child in element.Children)
-            Look(child);
+            Check(child);
     }
 
-    private void Look(SourceElement element, SourceAttribute attribute)
+    private void Check(SourceElement element, SourceAttribute attribute)
     {
         var value = attribute.Value.Trim();
         switch (attribute.Name)
         {
             case "d":
-                if (PathData.FindMistake(value) is { } slip)
-                    Mistake(attribute.Place, slip);
+                if (PathData.FindMistake(value) is { } mistake)
+                    AddMistake(attribute.Place, mistake);
                 break;
             case "points":
                 if (!PointList().IsMatch(value))
-                    Mistake(attribute.Place, "points must contain pairs of numbers");
+                    AddMistake(attribute.Place, "points must contain pairs of numbers");
                 break;
             case "style":
                 foreach (var part in value.Split(';').Select(p => p.Split(':', 2)).Where(p => p.Length == 2))
-                    Look(element, new SourceAttribute(part[0].Trim(), part[1], attribute.Place));
+                    Check(element, new SourceAttribute(part[0].Trim(), part[1], attribute.Place));
                 break;
             case "fill" or "stroke" or "stop-color" or "flood-color":
                 CheckColor(attribute, value);
@@ -85,7 +85,7 @@ internal sealed partial class SvgCheck
                 break;
             default:
                 if (Numbers.Contains(attribute.Name) && !Length().IsMatch(value))
-                    Mistake(attribute.Place, $"{attribute.Name} must be a number, not \"{value}\"");
+                    AddMistake(attribute.Place, $"{attribute.Name} must be a number, not \"{value}\"");
                 break;
         }
     }
@@ -95,23 +95,23 @@ internal sealed partial class SvgCheck
         if (Reference().Match(value) is { Success: true } link)
         {
             if (!ids.Contains(link.Groups[1].Value))
-                Mistake(attribute.Place, $"No element of the drawing has the id {link.Groups[1].Value}{Spelling.Suggest(link.Groups[1].Value, ids)}");
+                AddMistake(attribute.Place, $"No element of the drawing has the id {link.Groups[1].Value}{Spelling.Suggest(link.Groups[1].Value, ids)}");
             return;
         }
         var isName = System.Drawing.Color.FromName(value) is { IsKnownColor: true, IsSystemColor: false };
         if (!isName && !ColorCode().IsMatch(value) && value is not ("none" or "currentColor" or "inherit"))
-            Mistake(attribute.Place, $"\"{value}\" isn't a colour, such as #4a3548");
+            AddMistake(attribute.Place, $"\"{value}\" isn't a colour, such as #4a3548");
     }
 
     private void CheckLink(SourceElement element, SourceAttribute attribute, string value)
     {
         if (element.Name == "image" && !value.StartsWith("data:", StringComparison.Ordinal))
-            Mistake(attribute.Place, $"The picture {value} is a separate file. Embed it in the drawing.");
+            AddMistake(attribute.Place, $"The picture {value} is a separate file. Embed it in the drawing.");
         else if (value.StartsWith('#') && !ids.Contains(value[1..]))
-            Mistake(attribute.Place, $"No element of the drawing has the id {value[1..]}{Spelling.Suggest(value[1..], ids)}");
+            AddMistake(attribute.Place, $"No element of the drawing has the id {value[1..]}{Spelling.Suggest(value[1..], ids)}");
     }
 
-    private void Mistake(SourcePlace place, string text) => mistakes.Add(new ContentMistake(place, "SVG05", text));
+    private void AddMistake(SourcePlace place, string text) => mistakes.Add(new ContentMistake(place, "SVG05", text));
 
     [GeneratedRegex(@"^\s*(([+-]?(\d+\.?\d*|\.\d+)([eE][+-]?\d+)?)[\s,]*([+-]?(\d+\.?\d*|\.\d+)([eE][+-]?\d+)?)[\s,]*)+$")]
     private static partial Regex PointList();

@@ -15,7 +15,7 @@ internal static class SvgDrawing
     {
         var source = file.ReadXml();
         SvgCheck.Run(source);
-        return Draw(file.ShortName, source, file.ReadBytes(), settings);
+        return Draw(file.NameWithoutExtension, source, file.ReadBytes(), settings);
     }
 
     /// <param name="place">The source that the SVG was generated from, for error messages.</param>
@@ -54,10 +54,10 @@ internal static class SvgDrawing
         };
     }
 
-    private static T Read<T>(SourceElement source, string name, T otherwise)
+    private static T Read<T>(SourceElement source, string name, T fallback)
     {
         if (source.Find(name) is not { } attribute)
-            return otherwise;
+            return fallback;
         return ValueParser.TryParse<T>(attribute.Value, out var value)
             ? value
             : throw new ContentException(attribute.Place, "SVG03", ValueParser.Explain(typeof(T), attribute.Value));

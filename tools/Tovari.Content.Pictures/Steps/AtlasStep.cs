@@ -11,36 +11,36 @@ public sealed class AtlasStep : IContentStep
 {
     internal const string FolderEnding = ".atlas";
 
-    private static readonly string[] Known = [".svg", Painting.Ending, BuildingSources.Ending, BuildingSources.PartsEnding, BuildingSources.PaintsEnding];
+    private static readonly string[] SupportedExtensions = [".svg", Painting.Ending, BuildingSources.Ending, BuildingSources.PartsEnding, BuildingSources.PaintsEnding];
 
-    public IEnumerable<ContentJob> Plan(SourcePool tree)
+    public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
-        var figures = FigureSources.Of(tree);
-        var files = tree.Take(f => f.Folder.EndsWith(FolderEnding, StringComparison.Ordinal));
-        List<ContentFile> shared = [.. files.Where(FigureSources.IsShared), .. tree.Take(FigureSources.IsShared)];
-        var people = tree.Left.Where(Painting.IsShared).ToList();
+        var figures = FigureSources.GetShared(pool);
+        var files = pool.TakeFiles(f => f.Folder.EndsWith(FolderEnding, StringComparison.Ordinal));
+        List<ContentFile> shared = [.. files.Where(FigureSources.IsShared), .. pool.TakeFiles(FigureSources.IsShared)];
+        var characterFiles = pool.Remaining.Where(Painting.IsShared).ToList();
         return files.GroupBy(f => f.Folder)
-            .Select(folder => Plan(folder.Key, [.. folder], shared, people, figures));
+            .Select(folder => Plan(folder.Key, [.. folder], shared, characterFiles, figures));
     }
 
     /// <param name="shared">The files that figures on buildings are made of.</param>
-    /// <param name="people">The files that paintings are made of.</param>
-    private static ContentJob Plan(string atlas, List<ContentFile> files, List<ContentFile> shared, List<ContentFile> people, Lazy<FigureSources> figures)
+    /// <param name="characterFiles">The files that paintings are made of.</param>
+    private static ContentJob Plan(string atlas, List<ContentFile> files, List<ContentFile> shared, List<ContentFile> characterFiles, Lazy<FigureSources> figures)
     {
-        var drawings = files.FindAll(f => f.Ending is ".svg" or Painting.Ending or BuildingSources.Ending);
-        if (!drawings.Exists(static f => f.Ending == BuildingSources.Ending))
+        var drawings = files.FindAll(f => f.Extension is ".svg" or Painting.Ending or BuildingSources.Ending);
+        if (!drawings.Exists(static f => f.Extension == BuildingSources.Ending))
             shared = [];
-        shared = [.. shared, .. drawings.Where(static f => f.Ending == Painting.Ending).SelectMany(f => Painting.Needs(f, people)).Distinct()];
+        shared = [.. shared, .. drawings.Where(static f => f.Extension == Painting.Ending).SelectMany(f => Painting.FindDependencies(f, characterFiles)).Distinct()];
         return new ContentJob([atlas], [.. files, .. shared], output => Build(atlas, files, drawings, shared, figures, output))
         {
-            Inner = [.. drawings.SelectMany(static f => f.Ending == BuildingSources.Ending ? BuildingSources.Names(f).Take(BuildingStep.CountCommon(f)) : [f.ShortName]).Select(name => $"{atlas}:{name}")],
+            InnerNames = [.. drawings.SelectMany(static f => f.Extension == BuildingSources.Ending ? BuildingSources.GetPictureNames(f).Take(BuildingStep.CountLevelsInCommonAtlas(f)) : [f.NameWithoutExtension]).Select(name => $"{atlas}:{name}")],
         };
     }
 
     /// <summary>Reads the file "atlas.asset". Returns the defaults if it is missing.</summary>
     internal static AtlasSettings ReadSettings(IEnumerable<ContentFile> files)
     {
-        if (files.FirstOrDefault(static f => f.Ending == ".asset") is not { } file)
+        if (files.FirstOrDefault(static f => f.Extension == ".asset") is not { } file)
             return new AtlasSettings();
         TemplateTypes.Register(typeof(AtlasSettings).Assembly);
         return (AtlasSettings)RecordBinder.Bind(file.ReadXml()).Make([])!;
@@ -48,8 +48,8 @@ public sealed class AtlasStep : IContentStep
 
     private static void Build(string atlas, List<ContentFile> files, List<ContentFile> drawings, List<ContentFile> shared, Lazy<FigureSources> figures, ContentOutput output)
     {
-        if (files.Find(static f => f.Ending == ".asset" ? f.ShortName != "atlas" : !Known.Contains(f.Ending)) is { } stranger)
-            throw new ContentException(new SourcePlace(stranger.Path, 1, 1), "ATL01", "An atlas folder can only contain drawings and atlas.asset");
+        if (files.Find(static f => f.Extension == ".asset" ? f.NameWithoutExtension != "atlas" : !SupportedExtensions.Contains(f.Extension)) is { } unknown)
+            throw new ContentException(new SourcePlace(unknown.Path, 1, 1), "ATL01", "An atlas folder can only contain drawings and atlas.asset");
         var settings = ReadSettings(files);
         var mistakes = new ConcurrentBag<ContentMistake>();
         var buildings = new BuildingSources(files, figures);
@@ -62,11 +62,11 @@ public sealed class AtlasStep : IContentStep
         {
             try
             {
-                return file.Ending switch
+                return file.Extension switch
                 {
                     ".svg" => [SvgDrawing.Draw(file, settings)],
                     Painting.Ending => [new Painting(file, shared.Where(Painting.IsShared)).Draw(settings)],
-                    _ => buildings.Draw(file, settings, ..BuildingStep.CountCommon(file)),
+                    _ => buildings.Draw(file, settings, ..BuildingStep.CountLevelsInCommonAtlas(file)),
                 };
             }
             catch (ContentException error)

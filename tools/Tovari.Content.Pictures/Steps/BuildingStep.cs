@@ -6,7 +6,7 @@ namespace Tovari.Content;
 /// </summary>
 public sealed class BuildingStep : IContentStep
 {
-    private const string Common = "FieldElements/Textures/Buildings" + AtlasStep.FolderEnding;
+    private const string CommonAtlas = "FieldElements/Textures/Buildings" + AtlasStep.FolderEnding;
     private const string Levels = "FieldElements/Levels/";
     private const string Winter = "FieldElements/Winter/";
 
@@ -14,42 +14,42 @@ public sealed class BuildingStep : IContentStep
     /// Returns how many levels of a building are in the atlas of its folder. Pieces, such
     /// as those of walls, have all levels there, because a town has hundreds of them.
     /// </summary>
-    internal static int CountCommon(ContentFile building)
-        => building.Folder != Common ? int.MaxValue : building.ShortName.StartsWith("Site_", StringComparison.Ordinal) ? 0
-            : building.ShortName.Contains('_') ? int.MaxValue : 1;
+    internal static int CountLevelsInCommonAtlas(ContentFile building)
+        => building.Folder != CommonAtlas ? int.MaxValue : building.NameWithoutExtension.StartsWith("Site_", StringComparison.Ordinal) ? 0
+            : building.NameWithoutExtension.Contains('_') ? int.MaxValue : 1;
 
     /// <summary>Leaves the sources in the pool, because later steps need them, too.</summary>
-    public IEnumerable<ContentJob> Plan(SourcePool tree)
+    public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
-        var files = tree.Left.Where(static f => f.Folder == Common).ToList();
-        var shared = files.FindAll(static f => f.Ending is BuildingSources.PartsEnding or BuildingSources.PaintsEnding or ".asset");
-        var models = tree.Left.Where(FigureSources.IsShared).ToList();
-        var figures = FigureSources.Of(tree);
+        var files = pool.Remaining.Where(static f => f.Folder == CommonAtlas).ToList();
+        var shared = files.FindAll(static f => f.Extension is BuildingSources.PartsEnding or BuildingSources.PaintsEnding or ".asset");
+        var models = pool.Remaining.Where(FigureSources.IsShared).ToList();
+        var figures = FigureSources.GetShared(pool);
         var sources = new Lazy<BuildingSources>(() => new BuildingSources(shared, figures));
-        foreach (var file in files.Where(static f => f.Ending == BuildingSources.Ending))
+        foreach (var file in files.Where(static f => f.Extension == BuildingSources.Ending))
         {
-            if (Plan(file, CountCommon(file).., false) is { } levels)
+            if (Plan(file, CountLevelsInCommonAtlas(file).., false) is { } levels)
                 yield return levels;
-            if (CountCommon(file) == 1 && Plan(file, ..BuildingSources.CountWinterLevels(file), true) is { } winter)
+            if (CountLevelsInCommonAtlas(file) == 1 && Plan(file, ..BuildingSources.CountWinterLevels(file), true) is { } winter)
                 yield return winter;
         }
         // Pieces share an atlas in winter, too: "Winter/Wall" contains all pieces of walls.
-        foreach (var pieces in files.Where(static f => CountCommon(f) == int.MaxValue && BuildingSources.CountWinterLevels(f) > 0).GroupBy(static f => f.ShortName.Split('_')[0]))
+        foreach (var pieces in files.Where(static f => CountLevelsInCommonAtlas(f) == int.MaxValue && BuildingSources.CountWinterLevels(f) > 0).GroupBy(static f => f.NameWithoutExtension.Split('_')[0]))
         {
             var atlas = GetAtlas(pieces.Key, true);
             yield return new ContentJob([atlas], [.. pieces, .. shared, .. models], output => BuildPieces(sources.Value, atlas, pieces, shared, output))
             {
-                Inner = [.. pieces.SelectMany(static f => BuildingSources.Names(f).Take(BuildingSources.CountWinterLevels(f))).Select(name => $"{atlas}:{name}")],
+                InnerNames = [.. pieces.SelectMany(static f => BuildingSources.GetPictureNames(f).Take(BuildingSources.CountWinterLevels(f))).Select(name => $"{atlas}:{name}")],
             };
         }
 
         ContentJob? Plan(ContentFile file, Range levels, bool isWinter)
         {
-            var names = BuildingSources.Names(file).Take(levels).ToList();
+            var names = BuildingSources.GetPictureNames(file).Take(levels).ToList();
             var atlases = names.ConvertAll(name => GetAtlas(name, isWinter));
             return names.Count == 0 ? null : new ContentJob(atlases, [file, .. shared, .. models], output => Build(sources.Value, file, shared, output, levels, isWinter))
             {
-                Inner = [.. atlases.Zip(names, static (atlas, name) => $"{atlas}:{name}")],
+                InnerNames = [.. atlases.Zip(names, static (atlas, name) => $"{atlas}:{name}")],
             };
         }
     }

@@ -21,28 +21,28 @@ public sealed class CharacterStep : IContentStep
     /// <summary>The stage at which generals are drawn, because they don't evolve.</summary>
     private const int GeneralStage = 3;
 
-    private static readonly Shot Main = new(600, 840);
-    private static readonly Shot Background = new(400, 560);
-    private static readonly Shot Thumbnail = new(300, 420);
-    private static readonly Shot Face = new(160, 160) { IsHead = true };
+    private static readonly PictureFormat Main = new(600, 840);
+    private static readonly PictureFormat Background = new(400, 560);
+    private static readonly PictureFormat Thumbnail = new(300, 420);
+    private static readonly PictureFormat Face = new(160, 160) { IsHead = true };
 
     /// <summary>The pictures of generals are round in battles and square in lists.</summary>
-    private static readonly Shot Bust = new(200, 200) { IsHead = true, IsRound = true };
-    private static readonly Shot Square = new(200, 200) { IsHead = true, Backdrop = "backdrop" };
+    private static readonly PictureFormat RoundPortrait = new(200, 200) { IsHead = true, IsRound = true };
+    private static readonly PictureFormat SquarePortrait = new(200, 200) { IsHead = true, Backdrop = "backdrop" };
 
     /// <summary>The prefixes in the file names of backgrounds, which depend on the rarity of the card.</summary>
-    private static readonly (string Symbol, int Level)[] Rarities = [("C_", 1), ("UC_", 2), ("N_", 3)];
+    private static readonly (string Symbol, int Level)[] BackgroundPrefixes = [("C_", 1), ("UC_", 2), ("N_", 3)];
 
-    public IEnumerable<ContentJob> Plan(SourcePool tree)
+    public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
-        var files = tree.Take(f => f.Path.StartsWith(Folder, StringComparison.Ordinal) && f.Ending is (CharacterDrawing.Ending or ".svg"));
+        var files = pool.TakeFiles(f => f.Path.StartsWith(Folder, StringComparison.Ordinal) && f.Extension is (CharacterDrawing.Ending or ".svg"));
         var parts = files.FindAll(f => f.Folder == Folder + "Parts");
-        var characters = files.Where(f => f.Ending == CharacterDrawing.Ending).ToDictionary(f => f.ShortName);
+        var characters = files.Where(f => f.Extension == CharacterDrawing.Ending).ToDictionary(f => f.NameWithoutExtension);
         var places = files.FindAll(f => f.Folder == Folder + "Places");
 
         var shared = new Lazy<PartsDrawing>(() => new PartsDrawing(parts));
         var faces = new CardFaces(shared);
-        var cards = MasterAppearance.Cards(tree).Where(card => characters.ContainsKey(card.Name)).ToList();
+        var cards = MasterAppearance.FindCards(pool).Where(card => characters.ContainsKey(card.Name)).ToList();
         foreach (var card in cards)
         {
             foreach (var stage in card.Stages)
@@ -57,12 +57,12 @@ public sealed class CharacterStep : IContentStep
                 output => DrawFaces(cards, characters, faces, output));
         }
 
-        var generals = MasterAppearance.Generals(tree).Where(general => characters.ContainsKey(general.Name)).ToList();
+        var generals = MasterAppearance.FindGenerals(pool).Where(general => characters.ContainsKey(general.Name)).ToList();
         foreach (var general in generals)
         {
             var (main, thumbnail) = ($"{Generals}Main/{general["PictureSymbol"]}", $"{Generals}Thumbnail/{general["ThumbnailSymbol"]}");
             yield return Plan(characters[general.Name], GeneralStage, (main + "_main.png", Main), (main + "_mask.png", null),
-                (thumbnail + "_thumb.png", Bust), (thumbnail + "_mask.png", null), ($"{Generals}Square/{general["SquareSymbol"]}_square.png", Square));
+                (thumbnail + "_thumb.png", RoundPortrait), (thumbnail + "_mask.png", null), ($"{Generals}Square/{general["SquareSymbol"]}_square.png", SquarePortrait));
         }
         foreach (var (name, file) in characters)
         {
@@ -78,14 +78,14 @@ public sealed class CharacterStep : IContentStep
         }
         foreach (var place in places)
         {
-            foreach (var (symbol, level) in Rarities)
+            foreach (var (symbol, level) in BackgroundPrefixes)
             {
-                var path = Backgrounds + symbol + place.ShortName;
+                var path = Backgrounds + symbol + place.NameWithoutExtension;
                 yield return Plan(place, level, (path + "_main.png", Background), (path + "_thumb.png", Thumbnail));
             }
         }
 
-        ContentJob Plan(ContentFile drawing, int level, params (string Name, Shot? Shot)[] pictures)
+        ContentJob Plan(ContentFile drawing, int level, params (string Name, PictureFormat? Shot)[] pictures)
             => new([.. pictures.Select(p => p.Name)], [drawing, .. parts], output =>
             {
                 var character = new CharacterDrawing(drawing, shared.Value);
@@ -96,13 +96,13 @@ public sealed class CharacterStep : IContentStep
 
     private static ContentJob PlanCard(ContentFile file, int stage, string path, List<ContentFile> parts, Lazy<PartsDrawing> shared, CardFaces faces)
     {
-        string[] names = [.. new[] { "main", "thumb", "face", "mask" }.Concat(Mood.OfBattles).Select(kind => $"{path}_{kind}.png")];
+        string[] names = [.. new[] { "main", "thumb", "face", "mask" }.Concat(Mood.InBattles).Select(kind => $"{path}_{kind}.png")];
         return new ContentJob(names, [file, .. parts], output =>
         {
             var character = new CharacterDrawing(file, shared.Value);
             var picture = character.Draw("", stage, Main);
             // Empty for machines, which have no face.
-            var moods = character.DrawMoods(stage, Main, Mood.OfBattles).Select(ToPng);
+            var moods = character.DrawMoods(stage, Main, Mood.InBattles).Select(ToPng);
             byte[][] pictures = [ToPng(picture), ToPng(picture.Halve()), ToPng(faces.Draw(file, stage)), MaskStep.Build(), .. moods];
             foreach (var (name, bytes) in names.Zip(pictures))
                 output.Add(name, bytes);
@@ -115,8 +115,8 @@ public sealed class CharacterStep : IContentStep
     /// </summary>
     private static ContentJob PlanMoods(ContentFile file, int stage, bool hasPicture, List<ContentFile> parts, Lazy<PartsDrawing> shared)
     {
-        var calm = $"{Speakers}{file.ShortName}.png";
-        return new ContentJob([.. Mood.Others.Select(NameOf), .. hasPicture ? [] : new[] { calm }], [file, .. parts], output =>
+        var neutral = $"{Speakers}{file.NameWithoutExtension}.png";
+        return new ContentJob([.. Mood.Others.Select(NameOf), .. hasPicture ? [] : new[] { neutral }], [file, .. parts], output =>
         {
             var character = new CharacterDrawing(file, shared.Value);
             foreach (var difference in character.DrawMoods(stage, Main, Mood.Others))
@@ -126,10 +126,10 @@ public sealed class CharacterStep : IContentStep
                 output.Add(NameOf(difference.Name), ToPng(difference));
             }
             if (!hasPicture)
-                output.Add(calm, ToPng(character.Draw(file.ShortName, stage, Main)));
+                output.Add(neutral, ToPng(character.Draw(file.NameWithoutExtension, stage, Main)));
         });
 
-        string NameOf(string mood) => $"{Speakers}{file.ShortName}_{mood}.png";
+        string NameOf(string mood) => $"{Speakers}{file.NameWithoutExtension}_{mood}.png";
     }
 
     /// <summary>Writes the atlas of all faces, and the list by which the game finds the atlas of a face.</summary>
@@ -146,7 +146,7 @@ public sealed class CharacterStep : IContentStep
     private static byte[] ToPng(DrawnPicture picture)
     {
         var pixels = picture.Pixels.ToArray();
-        Pixels.Bleed(pixels, picture.Width, picture.Height);
+        Pixels.SpreadColors(pixels, picture.Width, picture.Height);
         return PalettePng.Write(pixels, picture.Width, picture.Height);
     }
 

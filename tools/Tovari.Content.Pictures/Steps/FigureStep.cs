@@ -16,20 +16,20 @@ public sealed class FigureStep : IContentStep
     private static readonly AtlasSettings Settings = new() { Density = 1.2f, PixelsPerUnit = 20, Padding = 4, FewColors = true };
 
     /// <summary>Plans the weapons, the units that the cards need, and the fighter that the game shows in place of missing units.</summary>
-    public IEnumerable<ContentJob> Plan(SourcePool tree)
+    public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
-        var looks = MasterAppearance.Cards(tree).Select(ReadLook).Append(new Look("Fighter", CardInfluence.Vessa, 1)).ToHashSet();
-        var shared = tree.Left.Where(FigureSources.IsShared).ToList();
-        var (weapons, common) = (shared.FindAll(FigureSources.IsWeapon), shared.FindAll(static f => f.Ending != FigureSources.Ending));
+        var looks = MasterAppearance.FindCards(pool).Select(ReadLook).Append(new Look("Fighter", CardInfluence.Vessa, 1)).ToHashSet();
+        var shared = pool.Remaining.Where(FigureSources.IsShared).ToList();
+        var (weapons, common) = (shared.FindAll(FigureSources.IsWeapon), shared.FindAll(static f => f.Extension != FigureSources.Ending));
         var sources = new Lazy<FigureSources>(() => new FigureSources(common));
-        var units = from file in tree.Take(FigureSources.IsBranch)
+        var units = from file in pool.TakeFiles(FigureSources.IsBranch)
                     from look in looks
-                    where look.Branch == file.ShortName
-                    let sheet = $"{file.Stem}{UIUtils.GetSymbol(look.Faction)}_{look.Rarity:00}"
+                    where look.Branch == file.NameWithoutExtension
+                    let sheet = $"{file.PathWithoutExtension}{UIUtils.GetSymbol(look.Faction)}_{look.Rarity:00}"
                     select new ContentJob([sheet + SheetEnding, sheet + "_mask.png"], [file, .. common],
                         output => Build(sources.Value.Read(file, Paints[look.Faction], look.Rarity), sheet, output));
-        return units.Concat(weapons.Select(file => new ContentJob([file.Stem + AtlasStep.FolderEnding], [file, .. common],
-            output => AtlasPages.Write(file.Stem + AtlasStep.FolderEnding, sources.Value.Draw(file, Settings), Settings, output))));
+        return units.Concat(weapons.Select(file => new ContentJob([file.PathWithoutExtension + AtlasStep.FolderEnding], [file, .. common],
+            output => AtlasPages.Write(file.PathWithoutExtension + AtlasStep.FolderEnding, sources.Value.Draw(file, Settings), Settings, output))));
     }
 
     private static Look ReadLook(MasterAppearance card)

@@ -12,12 +12,12 @@ public sealed class MaskStep : IContentStep
     private static readonly string[] MaskedEndings = ["_main", "_thumb", "_SpriteData"];
 
     /// <summary>Leaves the sources in the pool, because later steps need them, too.</summary>
-    public IEnumerable<ContentJob> Plan(SourcePool tree)
+    public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
-        var drawn = tree.Left.Select(f => f.Stem).ToHashSet(StringComparer.OrdinalIgnoreCase);
-        foreach (var file in tree.Left)
+        var drawn = pool.Remaining.Select(f => f.PathWithoutExtension).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        foreach (var file in pool.Remaining)
         {
-            var picture = file.Folder.EndsWith(AtlasStep.FolderEnding, StringComparison.Ordinal) ? file.Folder[..^AtlasStep.FolderEnding.Length] : file.Stem;
+            var picture = file.Folder.EndsWith(AtlasStep.FolderEnding, StringComparison.Ordinal) ? file.Folder[..^AtlasStep.FolderEnding.Length] : file.PathWithoutExtension;
             if (MaskedEndings.FirstOrDefault(e => picture.EndsWith(e, StringComparison.OrdinalIgnoreCase)) is not { } ending)
                 continue;
             // The two pictures of a card share a mask.

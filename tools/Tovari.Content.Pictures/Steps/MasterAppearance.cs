@@ -18,7 +18,7 @@ internal sealed class MasterAppearance(ContentFile file)
 
     public ContentFile File => file;
 
-    public string Name => file.ShortName;
+    public string Name => file.NameWithoutExtension;
 
     public string this[string field] => fields.GetValueOrDefault(field)?[0] ?? "";
 
@@ -27,11 +27,11 @@ internal sealed class MasterAppearance(ContentFile file)
         .Select(static id => int.TryParse(id, CultureInfo.InvariantCulture, out var number) ? number % 100 : 0)
         .Where(static stage => stage > 0);
 
-    public static IEnumerable<MasterAppearance> Cards(SourcePool tree) => In(tree, nameof(CardType));
+    public static IEnumerable<MasterAppearance> FindCards(SourcePool pool) => FindSheets(pool, nameof(CardType));
 
-    public static IEnumerable<MasterAppearance> Generals(SourcePool tree) => In(tree, nameof(GeneralType));
+    public static IEnumerable<MasterAppearance> FindGenerals(SourcePool pool) => FindSheets(pool, nameof(GeneralType));
 
-    private static IEnumerable<MasterAppearance> In(SourcePool tree, string kind) => tree.Left
-        .Where(f => f.Folder == Folder + kind && f.Ending == ".csv")
+    private static IEnumerable<MasterAppearance> FindSheets(SourcePool pool, string kind) => pool.Remaining
+        .Where(f => f.Folder == Folder + kind && f.Extension == ".csv")
         .Select(static f => new MasterAppearance(f));
 }

@@ -4,21 +4,21 @@ namespace Tovari.Content;
 public sealed class PaintingStep : IContentStep
 {
     /// <summary>Leaves the characters in the pool, because a later step needs them, too.</summary>
-    public IEnumerable<ContentJob> Plan(SourcePool tree)
+    public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
-        var shared = tree.Left.Where(Painting.IsShared).ToList();
-        tree.Take(static f => f.Folder == Painting.PartsFolder);
-        return tree.Take(Painting.Ending).Select(file =>
+        var shared = pool.Remaining.Where(Painting.IsShared).ToList();
+        pool.TakeFiles(static f => f.Folder == Painting.PartsFolder);
+        return pool.TakeFiles(Painting.Ending).Select(file =>
         {
-            List<ContentFile> needs = [.. Painting.Needs(file, shared)];
-            return new ContentJob([file.Stem + ".png"], [file, .. needs], output => output.Add(file.Stem + ".png", Build(file, needs)));
+            List<ContentFile> dependencies = [.. Painting.FindDependencies(file, shared)];
+            return new ContentJob([file.PathWithoutExtension + ".png"], [file, .. dependencies], output => output.Add(file.PathWithoutExtension + ".png", Build(file, dependencies)));
         });
     }
 
-    private static byte[] Build(ContentFile file, List<ContentFile> needs)
+    private static byte[] Build(ContentFile file, List<ContentFile> dependencies)
     {
-        var picture = new Painting(file, needs).Draw(new AtlasSettings { Density = 1 });
-        Pixels.Bleed(picture.Pixels, picture.Width, picture.Height);
+        var picture = new Painting(file, dependencies).Draw(new AtlasSettings { Density = 1 });
+        Pixels.SpreadColors(picture.Pixels, picture.Width, picture.Height);
         // Without a palette: skies and hills have too many tones, and dithering would be visible.
         return Pixels.ToPng(picture.Pixels, picture.Width, picture.Height);
     }

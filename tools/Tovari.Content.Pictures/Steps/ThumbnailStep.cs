@@ -11,7 +11,7 @@ namespace Tovari.Content;
 /// </summary>
 public sealed class ThumbnailStep : IContentStep
 {
-    private const string Field = "FieldElements/Textures/";
+    private const string FieldTextures = "FieldElements/Textures/";
     private const string Templates = "FieldElements/Prefabs/";
     private const int UnitsPerWorldUnit = 20;
 
@@ -21,13 +21,13 @@ public sealed class ThumbnailStep : IContentStep
     private const string Frame = """<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="280" height="220" viewBox="{0}">{1}</svg>""";
 
     /// <summary>Leaves the sources in the pool, because later steps need them, too.</summary>
-    public IEnumerable<ContentJob> Plan(SourcePool tree)
+    public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
-        var drawings = tree.Left.Where(static f => f.Path.StartsWith(Field, StringComparison.Ordinal) && f.Ending == ".svg")
-            .ToDictionary(static f => f.Stem[Field.Length..], static f => new Drawing([f], f.ReadText));
-        var shared = tree.Left.Where(FigureSources.IsShared).ToList();
-        var figures = FigureSources.Of(tree);
-        AddBuildings(tree, drawings, shared, figures);
+        var drawings = pool.Remaining.Where(static f => f.Path.StartsWith(FieldTextures, StringComparison.Ordinal) && f.Extension == ".svg")
+            .ToDictionary(static f => f.PathWithoutExtension[FieldTextures.Length..], static f => new Drawing([f], f.ReadText));
+        var shared = pool.Remaining.Where(FigureSources.IsShared).ToList();
+        var figures = FigureSources.GetShared(pool);
+        AddBuildings(pool, drawings, shared, figures);
         foreach (var (name, file) in drawings)
         {
             var parts = name[(name.IndexOf('/') + 1)..].Split('_');
@@ -35,8 +35,8 @@ public sealed class ThumbnailStep : IContentStep
                 continue;
             var (kind, level) = (parts[0], parts[1]);
             // The last template that isn't for a higher level. The number of templates up to there is the level of the weapon.
-            var templates = tree.Left.Where(f => f.Folder == Templates + kind && f.Ending == ".xml" && string.CompareOrdinal(f.ShortName, $"{kind}_{level}") <= 0).ToList();
-            var barrel = tree.Left.FirstOrDefault(f => f.Path == $"{Field}Barrels/{kind}{FigureSources.Ending}");
+            var templates = pool.Remaining.Where(f => f.Folder == Templates + kind && f.Extension == ".xml" && string.CompareOrdinal(f.NameWithoutExtension, $"{kind}_{level}") <= 0).ToList();
+            var barrel = pool.Remaining.FirstOrDefault(f => f.Path == $"{FieldTextures}Barrels/{kind}{FigureSources.Ending}");
             var around = templates.Count == 0 ? [] : FindPictures(templates[^1], drawings).ToList();
             yield return barrel == null || templates.Count == 0
                 ? Plan(kind, level, file, around, null, templates.LastOrDefault())
@@ -49,16 +49,16 @@ public sealed class ThumbnailStep : IContentStep
         }
     }
 
-    private static void AddBuildings(SourcePool tree, Dictionary<string, Drawing> drawings, List<ContentFile> models, Lazy<FigureSources> figures)
+    private static void AddBuildings(SourcePool pool, Dictionary<string, Drawing> drawings, List<ContentFile> models, Lazy<FigureSources> figures)
     {
-        foreach (var folder in tree.Left.Where(static f => f.Path.StartsWith(Field, StringComparison.Ordinal)).GroupBy(static f => f.Folder))
+        foreach (var folder in pool.Remaining.Where(static f => f.Path.StartsWith(FieldTextures, StringComparison.Ordinal)).GroupBy(static f => f.Folder))
         {
-            var shared = folder.Where(static f => f.Ending is BuildingSources.PartsEnding or BuildingSources.PaintsEnding).ToList();
+            var shared = folder.Where(static f => f.Extension is BuildingSources.PartsEnding or BuildingSources.PaintsEnding).ToList();
             var sources = new Lazy<BuildingSources>(() => new BuildingSources(shared, figures));
-            foreach (var file in folder.Where(static f => f.Ending == BuildingSources.Ending))
+            foreach (var file in folder.Where(static f => f.Extension == BuildingSources.Ending))
             {
-                foreach (var (name, i) in BuildingSources.Names(file).Select(static (name, i) => (name, i)))
-                    drawings[$"{folder.Key[Field.Length..]}/{name}"] = new Drawing([file, .. shared, .. models], () => sources.Value.ToSvg(file, i + 1));
+                foreach (var (name, i) in BuildingSources.GetPictureNames(file).Select(static (name, i) => (name, i)))
+                    drawings[$"{folder.Key[FieldTextures.Length..]}/{name}"] = new Drawing([file, .. shared, .. models], () => sources.Value.ToSvg(file, i + 1));
             }
         }
     }
@@ -89,7 +89,7 @@ public sealed class ThumbnailStep : IContentStep
         {
             var stock = source.Children.Find(c => c["resourceSpriteRenderer"] == "#" + part["name"]);
             var sprite = stock == null ? part["sprite"] : $"{stock["atlas"]}:Stock_03_{stock["stock"]}";
-            if (sprite != null && drawings.TryGetValue(sprite.Replace(Field, "").Replace(":", AtlasStep.FolderEnding + "/"), out var drawing))
+            if (sprite != null && drawings.TryGetValue(sprite.Replace(FieldTextures, "").Replace(":", AtlasStep.FolderEnding + "/"), out var drawing))
                 yield return new Layer(drawing, Read(part, "pos", Vector3.Zero));
         }
     }
@@ -110,7 +110,7 @@ public sealed class ThumbnailStep : IContentStep
         {
             var drawing = barrel.ReadSvg();
             var height = -Read(SourceReader.Read(barrel.Sources[0].Path, drawing).Children[0], "y", 0f);
-            foreach (var part in FindBarrels(template.ReadXml()))
+            foreach (var part in FindRotatingPictures(template.ReadXml()))
             {
                 var (at, scale) = (Read(part, "pos", Vector3.Zero) * UnitsPerWorldUnit, Read(part, "scale", 1f));
                 Add(drawing, at, scale);
@@ -119,7 +119,7 @@ public sealed class ThumbnailStep : IContentStep
         }
         var svg = string.Format(CultureInfo.InvariantCulture, Frame, string.Create(CultureInfo.InvariantCulture, $"{min.X} {min.Y} {max.X - min.X} {max.Y - min.Y}"), content);
         var picture = SvgDrawing.Draw("", new SourcePlace(building.Sources[0].Path, 1, 1), svg, new AtlasSettings { Density = 1 });
-        Pixels.Bleed(picture.Pixels, picture.Width, picture.Height);
+        Pixels.SpreadColors(picture.Pixels, picture.Width, picture.Height);
         return PalettePng.Write(picture.Pixels, picture.Width, picture.Height);
 
         void Add(string text, Vector3 at, float scale)
@@ -133,7 +133,7 @@ public sealed class ThumbnailStep : IContentStep
     }
 
     /// <summary>Returns the pictures that turn with the weapon.</summary>
-    private static IEnumerable<SourceElement> FindBarrels(SourceElement template)
+    private static IEnumerable<SourceElement> FindRotatingPictures(SourceElement template)
     {
         const string Barrels = "barrelSpriteRenderer";
         var names = template.Children.Select(static part => part.Find(Barrels)?.Value).OfType<string>().SelectMany(static value => value.Split(';'))
@@ -141,8 +141,8 @@ public sealed class ThumbnailStep : IContentStep
         return template.Children.Where(part => part.Find("name") is { } name && names.Contains(name.Value));
     }
 
-    private static T Read<T>(SourceElement part, string name, T otherwise)
-        => part.Find(name) is { } attribute && ValueParser.TryParse<T>(attribute.Value, out var value) ? value : otherwise;
+    private static T Read<T>(SourceElement part, string name, T fallback)
+        => part.Find(name) is { } attribute && ValueParser.TryParse<T>(attribute.Value, out var value) ? value : fallback;
 
     private sealed record Layer(Drawing Drawing, Vector3 At);
 

@@ -8,10 +8,10 @@ internal sealed class HumanVoice : IInstrument
 {
     private const int Step = 32;
 
-    private const char Next = ' ';
+    private const char NextVowel = ' ';
 
     /// <summary>How fast the mouth changes its shape: a time constant in seconds.</summary>
-    private const float Mouth = 0.022f;
+    private const float MouthTimeConstant = 0.022f;
 
     /// <summary>The resonances (formants) of the mouth for each vowel, in Hz, and the volume of the throat.</summary>
     private static readonly Dictionary<char, (float[] Pitches, float Buzz)> shapes = new()
@@ -31,10 +31,10 @@ internal sealed class HumanVoice : IInstrument
         ['y'] = new('i', 0.3f, 0.45f, 0, 0),
         ['w'] = new('u', 0.3f, 0.5f, 0, 0),
         ['n'] = new('u', 0.4f, 0.4f, 0, 0),
-        ['h'] = new(Next, 0.35f, 0.05f, 0.7f, 0.03f),
-        ['s'] = new(Next, 0.4f, 0, 0.05f, 0.3f),
-        ['t'] = new(Next, 0.12f, 0, 0.4f, 0.4f),
-        ['k'] = new(Next, 0.15f, 0, 0.7f, 0.15f),
+        ['h'] = new(NextVowel, 0.35f, 0.05f, 0.7f, 0.03f),
+        ['s'] = new(NextVowel, 0.4f, 0, 0.05f, 0.3f),
+        ['t'] = new(NextVowel, 0.12f, 0, 0.4f, 0.4f),
+        ['k'] = new(NextVowel, 0.15f, 0, 0.7f, 0.15f),
     };
 
     /// <summary>
@@ -43,82 +43,82 @@ internal sealed class HumanVoice : IInstrument
     private static readonly float[] strengths = [1, -0.7f, 0.4f];
 
     /// <summary>Factor for the resonances: 1 for a grown man, more for small characters.</summary>
-    public float Throat { get; init; } = 1;
+    public float ResonanceFactor { get; init; } = 1;
 
-    public int Players { get; init; } = 1;
+    public int VoiceCount { get; init; } = 1;
 
     /// <summary>How rough the voice is.</summary>
-    public float Growl { get; init; } = 0.25f;
+    public float Roughness { get; init; } = 0.25f;
 
-    public static bool CanSay(string text) => text.Length > 0 && text.All(static letter => shapes.ContainsKey(letter) || consonants.ContainsKey(letter));
+    public static bool IsPronounceable(string text) => text.Length > 0 && text.All(static letter => shapes.ContainsKey(letter) || consonants.ContainsKey(letter));
 
-    public Span<float> Play(Note note, Random chance)
+    public Span<float> Play(Note note, Random random)
     {
-        var sound = SampleBuffer.Take((int)((note.Held + 0.12f) * Recording.Rate));
-        for (var player = 0; player < Players; player++)
-            Shout(note, sound, player == 0 ? 0 : chance.NextSingle(), chance);
+        var sound = SampleBuffer.GetSilent((int)((note.Duration + 0.12f) * Recording.Rate));
+        for (var player = 0; player < VoiceCount; player++)
+            AddVoice(note, sound, player == 0 ? 0 : random.NextSingle(), random);
         return sound;
     }
 
-    private void Shout(Note note, Span<float> sound, float stray, Random chance)
+    private void AddVoice(Note note, Span<float> sound, float variation, Random random)
     {
-        var letters = Letters(note.Says).ToArray();
-        var whole = letters.Sum(static letter => letter.Time);
-        var throat = Throat * (1 + 0.14f * (stray - 0.5f));
-        var pitch = note.Pitch * (1 + 0.09f * (stray - 0.5f));
-        var first = (int)(stray * 0.05f * Recording.Rate);
+        var letters = ParseLetters(note.Letters).ToArray();
+        var totalTime = letters.Sum(static letter => letter.Time);
+        var resonanceFactor = ResonanceFactor * (1 + 0.14f * (variation - 0.5f));
+        var pitch = note.Pitch * (1 + 0.09f * (variation - 0.5f));
+        var first = (int)(variation * 0.05f * Recording.Rate);
         var (shape, buzz, air, hiss) = (shapes[letters[0].Shape].Pitches.ToArray(), 0f, 0f, 0f);
-        var mouth = new Filter[3];
-        var lips = new Filter(4800, 1);
-        var (phase, soft, rough, wobble) = (0f, 0f, 1f, 0f);
-        var move = 1 - MathF.Exp(-Step / (Mouth * Recording.Rate));
+        var resonances = new Filter[3];
+        var hissFilter = new Filter(4800, 1);
+        var (phase, soft, pulseVolume, pitchWobble) = (0f, 0f, 1f, 0f);
+        var move = 1 - MathF.Exp(-Step / (MouthTimeConstant * Recording.Rate));
         for (var i = 0; i + first < sound.Length; i++)
         {
             var t = (float)i / Recording.Rate;
             if (i % Step == 0)
             {
-                var letter = At(letters, t / note.Held * whole);
+                var letter = FindLetter(letters, t / note.Duration * totalTime);
                 for (var f = 0; f < 3; f++)
                 {
                     shape[f] += (shapes[letter.Shape].Pitches[f] - shape[f]) * move;
-                    mouth[f].Tune(shape[f] * throat, 5 + 2 * f);
+                    resonances[f].Tune(shape[f] * resonanceFactor, 5 + 2 * f);
                 }
                 buzz += (letter.Buzz - buzz) * move;
                 air += (letter.Air - air) * Math.Min(move * 4, 1);
                 hiss += (letter.Hiss - hiss) * Math.Min(move * 4, 1);
-                wobble += (chance.NextSingle() - 0.5f - wobble) * 0.08f;
+                pitchWobble += (random.NextSingle() - 0.5f - pitchWobble) * 0.08f;
             }
             // The pitch of a shout rises, stays and falls.
-            var arch = 0.86f + 0.14f * MathF.Sin(MathF.PI * Math.Clamp(t / note.Held * 0.9f + 0.1f, 0, 1));
-            phase += pitch * note.Glide(t) * arch * (1 + 0.08f * wobble) / Recording.Rate;
+            var arch = 0.86f + 0.14f * MathF.Sin(MathF.PI * Math.Clamp(t / note.Duration * 0.9f + 0.1f, 0, 1));
+            phase += pitch * note.GetPitchFactor(t) * arch * (1 + 0.08f * pitchWobble) / Recording.Rate;
             if (phase >= 1)
             {
                 phase--;
-                rough = 1 - Growl * chance.NextSingle();
+                pulseVolume = 1 - Roughness * random.NextSingle();
             }
-            var noise = chance.NextSingle() * 2 - 1;
-            soft += ((1 - 2 * phase) * rough - soft) * 0.35f;
+            var noise = random.NextSingle() * 2 - 1;
+            soft += ((1 - 2 * phase) * pulseVolume - soft) * 0.35f;
             var source = soft * buzz + noise * (0.03f * buzz + air * 0.5f);
-            var sample = lips.Band(noise) * hiss;
+            var sample = hissFilter.Band(noise) * hiss;
             for (var f = 0; f < 3; f++)
-                sample += mouth[f].Band(source) * strengths[f];
-            var end = Math.Clamp(1 - (t - note.Held) / 0.1f, 0, 1);
-            sound[i + first] += sample * Math.Min(t / 0.015f, 1) * end * end * note.Force / MathF.Sqrt(Players);
+                sample += resonances[f].Band(source) * strengths[f];
+            var end = Math.Clamp(1 - (t - note.Duration) / 0.1f, 0, 1);
+            sound[i + first] += sample * Math.Min(t / 0.015f, 1) * end * end * note.Force / MathF.Sqrt(VoiceCount);
         }
     }
 
-    private static IEnumerable<Letter> Letters(string text)
+    private static IEnumerable<Letter> ParseLetters(string text)
     {
         for (var i = 0; i < text.Length; i++)
         {
             if (!consonants.TryGetValue(text[i], out var letter))
                 yield return new Letter(text[i], 1, shapes[text[i]].Buzz, 0, 0);
             else
-                yield return letter.Shape == Next ? letter with { Shape = text[i..].FirstOrDefault(shapes.ContainsKey, 'a') } : letter;
+                yield return letter.Shape == NextVowel ? letter with { Shape = text[i..].FirstOrDefault(shapes.ContainsKey, 'a') } : letter;
         }
     }
 
-    private static Letter At(Letter[] letters, float time)
+    private static Letter FindLetter(Letter[] letters, float time)
     {
         foreach (var letter in letters)
         {

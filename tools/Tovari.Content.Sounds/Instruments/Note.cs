@@ -2,25 +2,25 @@ namespace Tovari.Content;
 
 /// <summary>A note for an instrument.</summary>
 /// <param name="Pitch">In Hz.</param>
-/// <param name="Held">Seconds until the note is released.</param>
+/// <param name="Duration">Seconds until the note is released.</param>
 /// <param name="Force">1 is loud and bright; less is softer and darker.</param>
-internal readonly record struct Note(float Pitch, float Held, float Force = 1)
+internal readonly record struct Note(float Pitch, float Duration, float Force = 1)
 {
     /// <summary>The pitch that the note slides from, in Hz; 0 for a new breath or stroke.</summary>
-    public float From { get; init; }
+    public float SlideStartPitch { get; init; }
 
     /// <summary>Whether the next note follows in the same breath or stroke.</summary>
-    public bool GoesOn { get; init; }
+    public bool IsTiedToNext { get; init; }
 
     /// <summary>The pitch at the release, in Hz; 0 for a constant pitch.</summary>
-    public float To { get; init; }
+    public float EndPitch { get; init; }
 
     /// <summary>Seconds that the note sounds after the release; negative for the natural duration of the instrument.</summary>
-    public float Ring { get; init; } = -1;
+    public float ReleaseTime { get; init; } = -1;
 
     /// <summary>The letters that a voice speaks.</summary>
-    public string Says { get; init; } = "a";
+    public string Letters { get; init; } = "a";
 
     /// <summary>Returns the factor for the pitch after some seconds.</summary>
-    public float Glide(float seconds) => To > 0 ? MathF.Pow(To / Pitch, Math.Clamp(seconds / Held, 0, 1)) : 1;
+    public float GetPitchFactor(float seconds) => EndPitch > 0 ? MathF.Pow(EndPitch / Pitch, Math.Clamp(seconds / Duration, 0, 1)) : 1;
 }

@@ -7,87 +7,87 @@ namespace Tovari.Content;
 internal sealed class PluckedString : IInstrument
 {
     /// <summary>How much higher the pitch is at first, because the string is pulled, in semitones.</summary>
-    private const float Pull = 0.12f;
+    private const float InitialPitchRise = 0.12f;
 
     /// <summary>The part of the ringing that is audible next to other notes.</summary>
-    private const float Heard = 0.75f;
+    private const float AudibleShare = 0.75f;
 
     /// <summary>Number of samples for which the resonance of the body is computed at once.</summary>
     private const int Step = 128;
 
     /// <summary>Seconds that a string with the pitch of middle C sounds.</summary>
-    public float Ring { get; init; } = 3.5f;
+    public float DecayTime { get; init; } = 3.5f;
 
     /// <summary>Damping of high frequencies, from 0 for a bright string to 0.5.</summary>
-    public float Softness { get; init; } = 0.35f;
+    public float Damping { get; init; } = 0.35f;
 
     /// <summary>Where the string is plucked, as a fraction of its length.</summary>
-    public float Finger { get; init; } = 0.13f;
+    public float PluckPosition { get; init; } = 0.13f;
 
     /// <summary>The highest frequency that a strong pluck excites, in Hz. A fingertip is softer than a plectrum.</summary>
-    public float Edge { get; init; } = 6000;
+    public float MaxFrequency { get; init; } = 6000;
 
     /// <summary>Volume of the noise of the finger or plectrum.</summary>
-    public float Click { get; init; } = 0.25f;
+    public float PluckNoise { get; init; } = 0.25f;
 
     /// <summary>Resonances of the wood, in Hz.</summary>
-    public float[] Body { get; init; } = [190, 420, 830];
+    public float[] Resonances { get; init; } = [190, 420, 830];
 
-    public Span<float> Play(Note note, Random chance)
+    public Span<float> Play(Note note, Random random)
     {
-        var ring = Ring * MathF.Pow(261.6f / note.Pitch, 0.6f);
-        var seconds = note.Ring < 0 ? ring * Heard : Math.Min(note.Held + note.Ring, ring * Heard);
-        var sound = SampleBuffer.Take((int)(seconds * Recording.Rate));
+        var decayTime = DecayTime * MathF.Pow(261.6f / note.Pitch, 0.6f);
+        var seconds = note.ReleaseTime < 0 ? decayTime * AudibleShare : Math.Min(note.Duration + note.ReleaseTime, decayTime * AudibleShare);
+        var sound = SampleBuffer.GetSilent((int)(seconds * Recording.Rate));
         // Each note has two strings with slightly different pitches.
-        Swing(sound, note, ring, 1, chance);
-        Swing(sound, note with { Pitch = note.Pitch * 1.0011f }, ring * 0.8f, 0.5f, chance);
-        var wood = new FilterBank(Array.ConvertAll(Body, static pitch => (pitch, 3f, 0.7f)));
-        var (click, volume) = (new Filter(2600, 0.9f), Click);
+        AddString(sound, note, decayTime, 1, random);
+        AddString(sound, note with { Pitch = note.Pitch * 1.0011f }, decayTime * 0.8f, 0.5f, random);
+        var wood = new FilterBank(Array.ConvertAll(Resonances, static pitch => (pitch, 3f, 0.7f)));
+        var (click, volume) = (new Filter(2600, 0.9f), PluckNoise);
         // Fades out at the end: a note that is cut off while it still sounds would end with a click.
-        var hand = Math.Min((int)(0.06f * Recording.Rate), sound.Length / 2);
-        Span<float> resound = stackalloc float[Step];
+        var fadeLength = Math.Min((int)(0.06f * Recording.Rate), sound.Length / 2);
+        Span<float> resonance = stackalloc float[Step];
         for (var i = 0; i < sound.Length; i++)
         {
             if (i % Step == 0)
             {
                 var samples = sound[i..Math.Min(i + Step, sound.Length)];
-                samples.CopyTo(resound);
-                wood.Pass(resound[..samples.Length]);
+                samples.CopyTo(resonance);
+                wood.Apply(resonance[..samples.Length]);
             }
-            sound[i] = (sound[i] + resound[i % Step]) * note.Force;
+            sound[i] = (sound[i] + resonance[i % Step]) * note.Force;
             if (volume > 0.001f)
-                sound[i] += click.Band(chance.NextSingle() * 2 - 1) * (volume *= 0.991f) * note.Force;
-            if (i > sound.Length - hand)
-                sound[i] *= (sound.Length - i) / (float)hand;
+                sound[i] += click.Band(random.NextSingle() * 2 - 1) * (volume *= 0.991f) * note.Force;
+            if (i > sound.Length - fadeLength)
+                sound[i] *= (sound.Length - i) / (float)fadeLength;
         }
         return sound;
     }
 
-    private void Swing(Span<float> sound, Note note, float ring, float volume, Random chance)
+    private void AddString(Span<float> sound, Note note, float decayTime, float volume, Random random)
     {
-        var round = Recording.Rate / note.Pitch;
-        var softness = Math.Clamp(Softness + (1 - note.Force) * 0.15f, 0, 0.5f);
-        var wire = Pluck((int)round + 3, (int)(round * Finger), note.Force, chance);
-        var kept = MathF.Pow(0.001f, 1 / (note.Pitch * ring));
+        var period = Recording.Rate / note.Pitch;
+        var softness = Math.Clamp(Damping + (1 - note.Force) * 0.15f, 0, 0.5f);
+        var samples = CreateInitialState((int)period + 3, (int)(period * PluckPosition), note.Force, random);
+        var decay = MathF.Pow(0.001f, 1 / (note.Pitch * decayTime));
         // The low-pass filter delays the string by `softness` samples. An all-pass filter adds the last fraction of a sample, for the exact pitch.
-        var length = (int)(round - softness - 0.3f);
-        var part = round - softness - length;
+        var length = (int)(period - softness - 0.3f);
+        var part = period - softness - length;
         var even = (1 - part) / (1 + part);
         // At first the string is read slightly faster, because a pulled string has a higher pitch.
-        var (pull, settle) = (MathF.Pow(2, Pull * note.Force / 12) - 1, MathF.Exp(-1 / (0.05f * Recording.Rate)));
+        var (pitchRise, pitchDecay) = (MathF.Pow(2, InitialPitchRise * note.Force / 12) - 1, MathF.Exp(-1 / (0.05f * Recording.Rate)));
         var (at, last, evenIn, evenOut, before, position) = (0, 0f, 0f, 0f, 0f, 0f);
         for (var i = 0; i < sound.Length; i++)
         {
-            position += pull *= settle;
+            position += pitchRise *= pitchDecay;
             var steps = position < 1 ? 1 : 2;
             for (position -= steps - 1; steps > 0; steps--)
             {
-                var settled = ((1 - softness) * wire[at] + softness * last) * kept;
-                last = wire[at];
+                var damped = ((1 - softness) * samples[at] + softness * last) * decay;
+                last = samples[at];
                 before = evenOut;
-                evenOut = MathF.FusedMultiplyAdd(-even, evenOut, MathF.FusedMultiplyAdd(even, settled, evenIn));
-                evenIn = settled;
-                wire[at] = evenOut;
+                evenOut = MathF.FusedMultiplyAdd(-even, evenOut, MathF.FusedMultiplyAdd(even, damped, evenIn));
+                evenIn = damped;
+                samples[at] = evenOut;
                 if (++at == length)
                     at = 0;
             }
@@ -96,17 +96,17 @@ internal sealed class PluckedString : IInstrument
     }
 
     /// <summary>Returns the string at the moment of the release: noise that is brighter the harder it is plucked.</summary>
-    private float[] Pluck(int points, int finger, float force, Random chance)
+    private float[] CreateInitialState(int points, int pluckPoint, float force, Random random)
     {
         var noise = new float[points];
-        var soft = new Filter(Edge * (0.2f + 0.8f * force * force));
+        var soft = new Filter(MaxFrequency * (0.2f + 0.8f * force * force));
         for (var i = 0; i < points; i++)
-            noise[i] = soft.Low(chance.NextSingle() * 2 - 1);
-        var wire = new float[points];
+            noise[i] = soft.Low(random.NextSingle() * 2 - 1);
+        var samples = new float[points];
         for (var i = 0; i < points; i++)
-            wire[i] = noise[i] - noise[(i + points - finger) % points];
-        var rest = wire.Average();
-        var size = MathF.Sqrt(wire.Sum(point => (point - rest) * (point - rest)) / points);
-        return Array.ConvertAll(wire, point => (point - rest) / size * 0.5f);
+            samples[i] = noise[i] - noise[(i + points - pluckPoint) % points];
+        var average = samples.Average();
+        var size = MathF.Sqrt(samples.Sum(point => (point - average) * (point - average)) / points);
+        return Array.ConvertAll(samples, point => (point - average) / size * 0.5f);
     }
 }

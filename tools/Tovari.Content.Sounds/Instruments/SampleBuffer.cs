@@ -4,14 +4,14 @@ namespace Tovari.Content;
 internal static class SampleBuffer
 {
     [ThreadStatic]
-    private static float[]? tape;
+    private static float[]? buffer;
 
     /// <summary>Returns a silent buffer, which is valid until the next call on the same thread.</summary>
-    public static Span<float> Take(int samples)
+    public static Span<float> GetSilent(int samples)
     {
-        if (tape == null || tape.Length < samples)
-            tape = new float[samples];
-        var sound = tape.AsSpan(0, samples);
+        if (buffer == null || buffer.Length < samples)
+            buffer = new float[samples];
+        var sound = buffer.AsSpan(0, samples);
         sound.Clear();
         return sound;
     }

@@ -13,30 +13,30 @@ internal sealed class SustainedTone : IInstrument
     private const int Points = 1 << PointBits;
 
     /// <summary>Number of fraction bits in a phase. The bits above them are the index of the point, and the overflow starts the next wave.</summary>
-    private const int PartBits = 32 - PointBits;
+    private const int FractionBits = 32 - PointBits;
 
     /// <summary>Samples between two updates of pitch and volume.</summary>
     private const int Step = 32;
 
     /// <summary>Seconds in which two tied notes overlap.</summary>
-    private const float Tied = 0.05f;
+    private const float TieOverlap = 0.05f;
 
     /// <summary>The part of a volume change that remains after each sample.</summary>
-    private static readonly float[] remains = [.. Enumerable.Range(1, Step).Select(static i => MathF.Pow(1 - 1f / Step, i))];
+    private static readonly float[] remainingChange = [.. Enumerable.Range(1, Step).Select(static i => MathF.Pow(1 - 1f / Step, i))];
 
     private readonly ConcurrentDictionary<int, Vector2[]> waves = [];
 
     /// <summary>How fast the strength of overtones decreases in soft notes: 1 sounds sharp, 3 nearly pure.</summary>
-    public float Soft { get; init; } = 2;
+    public float SoftOvertoneSlope { get; init; } = 2;
 
     /// <summary>How fast the strength of overtones decreases in loud notes.</summary>
-    public float Loud { get; init; } = 1.2f;
+    public float LoudOvertoneSlope { get; init; } = 1.2f;
 
     /// <summary>The strength of even overtones. Low values sound hollow.</summary>
-    public float Even { get; init; } = 1;
+    public float EvenOvertones { get; init; } = 1;
 
     /// <summary>Resonances of the body or throat: frequency in Hz, strength, and width in octaves.</summary>
-    public (float Pitch, float Strength, float Width)[] Body { get; init; } = [];
+    public (float Pitch, float Strength, float Width)[] Resonances { get; init; } = [];
 
     /// <summary>Seconds until the note reaches its volume.</summary>
     public float Attack { get; init; } = 0.06f;
@@ -49,62 +49,62 @@ internal sealed class SustainedTone : IInstrument
     /// <summary>In Hz.</summary>
     public float VibratoSpeed { get; init; } = 5.3f;
 
-    public int Players { get; init; } = 1;
+    public int PlayerCount { get; init; } = 1;
 
     /// <summary>The greatest deviation in pitch between players, in semitones.</summary>
-    public float Strife { get; init; } = 0.08f;
+    public float MaxDetuning { get; init; } = 0.08f;
 
     /// <summary>How far below its pitch a note begins, in semitones.</summary>
-    public float Scoop { get; init; } = 0.3f;
+    public float InitialPitchDrop { get; init; } = 0.3f;
 
     /// <summary>Seconds that the pitch takes to change between tied notes.</summary>
-    public float Slide { get; init; } = 0.05f;
+    public float SlideTime { get; init; } = 0.05f;
 
     /// <summary>Volume of the noise of breath or bow.</summary>
-    public float Breath { get; init; }
+    public float BreathVolume { get; init; }
 
-    public Span<float> Play(Note note, Random chance)
+    public Span<float> Play(Note note, Random random)
     {
-        var release = note.Ring >= 0 ? Math.Max(note.Ring, 0.02f) : note.GoesOn ? Math.Min(Release, Tied) : Release;
-        var sound = SampleBuffer.Take((int)((note.Held + release) * Recording.Rate));
-        var wave = waves.GetOrAdd((int)MathF.Round(note.Pitch), pitch => [.. Draw(pitch, Soft).Zip(Draw(pitch, Loud), static (soft, loud) => new Vector2(soft, loud))]);
-        for (var player = 0; player < Players; player++)
-            PlayOne(note, release, wave, sound, chance);
-        if (Breath > 0)
-            Breathe(note, release, sound, chance);
+        var release = note.ReleaseTime >= 0 ? Math.Max(note.ReleaseTime, 0.02f) : note.IsTiedToNext ? Math.Min(Release, TieOverlap) : Release;
+        var sound = SampleBuffer.GetSilent((int)((note.Duration + release) * Recording.Rate));
+        var wave = waves.GetOrAdd((int)MathF.Round(note.Pitch), pitch => [.. CreateWave(pitch, SoftOvertoneSlope).Zip(CreateWave(pitch, LoudOvertoneSlope), static (soft, loud) => new Vector2(soft, loud))]);
+        for (var player = 0; player < PlayerCount; player++)
+            AddPlayer(note, release, wave, sound, random);
+        if (BreathVolume > 0)
+            AddBreathNoise(note, release, sound, random);
         return sound;
     }
 
-    private void PlayOne(Note note, float release, Vector2[] wave, Span<float> sound, Random chance)
+    private void AddPlayer(Note note, float release, Vector2[] wave, Span<float> sound, Random random)
     {
-        var strife = Players == 1 ? 0 : (chance.NextSingle() * 2 - 1) * Strife;
-        var late = Players == 1 ? 0 : chance.NextSingle() * 0.02f;
-        var (speed, swing, drift) = (VibratoSpeed * (0.94f + 0.12f * chance.NextSingle()), chance.NextSingle(), chance.NextSingle() * 10);
-        var share = 1 / MathF.Sqrt(Players);
-        var phase = (uint)(chance.NextSingle() * uint.MaxValue);
+        var detuning = PlayerCount == 1 ? 0 : (random.NextSingle() * 2 - 1) * MaxDetuning;
+        var delay = PlayerCount == 1 ? 0 : random.NextSingle() * 0.02f;
+        var (speed, vibratoPhase, pitchPhase) = (VibratoSpeed * (0.94f + 0.12f * random.NextSingle()), random.NextSingle(), random.NextSingle() * 10);
+        var share = 1 / MathF.Sqrt(PlayerCount);
+        var phase = (uint)(random.NextSingle() * uint.MaxValue);
         var volume = 0f;
         for (var start = 0; start < sound.Length; start += Step)
         {
-            var t = (float)start / Recording.Rate - late;
-            var next = Loudness(note, t + (float)Step / Recording.Rate, release);
+            var t = (float)start / Recording.Rate - delay;
+            var next = GetVolume(note, t + (float)Step / Recording.Rate, release);
             // The vibrato begins only after the note has settled.
-            var tremble = Vibrato * Math.Clamp((t - 0.18f) / 0.35f, 0, 1) * MathF.Sin(MathF.Tau * (speed * t + swing));
-            var sway = 0.03f * MathF.Sin(drift + 2.3f * t) + 0.02f * MathF.Sin(2 * drift + 5.1f * t);
-            var pitch = note.Pitch * note.Glide(t) * MathF.Pow(2, (strife + tremble + sway + Approach(note, t)) / 12);
+            var vibrato = Vibrato * Math.Clamp((t - 0.18f) / 0.35f, 0, 1) * MathF.Sin(MathF.Tau * (speed * t + vibratoPhase));
+            var pitchVariation = 0.03f * MathF.Sin(pitchPhase + 2.3f * t) + 0.02f * MathF.Sin(2 * pitchPhase + 5.1f * t);
+            var pitch = note.Pitch * note.GetPitchFactor(t) * MathF.Pow(2, (detuning + vibrato + pitchVariation + GetPitchOffset(note, t)) / 12);
             var step = (uint)(pitch / Recording.Rate * uint.MaxValue);
-            var bright = Math.Clamp(next * note.Force * (1 + 0.12f * tremble), 0, 1);
+            var bright = Math.Clamp(next * note.Force * (1 + 0.12f * vibrato), 0, 1);
             // No sample depends on the one before, so that the processor computes several at once.
             var samples = sound[start..Math.Min(start + Step, sound.Length)];
             var mix = new Vector2(1 - bright, bright) * share * note.Force;
             for (var i = 0; i < samples.Length; i++)
             {
                 var place = phase + step * (uint)i;
-                var (at, part) = ((int)(place >> PartBits), (int)(place & (1 << PartBits) - 1) * (1f / (1 << PartBits)));
+                var (at, part) = ((int)(place >> FractionBits), (int)(place & (1 << FractionBits) - 1) * (1f / (1 << FractionBits)));
                 var tone = wave[at] + (wave[at + 1] - wave[at]) * part;
-                samples[i] += Vector2.Dot(tone, mix) * (next + (volume - next) * remains[i]);
+                samples[i] += Vector2.Dot(tone, mix) * (next + (volume - next) * remainingChange[i]);
             }
             phase += step * Step;
-            volume = next + (volume - next) * remains[^1];
+            volume = next + (volume - next) * remainingChange[^1];
         }
     }
 
@@ -112,51 +112,51 @@ internal sealed class SustainedTone : IInstrument
     /// Returns how far a note is from its pitch, in semitones. At its beginning, it slides from slightly below or from the pitch of the previous
     /// note.
     /// </summary>
-    private float Approach(Note note, float t)
+    private float GetPitchOffset(Note note, float t)
     {
-        var from = note.From > 0 ? 12 * MathF.Log2(note.From / note.Pitch) : -Scoop;
-        var way = Math.Clamp(t / (note.From > 0 ? Slide : 0.09f), 0, 1);
-        return from * (1 - way * way * (3 - 2 * way));
+        var from = note.SlideStartPitch > 0 ? 12 * MathF.Log2(note.SlideStartPitch / note.Pitch) : -InitialPitchDrop;
+        var progress = Math.Clamp(t / (note.SlideStartPitch > 0 ? SlideTime : 0.09f), 0, 1);
+        return from * (1 - progress * progress * (3 - 2 * progress));
     }
 
     /// <summary>Returns the volume at a time: it rises first, swells during long notes and fades out after the release.</summary>
-    private float Loudness(Note note, float t, float release)
+    private float GetVolume(Note note, float t, float release)
     {
-        var attack = note.From > 0 ? Math.Min(Attack, Tied) : Attack;
-        var swell = Math.Clamp(t / attack, 0, 1);
-        var lean = 0.82f + 0.18f * MathF.Sin(MathF.PI * Math.Clamp(t / Math.Max(note.Held, 0.4f), 0, 1));
-        var end = Math.Clamp(1 - (t - note.Held) / release, 0, 1);
-        return swell * (2 - swell) * lean * end * end;
+        var attack = note.SlideStartPitch > 0 ? Math.Min(Attack, TieOverlap) : Attack;
+        var attackVolume = Math.Clamp(t / attack, 0, 1);
+        var swellVolume = 0.82f + 0.18f * MathF.Sin(MathF.PI * Math.Clamp(t / Math.Max(note.Duration, 0.4f), 0, 1));
+        var end = Math.Clamp(1 - (t - note.Duration) / release, 0, 1);
+        return attackVolume * (2 - attackVolume) * swellVolume * end * end;
     }
 
-    private void Breathe(Note note, float release, Span<float> sound, Random chance)
+    private void AddBreathNoise(Note note, float release, Span<float> sound, Random random)
     {
-        var air = new FilterBank((note.Pitch * 2, 1.2f, 1), (5200, 0.6f, 0.35f));
+        var filters = new FilterBank((note.Pitch * 2, 1.2f, 1), (5200, 0.6f, 0.35f));
         Span<float> noise = stackalloc float[Step];
         for (var start = 0; start < sound.Length; start += Step)
         {
             var t = (float)start / Recording.Rate;
             // The noise of the lips comes before the tone.
-            var lips = note.From > 0 ? 0 : 2.5f * MathF.Exp(-t / 0.03f) * Math.Min(t / 0.006f, 1);
-            var volume = (Loudness(note, t, release) + lips) * Breath * note.Force;
+            var attackNoise = note.SlideStartPitch > 0 ? 0 : 2.5f * MathF.Exp(-t / 0.03f) * Math.Min(t / 0.006f, 1);
+            var volume = (GetVolume(note, t, release) + attackNoise) * BreathVolume * note.Force;
             var samples = sound[start..Math.Min(start + Step, sound.Length)];
             for (var i = 0; i < samples.Length; i++)
-                noise[i] = chance.NextSingle() * 2 - 1;
-            air.Pass(noise);
+                noise[i] = random.NextSingle() * 2 - 1;
+            filters.Apply(noise);
             for (var i = 0; i < samples.Length; i++)
                 samples[i] += noise[i] * volume;
         }
     }
 
     /// <summary>Returns one wave with all audible overtones. All waves are equally loud.</summary>
-    private float[] Draw(float pitch, float fade)
+    private float[] CreateWave(float pitch, float fade)
     {
         var wave = new float[Points + 1];
         var count = Math.Clamp((int)(15000 / pitch), 1, 80);
         var energy = 0f;
         for (var overtone = 1; overtone <= count; overtone++)
         {
-            var strength = MathF.Pow(overtone, -fade) * (overtone % 2 == 0 ? Even : 1) * Resound(pitch * overtone);
+            var strength = MathF.Pow(overtone, -fade) * (overtone % 2 == 0 ? EvenOvertones : 1) * GetResonance(pitch * overtone);
             energy += strength * strength;
             var phase = overtone * overtone * 0.37f;
             for (var i = 0; i < Points; i++)
@@ -169,12 +169,12 @@ internal sealed class SustainedTone : IInstrument
         return wave;
     }
 
-    private float Resound(float pitch)
+    private float GetResonance(float pitch)
     {
-        if (Body.Length == 0)
+        if (Resonances.Length == 0)
             return 1;
         var sum = 0.15f;
-        foreach (var (middle, strength, width) in Body)
+        foreach (var (middle, strength, width) in Resonances)
         {
             var distance = MathF.Log2(pitch / middle) / width;
             sum += strength * MathF.Exp(-distance * distance * 2);

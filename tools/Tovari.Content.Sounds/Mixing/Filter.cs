@@ -1,7 +1,7 @@
 namespace Tovari.Content;
 
 /// <summary>The frequencies that a filter lets through.</summary>
-public enum Passing
+public enum FilterType
 {
     All,
     Low,
@@ -37,11 +37,11 @@ internal struct Filter
 
     public float High(float sample) => Next(sample).High;
 
-    public float Pass(float sample, Passing passing) => passing switch
+    public float Apply(float sample, FilterType type) => type switch
     {
-        Passing.Low => Low(sample),
-        Passing.Band => Band(sample),
-        Passing.High => High(sample),
+        FilterType.Low => Low(sample),
+        FilterType.Band => Band(sample),
+        FilterType.High => High(sample),
         _ => sample,
     };
 

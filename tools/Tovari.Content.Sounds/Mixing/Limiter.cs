@@ -3,14 +3,14 @@ namespace Tovari.Content;
 /// <summary>Lowers the volume shortly before the loudest moments and raises it slowly afterwards.</summary>
 internal static class Limiter
 {
-    private const int Before = Recording.Rate / 250;
+    private const int LookAhead = Recording.Rate / 250;
 
-    private const float BackUp = 0.12f;
+    private const float RecoveryTime = 0.12f;
 
     /// <param name="loudest">The highest amplitude in the result.</param>
-    public static void Hold(Recording recording, float loudest)
+    public static void Limit(Recording recording, float loudest)
     {
-        if (recording.Loudest <= loudest)
+        if (recording.Peak <= loudest)
             return;
         var volume = new float[recording.Frames];
         Array.Fill(volume, 1);
@@ -23,27 +23,27 @@ internal static class Limiter
             }
         }
         // Loops need a second pass, because the volume at the end affects the start. The second pass stops as soon as nothing changes.
-        var rounds = recording.GoesRound ? 2 : 1;
-        var now = 1f;
-        for (var round = 0; round < rounds; round++)
+        var passes = recording.IsLoop ? 2 : 1;
+        var gain = 1f;
+        for (var pass = 0; pass < passes; pass++)
         {
             for (var i = 0; i < volume.Length; i++)
             {
-                now = Math.Min(volume[i], now + (1 - now) * (1 / (BackUp * Recording.Rate)));
-                if (round > 0 && now == volume[i])
+                gain = Math.Min(volume[i], gain + (1 - gain) * (1 / (RecoveryTime * Recording.Rate)));
+                if (pass > 0 && gain == volume[i])
                     break;
-                volume[i] = now;
+                volume[i] = gain;
             }
         }
-        now = 1;
-        for (var round = 0; round < rounds; round++)
+        gain = 1;
+        for (var pass = 0; pass < passes; pass++)
         {
             for (var i = volume.Length - 1; i >= 0; i--)
             {
-                now = Math.Min(volume[i], now + 1f / Before);
-                if (round > 0 && now == volume[i])
+                gain = Math.Min(volume[i], gain + 1f / LookAhead);
+                if (pass > 0 && gain == volume[i])
                     break;
-                volume[i] = now;
+                volume[i] = gain;
             }
         }
         foreach (var samples in recording.Channels)

@@ -9,14 +9,14 @@ public sealed class Recording
     public const int Rate = 48000;
 
     /// <summary>The greatest inaudible amplitude, relative to the loudest moment.</summary>
-    private const float Unheard = 0.006f;
+    private const float InaudibleLevel = 0.006f;
 
-    private const float DyingPart = 0.25f;
+    private const float FadeOutShare = 0.25f;
 
-    public Recording(float seconds, bool goesRound, int channels = 2)
+    public Recording(float seconds, bool isLoop, int channels = 2)
     {
         var frames = Math.Max((int)MathF.Round(seconds * Rate), 1);
-        GoesRound = goesRound;
+        IsLoop = isLoop;
         Channels = new float[channels][];
         for (var i = 0; i < channels; i++)
         {
@@ -31,9 +31,9 @@ public sealed class Recording
 
     public int Frames => Channels[0].Length;
 
-    public bool GoesRound { get; }
+    public bool IsLoop { get; }
 
-    public float Loudest => Channels.Max(static samples => Math.Max(samples.Max(), -samples.Min()));
+    public float Peak => Channels.Max(static samples => Math.Max(samples.Max(), -samples.Min()));
 
     /// <summary>The mean volume (RMS) of the loudest tenth of a second.</summary>
     public float Loudness
@@ -48,20 +48,20 @@ public sealed class Recording
         }
     }
 
-    /// <param name="place">From -1 (left) to 1 (right).</param>
-    internal void Add(ReadOnlySpan<float> sound, double start, float volume, float place)
+    /// <param name="pan">From -1 (left) to 1 (right).</param>
+    internal void Add(ReadOnlySpan<float> sound, double start, float volume, float pan)
     {
         var first = (int)Math.Round(start * Rate) % Frames;
         if (first < 0)
-            first = GoesRound ? first + Frames : 0;
-        var until = GoesRound ? sound.Length : Math.Min(sound.Length, Frames - first);
+            first = IsLoop ? first + Frames : 0;
+        var frameCount = IsLoop ? sound.Length : Math.Min(sound.Length, Frames - first);
         for (var channel = 0; channel < Channels.Length; channel++)
         {
-            var side = Channels.Length == 1 ? 0 : channel == 0 ? -place : place;
+            var side = Channels.Length == 1 ? 0 : channel == 0 ? -pan : pan;
             var (samples, share, at) = (Channels[channel], volume * MathF.Sqrt(1 + Math.Clamp(side, -1, 1)), first);
-            for (int from = 0, count; from < until; from += count, at = 0)
+            for (int from = 0, count; from < frameCount; from += count, at = 0)
             {
-                count = Math.Min(until - from, samples.Length - at);
+                count = Math.Min(frameCount - from, samples.Length - at);
                 Add(samples.AsSpan(at, count), sound.Slice(from, count), share);
             }
         }
@@ -69,7 +69,7 @@ public sealed class Recording
 
     internal Recording Copy()
     {
-        var copy = new Recording((float)Frames / Rate, GoesRound, Channels.Length);
+        var copy = new Recording((float)Frames / Rate, IsLoop, Channels.Length);
         copy.Add(this, 1);
         return copy;
     }
@@ -91,11 +91,11 @@ public sealed class Recording
     }
 
     /// <summary>Compresses the loudest peaks, because they would otherwise determine the volume of the whole sound.</summary>
-    /// <param name="most">The highest amplitude, as a multiple of the loudness.</param>
-    internal void Soften(float most)
+    /// <param name="peakFactor">The highest amplitude, as a multiple of the loudness.</param>
+    internal void CompressPeaks(float peakFactor)
     {
-        var limit = Loudness * most;
-        if (limit == 0 || Loudest < limit * 0.7f)
+        var limit = Loudness * peakFactor;
+        if (limit == 0 || Peak < limit * 0.7f)
             return;
         foreach (var samples in Channels)
         {
@@ -107,43 +107,43 @@ public sealed class Recording
     /// <summary>Returns the number of frames until the sound is inaudible.</summary>
     internal int FindEnd()
     {
-        var least = Loudest * Unheard;
-        return Channels.Max(samples => Array.FindLastIndex(samples, sample => MathF.Abs(sample) > least)) + 1;
+        var threshold = Peak * InaudibleLevel;
+        return Channels.Max(samples => Array.FindLastIndex(samples, sample => MathF.Abs(sample) > threshold)) + 1;
     }
 
     /// <summary>Returns the beginning of the recording, which fades out at the new end.</summary>
-    internal Recording CutOff(int frames)
+    internal Recording Trim(int frames)
     {
-        var beginning = new Recording((float)frames / Rate, GoesRound, Channels.Length);
+        var beginning = new Recording((float)frames / Rate, IsLoop, Channels.Length);
         for (var channel = 0; channel < Channels.Length; channel++)
         {
             for (var i = 0; i < beginning.Frames; i++)
-                beginning.Channels[channel][i] = Channels[channel][i] * Math.Min((beginning.Frames - 1f - i) / (beginning.Frames * DyingPart), 1);
+                beginning.Channels[channel][i] = Channels[channel][i] * Math.Min((beginning.Frames - 1f - i) / (beginning.Frames * FadeOutShare), 1);
         }
         return beginning;
     }
 
     /// <summary>Returns the recording with another speed and pitch.</summary>
-    internal Recording Faster(float pace)
+    internal Recording ChangeSpeed(float speed)
     {
-        var faster = new Recording(Frames / pace / Rate, GoesRound, Channels.Length);
+        var faster = new Recording(Frames / speed / Rate, IsLoop, Channels.Length);
         for (var channel = 0; channel < Channels.Length; channel++)
         {
             var (from, to) = (Channels[channel], faster.Channels[channel]);
             for (var i = 0; i < to.Length; i++)
             {
-                var place = i * (double)pace;
+                var place = i * (double)speed;
                 var at = Math.Min((int)place, Frames - 1);
-                to[i] = from[at] + (from[at + 1 < Frames ? at + 1 : GoesRound ? 0 : at] - from[at]) * (float)(place - at);
+                to[i] = from[at] + (from[at + 1 < Frames ? at + 1 : IsLoop ? 0 : at] - from[at]) * (float)(place - at);
             }
         }
         return faster;
     }
 
     /// <summary>Scales the recording so that its highest amplitude has the given value.</summary>
-    internal void Level(float volume)
+    internal void Normalize(float volume)
     {
-        var scale = volume / Math.Max(Loudest, 1e-6f);
+        var scale = volume / Math.Max(Peak, 1e-6f);
         foreach (var samples in Channels)
         {
             for (var i = 0; i < samples.Length; i++)

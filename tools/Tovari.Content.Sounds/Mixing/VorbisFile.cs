@@ -20,17 +20,17 @@ internal static class VorbisFile
 
     private const float MusicQuality = 0.1f;
 
-    /// <param name="takes">Variants of the same length, which are written one after the other.</param>
-    public static byte[] Write(IReadOnlyList<Recording> takes, bool isMusic)
+    /// <param name="variants">Variants of the same length, which are written one after the other.</param>
+    public static byte[] Write(IReadOnlyList<Recording> variants, bool isMusic)
     {
         // At some other quality values, the encoder turns everything into noise. A test checks the values used here.
-        var quality = isMusic ? MusicQuality : takes[0].Channels.Length == 1 ? EffectQuality : WideEffectQuality;
-        var info = VorbisInfo.InitVariableBitRate(takes[0].Channels.Length, Recording.Rate, quality);
+        var quality = isMusic ? MusicQuality : variants[0].Channels.Length == 1 ? EffectQuality : WideEffectQuality;
+        var info = VorbisInfo.InitVariableBitRate(variants[0].Channels.Length, Recording.Rate, quality);
         var comments = new Comments();
-        if (takes[0].GoesRound)
-            comments.AddTag(AudioClip.LoopTag, $"{takes[0].Frames}");
+        if (variants[0].IsLoop)
+            comments.AddTag(AudioClip.LoopTag, $"{variants[0].Frames}");
         else
-            comments.AddTag(AudioClip.TakesTag, $"{takes.Count} {takes[0].Frames}");
+            comments.AddTag(AudioClip.TakesTag, $"{variants.Count} {variants[0].Frames}");
         var pages = new OggStream(1);
         using var file = new MemoryStream();
         pages.PacketIn(HeaderPacketBuilder.BuildInfoPacket(info));
@@ -40,23 +40,23 @@ internal static class VorbisFile
 
         var encoder = ProcessingState.Create(info);
         // A loop is surrounded by its own end and start instead of silence, so that it repeats without a seam.
-        var leadIn = Array.ConvertAll(takes[0].Channels, samples => takes[0].GoesRound ? samples[^Math.Min(LeadIn, samples.Length)..] : new float[LeadIn]);
-        var leadOut = Array.ConvertAll(takes[0].Channels, samples => takes[0].GoesRound ? samples[..Math.Min(LeadOut, samples.Length)] : new float[LeadOut]);
-        foreach (var samples in takes.Select(static take => take.Channels).Prepend(leadIn).Append(leadOut))
+        var leadIn = Array.ConvertAll(variants[0].Channels, samples => variants[0].IsLoop ? samples[^Math.Min(LeadIn, samples.Length)..] : new float[LeadIn]);
+        var leadOut = Array.ConvertAll(variants[0].Channels, samples => variants[0].IsLoop ? samples[..Math.Min(LeadOut, samples.Length)] : new float[LeadOut]);
+        foreach (var samples in variants.Select(static variant => variant.Channels).Prepend(leadIn).Append(leadOut))
         {
             for (var at = 0; at < samples[0].Length; at += Chunk)
             {
                 encoder.WriteData(samples, Math.Min(Chunk, samples[0].Length - at), at);
-                TakePackets(encoder, pages, file);
+                WritePackets(encoder, pages, file);
             }
         }
         encoder.WriteEndOfStream();
-        TakePackets(encoder, pages, file);
+        WritePackets(encoder, pages, file);
         WritePages(pages, file, true);
         return file.ToArray();
     }
 
-    private static void TakePackets(ProcessingState encoder, OggStream pages, Stream file)
+    private static void WritePackets(ProcessingState encoder, OggStream pages, Stream file)
     {
         while (encoder.PacketOut(out var packet))
         {

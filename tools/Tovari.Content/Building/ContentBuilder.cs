@@ -37,28 +37,28 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
     private readonly ConcurrentBag<ContentMistake> mistakes = [];
 
     /// <summary>Number of jobs that had to run, because their results weren't in the cache.</summary>
-    public int Built { get; private set; }
+    public int ExecutedJobs { get; private set; }
 
     /// <summary>Builds the content and returns the mistakes, sorted by file. Packs are only written if there are none.</summary>
     public IReadOnlyList<ContentMistake> Build()
     {
-        var tree = new SourcePool(contentFolder);
-        var files = tree.Left.ToDictionary(f => f.Path);
-        var planned = Steps.SelectMany(step => step.Plan(tree).Select(job => (Step: step, Job: job)).ToArray()).ToArray();
-        foreach (var file in tree.Left)
-            mistakes.Add(new ContentMistake(new SourcePlace(file.Path, 1, 1), "CNT01", $"The builder doesn't support {file.Ending} files. content/README.md lists the supported ones."));
+        var pool = new SourcePool(contentFolder);
+        var files = pool.Remaining.ToDictionary(f => f.Path);
+        var planned = Steps.SelectMany(step => step.CreateJobs(pool).Select(job => (Step: step, Job: job)).ToArray()).ToArray();
+        foreach (var file in pool.Remaining)
+            mistakes.Add(new ContentMistake(new SourcePlace(file.Path, 1, 1), "CNT01", $"The builder doesn't support {file.Extension} files. content/README.md lists the supported ones."));
         var jobs = Array.ConvertAll(planned, p => p.Job);
         CheckNames(jobs);
 
         var catalog = new ContentCatalog(jobs);
         var results = new JobCache.Result?[planned.Length];
         // Without buffering: a thread would otherwise take several slow jobs together, because they are next to each other.
-        var each = Partitioner.Create(Enumerable.Range(0, planned.Length), EnumerablePartitionerOptions.NoBuffering);
-        Parallel.ForEach(each, i => results[i] = Do(planned[i].Job, planned[i].Step, catalog, files));
+        var partitions = Partitioner.Create(Enumerable.Range(0, planned.Length), EnumerablePartitionerOptions.NoBuffering);
+        Parallel.ForEach(partitions, i => results[i] = RunJob(planned[i].Job, planned[i].Step, catalog, files));
         if (mistakes.IsEmpty)
         {
             WritePacks(planned.Select((p, i) => (p.Job, results[i]!)));
-            cache.KeepOnly(results!);
+            cache.DeleteOthers(results!);
         }
         return [.. mistakes.Distinct().OrderBy(m => m.Place.File, StringComparer.Ordinal).ThenBy(m => (m.Place.Line, m.Place.Column))];
     }
@@ -66,14 +66,14 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
     /// <summary>Reports assets whose names are equal or differ only in case, because the game ignores the case of names.</summary>
     private void CheckNames(ContentJob[] jobs)
     {
-        foreach (var makers in jobs.SelectMany(j => j.Names.Select(n => (Name: n, Source: j.Sources[0].Path)))
+        foreach (var duplicates in jobs.SelectMany(j => j.Names.Select(n => (Name: n, Source: j.Sources[0].Path)))
             .GroupBy(m => m.Name, m => m.Source, StringComparer.OrdinalIgnoreCase).Where(g => g.Count() > 1))
-            mistakes.Add(new ContentMistake(new SourcePlace(makers.Last(), 1, 1), "CNT02", $"{makers.First()} already produces {makers.Key}. Rename one of the two files."));
+            mistakes.Add(new ContentMistake(new SourcePlace(duplicates.Last(), 1, 1), "CNT02", $"{duplicates.First()} already produces {duplicates.Key}. Rename one of the two files."));
     }
 
-    private JobCache.Result? Do(ContentJob job, IContentStep step, ContentCatalog catalog, IReadOnlyDictionary<string, ContentFile> files)
+    private JobCache.Result? RunJob(ContentJob job, IContentStep step, ContentCatalog catalog, IReadOnlyDictionary<string, ContentFile> files)
     {
-        var stamp = string.Join('\n', [step.GetType().Name, CodeOf(step), step.Version, .. job.Names, .. job.Sources.Select(f => f.Stamp)]);
+        var stamp = string.Join('\n', [step.GetType().Name, GetCodeVersion(step), step.Version, .. job.Names, .. job.Sources.Select(f => f.Stamp)]);
         if (step is IChecksAssets)
             stamp += catalog.Stamp;
         if (cache.Find(job, stamp, files) is { } known)
@@ -83,7 +83,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
             var output = new ContentOutput(catalog, files);
             job.Build(output);
             lock (cache)
-                Built++;
+                ExecutedJobs++;
             return cache.Store(job, stamp, output);
         }
         catch (ContentException error)
@@ -101,7 +101,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
     /// <summary>
     /// Returns the version of a step's code. Pictures and sounds are separate assemblies, so that other changes don't rebuild them.
     /// </summary>
-    private static string CodeOf(IContentStep step) => $"{step.GetType().Module.ModuleVersionId} {AtlasFormat.Version}";
+    private static string GetCodeVersion(IContentStep step) => $"{step.GetType().Module.ModuleVersionId} {AtlasFormat.Version}";
 
     private void WritePacks(IEnumerable<(ContentJob Job, JobCache.Result Result)> results)
     {
@@ -124,8 +124,8 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
                 AssetPackWriter.Write(stream, pack.SelectMany(r => r.Result.ReadAssets()));
             File.WriteAllText(stampFile, stamp, Encoding.UTF8);
         }
-        foreach (var old in Directory.GetFiles(packFolder, "*.pack").Where(f => !written.Contains(f)))
-            File.Delete(old);
+        foreach (var obsolete in Directory.GetFiles(packFolder, "*.pack").Where(f => !written.Contains(f)))
+            File.Delete(obsolete);
         AssetPackList.Write(packFolder);
     }
 }

@@ -7,10 +7,10 @@ namespace Tovari.Content;
 /// <summary>Converts the packs that come with the program to the format of packs on a content server.</summary>
 internal static class PackPublisher
 {
-    private const string List = "list.txt";
+    private const string ListFile = "list.txt";
 
     /// <summary>The pack that the game needs before any download. It isn't published.</summary>
-    private const string Local = "localdata";
+    private const string LocalPack = "localdata";
 
     /// <param name="serverFolder">The folder for one version of the content.</param>
     public static void Write(string packFolder, string serverFolder)
@@ -20,23 +20,23 @@ internal static class PackPublisher
         if (packs.Length == 0)
             throw new FileNotFoundException("Build the content first. There are no packs in " + packFolder);
         Directory.CreateDirectory(serverFolder);
-        var offered = new List<DLCPackJson>();
+        var packList = new List<DLCPackJson>();
         foreach (var file in packs.Order(StringComparer.Ordinal))
         {
             using var pack = AssetPack.Open(file);
-            if (pack.Name == Local)
+            if (pack.Name == LocalPack)
                 continue;
             var memory = new MemoryStream();
             AssetPackWriter.Write(memory, pack.Names.Select(name => ((Resources2.DLC_PATH + name).ToLowerInvariant(), pack.Read(name))));
             var bytes = memory.ToArray();
             File.WriteAllBytes(Path.Combine(serverFolder, Path.GetFileName(file)), bytes);
-            offered.Add(new DLCPackJson
+            packList.Add(new DLCPackJson
             {
                 url = Path.GetFileName(file), crc = Crc32.HashToUInt32(bytes), size = (uint)bytes.Length,
                 hash = Convert.ToHexStringLower(SHA256.HashData(bytes).AsSpan(0, 16)),
             });
         }
         // Written last, so that clients don't get a list of packs that are still incomplete.
-        File.WriteAllBytes(Path.Combine(serverFolder, List), DLCDataJson.WriteFile(offered));
+        File.WriteAllBytes(Path.Combine(serverFolder, ListFile), DLCDataJson.WriteFile(packList));
     }
 }

@@ -10,10 +10,10 @@ internal static class WindowsIcon
     public static void Write(string drawing, string icon)
     {
         var source = new ContentFile(Path.GetFileName(drawing), drawing);
-        var unit = SvgDrawing.Draw(source, new AtlasSettings { Density = 1 }).Width;
+        var drawingWidth = SvgDrawing.Draw(source, new AtlasSettings { Density = 1 }).Width;
         var pictures = Array.ConvertAll(Sizes, size =>
         {
-            var picture = SvgDrawing.Draw(source, new AtlasSettings { Density = (float)size / unit });
+            var picture = SvgDrawing.Draw(source, new AtlasSettings { Density = (float)size / drawingWidth });
             return Pixels.ToPng(picture.Pixels, picture.Width, picture.Height);
         });
         using var file = new BinaryWriter(File.Create(icon), Encoding.ASCII);

@@ -9,18 +9,18 @@ public sealed class AnimatorStep : IContentStep, IChecksAssets
 
     public string Version => GameCode.Version;
 
-    public IEnumerable<ContentJob> Plan(SourcePool tree)
-        => tree.Take(f => f.Path.EndsWith(Ending, StringComparison.OrdinalIgnoreCase)).Select(f => new ContentJob([f.Stem], [f], output =>
+    public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
+        => pool.TakeFiles(f => f.Path.EndsWith(Ending, StringComparison.OrdinalIgnoreCase)).Select(f => new ContentJob([f.PathWithoutExtension], [f], output =>
         {
             var source = f.ReadXml();
             AnimatorBinder.Bind(source, f.Path, output.Catalog);
-            output.Add(f.Stem, SourceSerializer.ToBytes(source));
+            output.Add(f.PathWithoutExtension, SourceSerializer.ToBytes(source));
         }));
 
     /// <summary>Returns the animator that a template refers to; null if there is none or if it has mistakes, which its own job reports.</summary>
     internal static AnimatorDefinition? Read(string path, ContentOutput output)
     {
-        if (output.Catalog.Find(typeof(AnimatorDefinition), path) is not { } name || output.Consult(name + ".xml") is not { } file)
+        if (output.Catalog.Find(typeof(AnimatorDefinition), path) is not { } name || output.FindDependency(name + ".xml") is not { } file)
             return null;
         try
         {

@@ -9,19 +9,19 @@ namespace Tovari.Content;
 /// </summary>
 public sealed class GuideStep : IContentStep, IChecksAssets
 {
-    private const string Hints = "Stories/StageStories/";
-    private const string Towns = "Masters/";
+    private const string HintFolder = "Stories/StageStories/";
+    private const string TownFolder = "Masters/";
 
     /// <summary>Includes the version of the game's code, which reads these files.</summary>
     public string Version => $"{typeof(BattleHintSequencer).Module.ModuleVersionId} {GameCode.Version}";
 
-    public IEnumerable<ContentJob> Plan(SourcePool tree)
+    public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
-        foreach (var file in tree.Take(static f => f.Ending == ".xml" && f.Path.StartsWith(Hints, StringComparison.Ordinal)))
+        foreach (var file in pool.TakeFiles(static f => f.Extension == ".xml" && f.Path.StartsWith(HintFolder, StringComparison.Ordinal)))
             yield return new ContentJob([file.Path], [file], output => Build(file, CheckHint(file, output), output));
-        foreach (var file in tree.Take(static f => f.Path == NavigationTexts.NAVIGATION_TEXTS))
+        foreach (var file in pool.TakeFiles(static f => f.Path == NavigationTexts.NAVIGATION_TEXTS))
             yield return new ContentJob([file.Path], [file], output => Build(file, CheckTexts(file, output), output));
-        foreach (var file in tree.Take(static f => f.Path == NavigationTexts.NAVIGATION_IMAGES))
+        foreach (var file in pool.TakeFiles(static f => f.Path == NavigationTexts.NAVIGATION_IMAGES))
             yield return new ContentJob([file.Path], [file], output => Build(file, CheckImages(file, output), output));
     }
 
@@ -38,19 +38,19 @@ public sealed class GuideStep : IContentStep, IChecksAssets
         var sources = file.ReadXml().Children;
         var document = new XmlDocument();
         document.LoadXml(file.ReadText());
-        var town = output.Consult(Towns + file.Stem[Hints.Length..] + StageTownReader.Ending);
+        var town = output.FindDependency(TownFolder + file.PathWithoutExtension[HintFolder.Length..] + StageTownReader.Ending);
         var portraits = ReadImages(output);
-        var running = new HashSet<string>();
+        var startedHighlights = new HashSet<string>();
         foreach (var (element, line) in document.DocumentElement!.ChildNodes.OfType<XmlElement>().Zip(sources, static (it, source) => (it, source.Place.Line)))
         {
-            if (CheckItem(element, town, portraits, running) is { } mistake)
+            if (CheckItem(element, town, portraits, startedHighlights) is { } mistake)
                 yield return (line, mistake);
         }
     }
 
     /// <summary>Returns a description of the mistake; null for a valid item.</summary>
     private static string? CheckItem(
-        XmlElement element, ContentFile? town, Dictionary<string, NavigationTexts.ImageInfo> portraits, HashSet<string> running)
+        XmlElement element, ContentFile? town, Dictionary<string, NavigationTexts.ImageInfo> portraits, HashSet<string> startedHighlights)
     {
         try
         {
@@ -60,14 +60,14 @@ public sealed class GuideStep : IContentStep, IChecksAssets
                     return $"Hints can't contain <{element.Name}>, only talk, message, scroll, starteffect, starteffects and endeffect";
                 case BattleHintSequencer.TalkHintItem { IsTalke: true } talk:
                     return CheckPortrait(talk.Name, talk.Pattern, portraits);
-                case BattleHintSequencer.StartEffectHintItem effect when !running.Add(effect.Id):
+                case BattleHintSequencer.StartEffectHintItem effect when !startedHighlights.Add(effect.Id):
                     return $"The highlight {effect.Id} has already started. End it first, or use another id.";
                 case BattleHintSequencer.StartEffectHintItem effect when town != null && !StageTownReader.IsBuiltAt(town, effect.X, effect.Y):
                     return $"{town.Path} has no building at {effect.X},{effect.Y}";
                 case BattleHintSequencer.EndEffectHintItem { Id: "all" }:
-                    running.Clear();
+                    startedHighlights.Clear();
                     return null;
-                case BattleHintSequencer.EndEffectHintItem end when !running.Remove(end.Id):
+                case BattleHintSequencer.EndEffectHintItem end when !startedHighlights.Remove(end.Id):
                     return $"The highlight {end.Id} can't end, because it hasn't started";
                 default:
                     return null;
@@ -85,7 +85,7 @@ public sealed class GuideStep : IContentStep, IChecksAssets
         foreach (var (line, number) in ReadLines(file))
         {
             var count = texts.Count;
-            if (Try(() => NavigationTexts.AddText(texts, line)) is { } mistake)
+            if (GetParsingError(() => NavigationTexts.AddText(texts, line)) is { } mistake)
                 yield return (number, mistake);
             else if (texts.Count == count)
                 yield return (number, "The id is missing, or another text has the same id");
@@ -119,7 +119,7 @@ public sealed class GuideStep : IContentStep, IChecksAssets
     private static Dictionary<string, NavigationTexts.ImageInfo> ReadImages(ContentOutput output)
     {
         var images = new Dictionary<string, NavigationTexts.ImageInfo>();
-        if (output.Consult(NavigationTexts.NAVIGATION_IMAGES) is { } file)
+        if (output.FindDependency(NavigationTexts.NAVIGATION_IMAGES) is { } file)
         {
             foreach (var (line, _) in ReadLines(file))
                 NavigationTexts.AddImage(images, line);
@@ -131,7 +131,7 @@ public sealed class GuideStep : IContentStep, IChecksAssets
     private static IEnumerable<(CSVReader.CSVLine Line, int Number)> ReadLines(ContentFile file)
         => new CSVReader(file.Path, file.ReadText(), removeQuotation: false).Lines.Select(static (line, i) => (line, i + 2));
 
-    private static string? Try(Action read)
+    private static string? GetParsingError(Action read)
     {
         try
         {

@@ -9,7 +9,7 @@ public sealed class MastersStep : IContentStep
     private const string Folder = MasterAppearance.Folder;
 
     // Building fills the static stores of the game, so only one thread can do it at a time.
-    private static readonly Lock Stores = new();
+    private static readonly Lock StoresLock = new();
 
     private static readonly MasterReader[] Kinds =
     [
@@ -55,20 +55,20 @@ public sealed class MastersStep : IContentStep
         new RaidBossForts(),
         new RaidBossCards(),
         new RaidBossPrizes(),
-        new RaidBossSpoils(),
+        new RaidBossDropItems(),
         new KeptIds(),
     ];
 
     public string Version => GameCode.Version;
 
-    public IEnumerable<ContentJob> Plan(SourcePool tree)
+    public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
-        var files = tree.Take(f => f.Path.StartsWith(Folder, StringComparison.Ordinal) && f.Ending == ".csv");
-        var bases = tree.Take(StageTownReader.Ending);
+        var files = pool.TakeFiles(f => f.Path.StartsWith(Folder, StringComparison.Ordinal) && f.Extension == ".csv");
+        var bases = pool.TakeFiles(StageTownReader.Ending);
         if (files.Count > 0)
         {
             yield return new ContentJob(
-                [Folder + "Master.bytes", Folder + "ExtraMapElementMaster.bytes", Folder + "SpellType.bytes", .. bases.Select(NameOfBase)],
+                [Folder + "Master.bytes", Folder + "ExtraMapElementMaster.bytes", Folder + "SpellType.bytes", .. bases.Select(GetTownAssetName)],
                 [.. files, .. bases],
                 output => Build(files, bases, output));
         }
@@ -76,53 +76,53 @@ public sealed class MastersStep : IContentStep
 
     private static void Build(List<ContentFile> files, List<ContentFile> bases, ContentOutput output)
     {
-        lock (Stores)
+        lock (StoresLock)
         {
-            var book = Read(files);
+            var registry = Read(files);
             // Skipped if records couldn't be read, because the checks would report further mistakes that don't exist.
-            if (book.Mistakes.Count == 0)
-                MasterChecks.Run(book);
-            ThrowMistakes(book);
+            if (registry.Mistakes.Count == 0)
+                MasterChecks.Run(registry);
+            ThrowMistakes(registry);
             // Towns consist of buildings, whose masters must be valid.
-            var towns = bases.ConvertAll(static town => (Name: NameOfBase(town), Owner: StageTownReader.Read(town)));
-            ItemSourceChecks.Run(book, towns.Select(static town => town.Owner));
-            ThrowMistakes(book);
+            var towns = bases.ConvertAll(static town => (Name: GetTownAssetName(town), Owner: StageTownReader.Read(town)));
+            ItemSourceChecks.Run(registry, towns.Select(static town => town.Owner));
+            ThrowMistakes(registry);
             MapElementMasters.SortByCastle();
             output.Add(Folder + "Master.bytes", Save(Tovari.Masters.SaveAll));
-            output.Add(Folder + "ExtraMapElementMaster.bytes", Save(book.ExtraMasters.SaveAll));
+            output.Add(Folder + "ExtraMapElementMaster.bytes", Save(registry.ExtraMasters.SaveAll));
             output.Add(Folder + "SpellType.bytes", Save(Tovari.Masters.SaveSpells));
             foreach (var (name, owner) in towns)
                 output.Add(name, SerializeUtils.GetByteArray(owner));
         }
     }
 
-    private static void ThrowMistakes(MasterRegistry book)
+    private static void ThrowMistakes(MasterRegistry registry)
     {
-        if (book.Mistakes.Count > 0)
-            throw new ContentException(book.Mistakes);
+        if (registry.Mistakes.Count > 0)
+            throw new ContentException(registry.Mistakes);
     }
 
-    private static string NameOfBase(ContentFile file) => file.Stem + ".bytes";
+    private static string GetTownAssetName(ContentFile file) => file.PathWithoutExtension + ".bytes";
 
     private static MasterRegistry Read(List<ContentFile> files)
     {
-        var book = new MasterRegistry(files);
+        var registry = new MasterRegistry(files);
         foreach (var kind in Kinds)
         {
             kind.Clear();
-            foreach (var file in files.Where(f => NameOf(f) == kind.Name))
-                kind.Read(file, IsSheet(file), book);
+            foreach (var file in files.Where(f => GetMasterType(f) == kind.Name))
+                kind.Read(file, IsSheet(file), registry);
         }
-        foreach (var file in files.Where(f => !Array.Exists(Kinds, k => k.Name == NameOf(f))))
+        foreach (var file in files.Where(f => !Array.Exists(Kinds, k => k.Name == GetMasterType(f))))
         {
-            var suggestion = Spelling.Suggest(NameOf(file), Array.ConvertAll(Kinds, k => k.Name));
-            book.Mistakes.Add(new ContentMistake(new SourcePlace(file.Path, 1, 1), "MST07", $"There is no type of masters {NameOf(file)}{suggestion}"));
+            var suggestion = Spelling.Suggest(GetMasterType(file), Array.ConvertAll(Kinds, k => k.Name));
+            registry.Mistakes.Add(new ContentMistake(new SourcePlace(file.Path, 1, 1), "MST07", $"There is no type of masters {GetMasterType(file)}{suggestion}"));
         }
-        return book;
+        return registry;
     }
 
     /// <summary>Returns the type of the masters in a file: "Stamp" for "Masters/Stamp.csv", "CardType" for "Masters/CardType/Hal.csv".</summary>
-    private static string NameOf(ContentFile file) => file.Stem.Split('/')[1];
+    private static string GetMasterType(ContentFile file) => file.PathWithoutExtension.Split('/')[1];
 
     private static bool IsSheet(ContentFile file) => file.Folder.Length >= Folder.Length;
 

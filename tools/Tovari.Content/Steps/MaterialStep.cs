@@ -7,8 +7,8 @@ public sealed class MaterialStep : IContentStep, IChecksAssets
 {
     public string Version => GameCode.Version;
 
-    public IEnumerable<ContentJob> Plan(SourcePool tree)
-        => tree.Take(".mat").Select(f => new ContentJob([f.Path], [f], output =>
+    public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
+        => pool.TakeFiles(".mat").Select(f => new ContentJob([f.Path], [f], output =>
         {
             var source = f.ReadXml();
             MaterialBinder.Bind(source, output.Catalog);

@@ -10,57 +10,57 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
     private static readonly string[] Frames = ["UI/Prefabs/VKUIBase/*", "LocalData/UI/Prefabs/PopupWindow/*"];
 
     /// <summary>Optional objects: screens look for them, but don't need them.</summary>
-    private static readonly string[] Spare =
+    private static readonly string[] OptionalNames =
         ["BuyResourceLabel", "CheckMark", "SkillGauge", "TestRemoveButton", "Text_Animation", "UnitRangeLabel", "fan_outline_effect"];
 
     private static readonly string[] Screens = [nameof(GUIView), nameof(GUIController), nameof(GUISubview), nameof(GUICameraScrollSubview)];
 
-    private readonly Dictionary<string, Contents> known = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<string, Contents> contentsByPath = new(StringComparer.OrdinalIgnoreCase);
 
     /// <param name="names">The lines that the class ObjectNameCollector in Tovari.Rules returns.</param>
     public void Check(string names)
     {
         var lines = names.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(static line => line.Split('|')).ToLookup(static line => line.Length);
-        var given = lines[1].Select(static line => line[0]).Concat(Spare).ToHashSet();
-        var classes = lines[5].ToDictionary(static line => line[0], static line => new Class(List(line[1]), List(line[2]), List(line[3]), List(line[4])));
+        var assignedNames = lines[1].Select(static line => line[0]).Concat(OptionalNames).ToHashSet();
+        var classes = lines[5].ToDictionary(static line => line[0], static line => new Class(SplitList(line[1]), SplitList(line[2]), SplitList(line[3]), SplitList(line[4])));
         var frames = Frames.SelectMany(Find).ToArray();
         var mistakes = new List<ContentMistake>();
         foreach (var screen in lines[6].GroupBy(static line => line[4]))
         {
-            var family = GetFamily(screen.Key, classes);
-            var own = family.SelectMany(name => classes[name].Templates).Distinct().SelectMany(Find)
-                .Concat(family.SelectMany(FindWithComponent)).Distinct().ToArray();
-            var isScreen = family.Overlaps(Screens);
-            foreach (var line in screen.Where(line => !given.Contains(line[0])))
+            var relatedClasses = FindRelatedClasses(screen.Key, classes);
+            var ownTemplates = relatedClasses.SelectMany(name => classes[name].Templates).Distinct().SelectMany(Find)
+                .Concat(relatedClasses.SelectMany(FindWithComponent)).Distinct().ToArray();
+            var isScreen = relatedClasses.Overlaps(Screens);
+            foreach (var line in screen.Where(line => !assignedNames.Contains(line[0])))
             {
                 // Other classes can look for objects in any template, unless they search below their own object.
-                var isNear = own.Length > 0 && (isScreen || line[5] == "own");
-                var places = isNear ? own.Concat(frames) : templates.Keys.Select(Read);
-                if (!places.Any(template => template.Has(line[0])))
+                var isLimitedToOwn = ownTemplates.Length > 0 && (isScreen || line[5] == "own");
+                var searchedTemplates = isLimitedToOwn ? ownTemplates.Concat(frames) : templates.Keys.Select(Read);
+                if (!searchedTemplates.Any(template => template.Has(line[0])))
                     mistakes.Add(new ContentMistake(new SourcePlace("../" + line[1], int.Parse(line[2]), int.Parse(line[3])), "TMP18",
-                        $"The code looks for an object \"{line[0]}\", which isn't in {(isNear ? string.Join(", ", own.Select(static template => template.Path).Take(5)) : "any template")}"));
+                        $"The code looks for an object \"{line[0]}\", which isn't in {(isLimitedToOwn ? string.Join(", ", ownTemplates.Select(static template => template.Path).Take(5)) : "any template")}"));
             }
         }
         if (mistakes.Count > 0)
             throw new ContentException(mistakes);
     }
 
-    private static string[] List(string text) => text.Split(';', StringSplitOptions.RemoveEmptyEntries);
+    private static string[] SplitList(string text) => text.Split(';', StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>
     /// Returns the classes whose templates can contain the objects of a screen. They
     /// should be few, because a name counts as found if any of these templates has it.
     /// </summary>
-    private static HashSet<string> GetFamily(string screen, Dictionary<string, Class> classes)
+    private static HashSet<string> FindRelatedClasses(string screen, Dictionary<string, Class> classes)
     {
-        var family = new HashSet<string>(classes[screen].Heirs.Concat(classes[screen].Neighbours)) { screen };
-        var open = new Queue<string>(family);
-        while (open.TryDequeue(out var name))
+        var relatedClasses = new HashSet<string>(classes[screen].Subclasses.Concat(classes[screen].Neighbours)) { screen };
+        var remaining = new Queue<string>(relatedClasses);
+        while (remaining.TryDequeue(out var name))
         {
-            foreach (var relative in classes[name].Parts.Where(family.Add))
-                open.Enqueue(relative);
+            foreach (var relative in classes[name].Relatives.Where(relatedClasses.Add))
+                remaining.Enqueue(relative);
         }
-        return family;
+        return relatedClasses;
     }
 
     private IEnumerable<Contents> Find(string path)
@@ -73,9 +73,9 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
 
     private Contents Read(string path)
     {
-        if (known.TryGetValue(path, out var contents))
+        if (contentsByPath.TryGetValue(path, out var contents))
             return contents;
-        known.Add(path, contents = new Contents(path));
+        contentsByPath.Add(path, contents = new Contents(path));
         try
         {
             contents.Add(TemplateExpander.Expand(templates[path].ReadXml(), sources));
@@ -87,7 +87,7 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
         return contents;
     }
 
-    private sealed record Class(string[] Neighbours, string[] Parts, string[] Templates, string[] Heirs);
+    private sealed record Class(string[] Neighbours, string[] Relatives, string[] Templates, string[] Subclasses);
 
     /// <summary>The names of the objects and components in one template.</summary>
     private sealed class Contents(string path)

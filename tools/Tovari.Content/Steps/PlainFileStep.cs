@@ -5,17 +5,17 @@ namespace Tovari.Content;
 /// <summary>Packs tables, texts, sounds and finished pictures unchanged. Checks that the game can decode sounds and pictures.</summary>
 public sealed class PlainFileStep : IContentStep
 {
-    public IEnumerable<ContentJob> Plan(SourcePool tree)
-        => tree.Take(".csv", ".txt", ".json", ".bytes", ".png", ".wav", ".ogg").Select(f => new ContentJob(f.Path, f, () => Read(f)));
+    public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
+        => pool.TakeFiles(".csv", ".txt", ".json", ".bytes", ".png", ".wav", ".ogg").Select(f => new ContentJob(f.Path, f, () => Read(f)));
 
     private static byte[] Read(ContentFile file)
     {
         var bytes = file.ReadBytes();
         try
         {
-            if (file.Ending == ".png")
-                Pictures.Decode(file.ShortName, bytes).Dispose();
-            else if (file.Ending is ".wav" or ".ogg")
+            if (file.Extension == ".png")
+                Pictures.Decode(file.NameWithoutExtension, bytes).Dispose();
+            else if (file.Extension is ".wav" or ".ogg")
                 AudioDecoder.Decode(bytes);
             return bytes;
         }

@@ -5,8 +5,8 @@ public sealed class ScriptStep : IContentStep
 {
     private const string Folder = "Stories/";
 
-    public IEnumerable<ContentJob> Plan(SourcePool tree)
-        => tree.Take(f => f.Ending == ".xml" && f.Path.StartsWith(Folder, StringComparison.Ordinal)).Select(f => new ContentJob(f.Path, f, () =>
+    public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
+        => pool.TakeFiles(f => f.Extension == ".xml" && f.Path.StartsWith(Folder, StringComparison.Ordinal)).Select(f => new ContentJob(f.Path, f, () =>
         {
             f.ReadXml();
             return f.ReadBytes();

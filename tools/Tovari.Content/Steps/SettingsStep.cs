@@ -7,8 +7,8 @@ public sealed class SettingsStep : IContentStep, IChecksAssets
 {
     public string Version => GameCode.Version;
 
-    public IEnumerable<ContentJob> Plan(SourcePool tree)
-        => tree.Take(".asset").Select(f => new ContentJob([f.Path], [f], output =>
+    public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
+        => pool.TakeFiles(".asset").Select(f => new ContentJob([f.Path], [f], output =>
         {
             var source = TemplateExpander.Expand(f.ReadXml(), new TemplateSources());
             RecordBinder.Bind(source, output.Catalog);

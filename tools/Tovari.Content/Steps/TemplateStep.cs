@@ -11,17 +11,17 @@ public sealed class TemplateStep : IContentStep, IChecksAssets
 
     public string Version => GameCode.Version;
 
-    public IEnumerable<ContentJob> Plan(SourcePool tree)
+    public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
-        var parts = tree.Take(f => f.Path.EndsWith(PartsEnding, StringComparison.OrdinalIgnoreCase));
-        var templates = tree.Take(".xml");
+        var parts = pool.TakeFiles(f => f.Path.EndsWith(PartsEnding, StringComparison.OrdinalIgnoreCase));
+        var templates = pool.TakeFiles(".xml");
         var sources = new Lazy<Sources>(() => new Sources(parts, templates));
         foreach (var file in parts)
             yield return new ContentJob([file.Path], [file], _ => CheckParts(file));
         foreach (var file in templates)
-            yield return new ContentJob([file.Stem + ".prefab"], [file, .. parts], output => Build(file, sources.Value, output));
+            yield return new ContentJob([file.PathWithoutExtension + ".prefab"], [file, .. parts], output => Build(file, sources.Value, output));
         // Only for the game's own content, which has this scene: other templates lack the objects that the game's code looks for.
-        if (templates.Find(static file => file.Stem == GUITemplatePaths.MAIN_SCENE_UI) is { } scene)
+        if (templates.Find(static file => file.PathWithoutExtension == GUITemplatePaths.MAIN_SCENE_UI) is { } scene)
             yield return new ContentJob([scene.Path + ".screens"], [.. parts, .. templates], _ => new ObjectNameCheck(sources.Value, sources.Value.Files).Check(ScreenNames.All));
     }
 
@@ -30,11 +30,11 @@ public sealed class TemplateStep : IContentStep, IChecksAssets
         var tracked = new TrackedSources(sources, output);
         var source = file.ReadXml();
         if (source.Find("name") == null)
-            source.Set(new SourceAttribute("name", file.ShortName, source.Place));
+            source.Set(new SourceAttribute("name", file.NameWithoutExtension, source.Place));
         var expanded = TemplateExpander.Expand(source, tracked);
         var template = TemplateBinder.Bind(expanded, output.Catalog, sources);
         AnimatorTargetValidator.Check(template, path => AnimatorStep.Read(path, output), output.Catalog);
-        output.Add(file.Stem + ".prefab", SourceSerializer.ToBytes(expanded));
+        output.Add(file.PathWithoutExtension + ".prefab", SourceSerializer.ToBytes(expanded));
     }
 
     /// <summary>Only checks that the file can be read. Parts are checked in the templates that use them.</summary>
@@ -45,7 +45,7 @@ public sealed class TemplateStep : IContentStep, IChecksAssets
         public Sources(List<ContentFile> parts, List<ContentFile> templates)
         {
             // ContentBuilder reports names that differ only in case.
-            Files = templates.DistinctBy(f => f.Stem, StringComparer.OrdinalIgnoreCase).ToDictionary(f => f.Stem, StringComparer.OrdinalIgnoreCase);
+            Files = templates.DistinctBy(f => f.PathWithoutExtension, StringComparer.OrdinalIgnoreCase).ToDictionary(f => f.PathWithoutExtension, StringComparer.OrdinalIgnoreCase);
             foreach (var file in parts)
                 AddParts(file.ReadXml());
         }

@@ -33,7 +33,7 @@ internal static class Arguments
             return null;
         if (list.Arguments.FirstOrDefault(argument => argument.NameColon?.Name.Identifier.Text == parameter.Name) is { } named)
             return named.Expression;
-        var place = parameter.Ordinal - ((target.ReducedFrom ?? target).Parameters.Length - target.Parameters.Length);
-        return place >= 0 && place < list.Arguments.Count && list.Arguments[place].NameColon == null ? list.Arguments[place].Expression : null;
+        var index = parameter.Ordinal - ((target.ReducedFrom ?? target).Parameters.Length - target.Parameters.Length);
+        return index >= 0 && index < list.Arguments.Count && list.Arguments[index].NameColon == null ? list.Arguments[index].Expression : null;
     }
 }

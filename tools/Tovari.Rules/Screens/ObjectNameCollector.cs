@@ -12,7 +12,7 @@ namespace Tovari.Rules;
 internal sealed class ObjectNameCollector
 {
     /// <summary>A placeholder in a path, such as "{0}".</summary>
-    private static readonly Regex Gap = new(@"\{\d[^}]*\}");
+    private static readonly Regex Placeholder = new(@"\{\d[^}]*\}");
 
     private readonly SourceIndex code;
     private readonly StringEvaluator texts;
@@ -30,34 +30,34 @@ internal sealed class ObjectNameCollector
     /// own object. "class|neighbours|relatives|templates|subclasses" is a class that is relevant for such names. A line with only a name is one that
     /// the code itself gives to an object.
     /// </summary>
-    public IEnumerable<string> Read()
+    public IEnumerable<string> CollectLines()
     {
         var owners = new HashSet<string>();
-        foreach (var (text, call) in FindSought().ToArray())
+        foreach (var (text, call) in FindSearchedNames().ToArray())
         {
             cancellation.ThrowIfCancellationRequested();
             var isOwn = call is InvocationExpressionSyntax { Expression: SimpleNameSyntax or MemberAccessExpressionSyntax { Expression: ThisExpressionSyntax or IdentifierNameSyntax { Identifier.Text: "SceneObject" } } };
-            foreach (var (name, place) in texts.ReadEverywhere(text, call))
+            foreach (var (name, place) in texts.EvaluateForAllCallers(text, call))
             {
-                if (!IsName(name) || SourceIndex.ClassOf(place) is not { } owner)
+                if (!IsName(name) || SourceIndex.FindClass(place) is not { } owner)
                     continue;
                 owners.Add(owner.Identifier.Text);
                 var start = place.GetLocation().GetLineSpan();
-                yield return string.Join("|", name, SourceIndex.ShortPath(start.Path), start.StartLinePosition.Line + 1, start.StartLinePosition.Character + 1, owner.Identifier.Text, isOwn ? "own" : "");
+                yield return string.Join("|", name, SourceIndex.GetRepositoryPath(start.Path), start.StartLinePosition.Line + 1, start.StartLinePosition.Character + 1, owner.Identifier.Text, isOwn ? "own" : "");
             }
         }
-        foreach (var owner in code.WithRelatives(owners.Concat(owners.SelectMany(code.HeirsOf)).ToArray()))
-            yield return string.Join("|", owner.Key, string.Join(";", owner.Value.Neighbours), string.Join(";", owner.Value.Parts), string.Join(";", GetTemplates(owner.Key)), string.Join(";", code.HeirsOf(owner.Key).Distinct()));
-        foreach (var name in FindGiven().SelectMany(text => texts.ReadEverywhere(text, text)).Select(static it => it.Text).Where(IsName))
+        foreach (var owner in code.FindAllRelatives(owners.Concat(owners.SelectMany(code.FindSubclasses)).ToArray()))
+            yield return string.Join("|", owner.Key, string.Join(";", owner.Value.Neighbours), string.Join(";", owner.Value.Parts), string.Join(";", GetTemplates(owner.Key)), string.Join(";", code.FindSubclasses(owner.Key).Distinct()));
+        foreach (var name in FindAssignedNames().SelectMany(text => texts.EvaluateForAllCallers(text, text)).Select(static it => it.Text).Where(IsName))
             yield return name;
     }
 
     private static bool IsName(string text) => text.Trim('*').Length > 0 && text.IndexOfAny(['/', '|', ';', '\n']) < 0;
 
     /// <summary>Returns the texts that are passed to parameters and properties with the attribute ObjectName.</summary>
-    private IEnumerable<(ExpressionSyntax Text, SyntaxNode Place)> FindSought()
+    private IEnumerable<(ExpressionSyntax Text, SyntaxNode Place)> FindSearchedNames()
     {
-        foreach (var call in code.MarkedMethods.SelectMany(code.CallsNamed))
+        foreach (var call in code.MarkedMethods.SelectMany(code.FindCallsByName))
         {
             if (code.GetSymbol(call) is not IMethodSymbol target)
                 continue;
@@ -67,34 +67,34 @@ internal sealed class ObjectNameCollector
                     yield return (text, call);
             }
         }
-        foreach (var set in code.Assignments.Where(set => code.MarkedProperties.Contains(NameOf(set))))
+        foreach (var assignment in code.Assignments.Where(assignment => code.MarkedProperties.Contains(GetPropertyName(assignment))))
         {
-            if (code.GetSymbol(set.Left) is IPropertySymbol symbol && SourceIndex.IsMarked(symbol))
-                yield return (set.Right, set);
+            if (code.GetSymbol(assignment.Left) is IPropertySymbol symbol && SourceIndex.IsMarked(symbol))
+                yield return (assignment.Right, assignment);
         }
     }
 
-    private IEnumerable<ExpressionSyntax> FindGiven()
+    private IEnumerable<ExpressionSyntax> FindAssignedNames()
     {
-        foreach (var set in code.Assignments.Where(static set => NameOf(set) == "Name"))
+        foreach (var assignment in code.Assignments.Where(static assignment => GetPropertyName(assignment) == "Name"))
         {
-            if (code.GetSymbol(set.Left) is { ContainingType.Name: "SceneObject" or "EngineObject" or "Component" })
-                yield return set.Right;
+            if (code.GetSymbol(assignment.Left) is { ContainingType.Name: "SceneObject" or "EngineObject" or "Component" })
+                yield return assignment.Right;
         }
-        foreach (var made in code.CallsNamed("SceneObject").OfType<ObjectCreationExpressionSyntax>())
+        foreach (var creation in code.FindCallsByName("SceneObject").OfType<ObjectCreationExpressionSyntax>())
         {
-            if (made.ArgumentList?.Arguments.FirstOrDefault() is { } name)
+            if (creation.ArgumentList?.Arguments.FirstOrDefault() is { } name)
                 yield return name.Expression;
         }
     }
 
-    private static string NameOf(AssignmentExpressionSyntax set)
-        => ((set.Left is MemberAccessExpressionSyntax access ? access.Name : set.Left) as IdentifierNameSyntax)?.Identifier.Text ?? "";
+    private static string GetPropertyName(AssignmentExpressionSyntax assignment)
+        => ((assignment.Left is MemberAccessExpressionSyntax access ? access.Name : assignment.Left) as IdentifierNameSyntax)?.Identifier.Text ?? "";
 
     private IEnumerable<string> GetTemplates(string owner)
-        => code.ClassesNamed(owner).SelectMany(static it => it.DescendantNodes()).OfType<ExpressionSyntax>()
+        => code.FindClasses(owner).SelectMany(static it => it.DescendantNodes()).OfType<ExpressionSyntax>()
             .Where(static text => text is LiteralExpressionSyntax or InterpolatedStringExpressionSyntax or BinaryExpressionSyntax
                 or MemberAccessExpressionSyntax { Expression: IdentifierNameSyntax { Identifier.Text: "GUITemplatePaths" } })
-            .SelectMany(text => texts.Read(text, null)).Where(static path => path.IndexOf('/') > 0 && path.IndexOfAny(['|', ';', '\n']) < 0)
-            .Select(static path => Gap.Replace(path, "*")).Distinct();
+            .SelectMany(text => texts.Evaluate(text, null)).Where(static path => path.IndexOf('/') > 0 && path.IndexOfAny(['|', ';', '\n']) < 0)
+            .Select(static path => Placeholder.Replace(path, "*")).Distinct();
 }

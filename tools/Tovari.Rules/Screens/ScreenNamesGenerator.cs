@@ -19,7 +19,7 @@ public sealed class ScreenNamesGenerator : IIncrementalGenerator
         {
             if (compilation.AssemblyName != Game)
                 return;
-            var lines = new ObjectNameCollector((CSharpCompilation)compilation, output.CancellationToken).Read().Distinct().OrderBy(static line => line, System.StringComparer.Ordinal);
+            var lines = new ObjectNameCollector((CSharpCompilation)compilation, output.CancellationToken).CollectLines().Distinct().OrderBy(static line => line, System.StringComparer.Ordinal);
             output.AddSource("ScreenNames.g.cs", SourceText.From(Write(string.Join("\n", lines)), Encoding.UTF8));
         });
 

@@ -7,29 +7,29 @@ namespace Tovari.Rules;
 /// <summary>An index of the game's code by name. Symbols are only resolved when they are needed, to keep compilation fast.</summary>
 internal sealed class SourceIndex
 {
-    private const string Mark = "ObjectName";
+    private const string AttributeName = "ObjectName";
 
     private readonly CSharpCompilation compilation;
     private readonly Dictionary<SyntaxTree, SemanticModel> models = new();
-    private readonly Dictionary<IMethodSymbol, List<(SyntaxNode, IMethodSymbol)>> bound = new(SymbolEqualityComparer.Default);
+    private readonly Dictionary<IMethodSymbol, List<(SyntaxNode, IMethodSymbol)>> callsByMethod = new(SymbolEqualityComparer.Default);
     private readonly ILookup<string, SyntaxNode> calls;
     private readonly ILookup<string, ClassDeclarationSyntax> classes;
-    private readonly ILookup<string, string> heirs;
+    private readonly ILookup<string, string> subclasses;
     private readonly ILookup<string, PropertyDeclarationSyntax> properties;
 
     public SourceIndex(CSharpCompilation compilation)
     {
         this.compilation = compilation;
         var nodes = compilation.SyntaxTrees.SelectMany(static tree => tree.GetRoot().DescendantNodes()).ToArray();
-        calls = nodes.Where(static node => NameOf(node) != null).ToLookup(static node => NameOf(node)!);
+        calls = nodes.Where(static node => GetName(node) != null).ToLookup(static node => GetName(node)!);
         classes = nodes.OfType<ClassDeclarationSyntax>().ToLookup(static it => it.Identifier.Text);
         properties = nodes.OfType<PropertyDeclarationSyntax>().ToLookup(static it => it.Identifier.Text);
-        heirs = classes.SelectMany(static it => it).Where(static it => it.BaseList != null)
+        subclasses = classes.SelectMany(static it => it).Where(static it => it.BaseList != null)
             .SelectMany(static it => it.BaseList!.Types, static (it, parent) => (Heir: it.Identifier.Text, Parent: (parent.Type as SimpleNameSyntax)?.Identifier.Text))
             .Where(static it => it.Parent != null && it.Parent != it.Heir).Distinct().ToLookup(static it => it.Parent!, static it => it.Heir);
         Assignments = nodes.OfType<AssignmentExpressionSyntax>().ToArray();
-        MarkedProperties = new HashSet<string>(nodes.OfType<PropertyDeclarationSyntax>().Where(static it => HasMark(it.AttributeLists)).Select(static it => it.Identifier.Text));
-        MarkedMethods = new HashSet<string>(nodes.OfType<ParameterSyntax>().Where(static it => HasMark(it.AttributeLists)).Select(static it => it.Parent!.Parent)
+        MarkedProperties = new HashSet<string>(nodes.OfType<PropertyDeclarationSyntax>().Where(static it => HasObjectNameAttribute(it.AttributeLists)).Select(static it => it.Identifier.Text));
+        MarkedMethods = new HashSet<string>(nodes.OfType<ParameterSyntax>().Where(static it => HasObjectNameAttribute(it.AttributeLists)).Select(static it => it.Parent!.Parent)
             .OfType<MethodDeclarationSyntax>().Select(static it => it.Identifier.Text));
         var objects = compilation.GetTypeByMetadataName("Tovari.Engine.SceneObject");
         MarkedMethods.UnionWith((objects?.GetMembers() ?? default).OfType<IMethodSymbol>().Where(static it => it.Parameters.Any(IsMarked)).Select(static it => it.Name));
@@ -41,25 +41,25 @@ internal sealed class SourceIndex
 
     public HashSet<string> MarkedMethods { get; }
 
-    public static bool IsMarked(ISymbol it) => it.GetAttributes().Any(static attribute => attribute.AttributeClass?.Name == Mark + "Attribute");
+    public static bool IsMarked(ISymbol it) => it.GetAttributes().Any(static attribute => attribute.AttributeClass?.Name == AttributeName + "Attribute");
 
-    public static ClassDeclarationSyntax? ClassOf(SyntaxNode node) => node.FirstAncestorOrSelf<ClassDeclarationSyntax>();
+    public static ClassDeclarationSyntax? FindClass(SyntaxNode node) => node.FirstAncestorOrSelf<ClassDeclarationSyntax>();
 
     /// <summary>Returns the path within the repository, which is the same on every machine.</summary>
-    public static string ShortPath(string path)
+    public static string GetRepositoryPath(string path)
     {
         path = path.Replace('\\', '/');
         return path.Substring(path.LastIndexOf("/src/", StringComparison.Ordinal) + 1);
     }
 
-    public IEnumerable<SyntaxNode> CallsNamed(string method) => calls[method];
+    public IEnumerable<SyntaxNode> FindCallsByName(string method) => calls[method];
 
-    public IReadOnlyList<(SyntaxNode Node, IMethodSymbol Target)> CallsOf(IMethodSymbol method)
+    public IReadOnlyList<(SyntaxNode Node, IMethodSymbol Target)> FindCalls(IMethodSymbol method)
     {
         method = method.OriginalDefinition;
-        if (!bound.TryGetValue(method, out var found))
+        if (!callsByMethod.TryGetValue(method, out var found))
         {
-            bound.Add(method, found = new());
+            callsByMethod.Add(method, found = new());
             foreach (var call in calls[method.MethodKind == MethodKind.Constructor ? method.ContainingType.Name : method.Name])
             {
                 if (GetSymbol(call) is IMethodSymbol target && SymbolEqualityComparer.Default.Equals((target.ReducedFrom ?? target).OriginalDefinition, method))
@@ -69,39 +69,39 @@ internal sealed class SourceIndex
         return found;
     }
 
-    public IEnumerable<ClassDeclarationSyntax> ClassesNamed(string name) => classes[name];
+    public IEnumerable<ClassDeclarationSyntax> FindClasses(string name) => classes[name];
 
-    public IEnumerable<PropertyDeclarationSyntax> PropertiesNamed(string name) => properties[name];
+    public IEnumerable<PropertyDeclarationSyntax> FindProperties(string name) => properties[name];
 
     /// <summary>Returns all direct and indirect subclasses.</summary>
-    public IEnumerable<string> HeirsOf(string name)
-        => heirs[name].SelectMany(heir => HeirsOf(heir).Prepend(heir));
+    public IEnumerable<string> FindSubclasses(string name)
+        => subclasses[name].SelectMany(heir => FindSubclasses(heir).Prepend(heir));
 
-    public SemanticModel ModelOf(SyntaxNode node)
+    public SemanticModel GetSemanticModel(SyntaxNode node)
     {
         if (!models.TryGetValue(node.SyntaxTree, out var model))
             models.Add(node.SyntaxTree, model = compilation.GetSemanticModel(node.SyntaxTree));
         return model;
     }
 
-    public ISymbol? GetSymbol(SyntaxNode node) => ModelOf(node).GetSymbolInfo(node).Symbol;
+    public ISymbol? GetSymbol(SyntaxNode node) => GetSemanticModel(node).GetSymbolInfo(node).Symbol;
 
     /// <summary>
-    /// Returns the results of <see cref="FindParts"/> and <see cref="FindNeighbours"/> for each class, and for all classes in these results.
+    /// Returns the results of <see cref="FindRelatives"/> and <see cref="FindNeighbours"/> for each class, and for all classes in these results.
     /// </summary>
-    public Dictionary<string, (string[] Neighbours, string[] Parts)> WithRelatives(IEnumerable<string> owners)
+    public Dictionary<string, (string[] Neighbours, string[] Parts)> FindAllRelatives(IEnumerable<string> owners)
     {
         var found = new Dictionary<string, (string[] Neighbours, string[] Parts)>();
-        var open = new Queue<string>(owners);
-        while (open.Count > 0)
+        var remaining = new Queue<string>(owners);
+        while (remaining.Count > 0)
         {
-            var name = open.Dequeue();
+            var name = remaining.Dequeue();
             if (found.ContainsKey(name))
                 continue;
-            var relatives = (Neighbours: Sort(FindNeighbours(name), name), Parts: Sort(FindParts(name), name));
+            var relatives = (Neighbours: Sort(FindNeighbours(name), name), Parts: Sort(FindRelatives(name), name));
             found.Add(name, relatives);
             foreach (var relative in relatives.Neighbours.Concat(relatives.Parts))
-                open.Enqueue(relative);
+                remaining.Enqueue(relative);
         }
         return found;
     }
@@ -116,12 +116,12 @@ internal sealed class SourceIndex
     /// Returns the classes whose templates this class also uses: its base classes and the subviews that it creates. For a subview, also the
     /// classes that create it.
     /// </summary>
-    private IEnumerable<string> FindParts(string name)
+    private IEnumerable<string> FindRelatives(string name)
     {
         foreach (var it in classes[name])
         {
             // Subviews, such as lists, have their own templates.
-            foreach (var part in it.DescendantNodes().OfType<ObjectCreationExpressionSyntax>().Select(NameOf).Where(IsSubview))
+            foreach (var part in it.DescendantNodes().OfType<ObjectCreationExpressionSyntax>().Select(GetName).Where(IsSubview))
                 yield return part!;
             foreach (var parent in (it.BaseList?.DescendantNodes() ?? Array.Empty<SyntaxNode>()).OfType<SimpleNameSyntax>())
             {
@@ -132,24 +132,24 @@ internal sealed class SourceIndex
         // Subviews also use the templates of the classes that create them.
         if (IsSubview(name))
         {
-            foreach (var maker in calls[name].Select(ClassOf).OfType<ClassDeclarationSyntax>())
-                yield return maker.Identifier.Text;
+            foreach (var creator in calls[name].Select(FindClass).OfType<ClassDeclarationSyntax>())
+                yield return creator.Identifier.Text;
         }
     }
 
     private static bool IsSubview(string? name) => name?.EndsWith("Subview", StringComparison.OrdinalIgnoreCase) == true;
 
-    private static bool HasMark(SyntaxList<AttributeListSyntax> lists)
-        => lists.Count > 0 && lists.SelectMany(static list => list.Attributes).Any(static attribute => attribute.Name.ToString() == Mark);
+    private static bool HasObjectNameAttribute(SyntaxList<AttributeListSyntax> lists)
+        => lists.Count > 0 && lists.SelectMany(static list => list.Attributes).Any(static attribute => attribute.Name.ToString() == AttributeName);
 
-    private static string? NameOf(SyntaxNode node) => node switch
+    private static string? GetName(SyntaxNode node) => node switch
     {
         InvocationExpressionSyntax { Expression: SimpleNameSyntax name } => name.Identifier.Text,
         InvocationExpressionSyntax { Expression: MemberAccessExpressionSyntax access } => access.Name.Identifier.Text,
         InvocationExpressionSyntax { Expression: MemberBindingExpressionSyntax access } => access.Name.Identifier.Text,
         ObjectCreationExpressionSyntax { Type: SimpleNameSyntax type } => type.Identifier.Text,
-        ConstructorInitializerSyntax { RawKind: (int)SyntaxKind.ThisConstructorInitializer } own => ClassOf(own)?.Identifier.Text,
-        ConstructorInitializerSyntax parent => (ClassOf(parent)?.BaseList?.Types[0].Type as SimpleNameSyntax)?.Identifier.Text,
+        ConstructorInitializerSyntax { RawKind: (int)SyntaxKind.ThisConstructorInitializer } own => FindClass(own)?.Identifier.Text,
+        ConstructorInitializerSyntax parent => (FindClass(parent)?.BaseList?.Types[0].Type as SimpleNameSyntax)?.Identifier.Text,
         PrimaryConstructorBaseTypeSyntax { Type: SimpleNameSyntax type } => type.Identifier.Text,
         _ => null,
     };

@@ -12,25 +12,25 @@ public sealed partial class Animator
     private StateBehaviour[][]? behaviours;
 
     /// <summary>
-    /// Calls a hook of the machine's and the state's behaviours. Returns false once one of them has ended the state, see <see cref="IsStill"/>.
+    /// Calls a hook of the machine's and the state's behaviours. Returns false once one of them has ended the state, see <see cref="IsUnchangedSince"/>.
     /// </summary>
-    private bool Tell(Action<StateBehaviour, Animator, AnimatorState> hook, StateDefinition? state, int at)
+    private bool CallBehaviours(Action<StateBehaviour, Animator, AnimatorState> hook, StateDefinition? state, int startVersion)
     {
-        behaviours ??= [Make(plan!.Behaviours), .. plan.States.Select(s => Make(s.Behaviours))];
-        var info = state == null || runs[state.Index] == null ? default : Describe(state, runs[state.Index]!.Time);
-        return Tell(behaviours[0], hook, info, at) && (state == null || Tell(behaviours[state.Index + 1], hook, info, at));
+        behaviours ??= [CreateBehaviours(plan!.Behaviours), .. plan.States.Select(s => CreateBehaviours(s.Behaviours))];
+        var info = state == null || playbacks[state.Index] == null ? default : Describe(state, playbacks[state.Index]!.Time);
+        return CallBehaviours(behaviours[0], hook, info, startVersion) && (state == null || CallBehaviours(behaviours[state.Index + 1], hook, info, startVersion));
     }
 
-    private bool Tell(StateBehaviour[] to, Action<StateBehaviour, Animator, AnimatorState> hook, AnimatorState info, int at)
+    private bool CallBehaviours(StateBehaviour[] to, Action<StateBehaviour, Animator, AnimatorState> hook, AnimatorState info, int startVersion)
     {
         foreach (var behaviour in to)
         {
             Guard.Run((behaviour, hook, animator: this, info), static x => x.hook(x.behaviour, x.animator, x.info));
-            if (!IsStill(at))
+            if (!IsUnchangedSince(startVersion))
                 return false;
         }
         return true;
     }
 
-    private static StateBehaviour[] Make(List<TemplateValue> from) => [.. from.Select(b => (StateBehaviour)b.Make([])!)];
+    private static StateBehaviour[] CreateBehaviours(List<TemplateValue> from) => [.. from.Select(b => (StateBehaviour)b.Make([])!)];
 }

@@ -31,10 +31,10 @@ public sealed partial class Animator
 
     private int Find(string name)
     {
-        CatchUp();
+        RebindIfDeactivated();
         var index = plan?.FindParameter(name) ?? -1;
         if (index < 0)
-            plan?.RemarkOnce($"there is no parameter {name}");
+            plan?.WarnOnce($"there is no parameter {name}");
         return index;
     }
 

@@ -3,16 +3,16 @@ namespace Tovari.Engine;
 public sealed partial class Animator
 {
     // One per state. Created when the state is first entered, so that unused states cost nothing.
-    private ClipPlayback?[] runs = [];
+    private ClipPlayback?[] playbacks = [];
     private StateDefinition? current;
     private double startTime;
 
     // Changes of which the behaviours must still be notified.
-    private StateDefinition? leaving;
+    private StateDefinition? stateToExit;
     private bool entersMachine;
     private bool entersState;
 
-    private bool hasLeft;
+    private bool hasExitedMachine;
 
     /// <summary>Incremented whenever a state begins, so that a step notices when a hook has started another state.</summary>
     private int version;
@@ -22,8 +22,8 @@ public sealed partial class Animator
     {
         get
         {
-            CatchUp();
-            return current == null ? default : Describe(current, entersState ? startTime : runs[current.Index]!.Time);
+            RebindIfDeactivated();
+            return current == null ? default : Describe(current, entersState ? startTime : playbacks[current.Index]!.Time);
         }
     }
 
@@ -33,49 +33,49 @@ public sealed partial class Animator
     /// </summary>
     public void Play(string state, float normalizedTime = 0)
     {
-        CatchUp();
+        RebindIfDeactivated();
         if (plan?.FindState(state) is not { } next)
         {
-            plan?.RemarkOnce($"there is no state {state}");
+            plan?.WarnOnce($"there is no state {state}");
             return;
         }
-        if (!entersState && !hasLeft)
-            leaving = current;
-        entersMachine |= hasLeft;
-        hasLeft = false;
-        Begin(next, normalizedTime * (double)next.Clip.Length);
+        if (!entersState && !hasExitedMachine)
+            stateToExit = current;
+        entersMachine |= hasExitedMachine;
+        hasExitedMachine = false;
+        SetState(next, normalizedTime * (double)next.Clip.Length);
     }
 
     /// <summary>Jumps to the end of the current state's clip without leaving the state. Method calls before the end are skipped.</summary>
     public void SkipToEnd()
     {
-        CatchUp();
+        RebindIfDeactivated();
         if (entersState)
             startTime = current!.Clip.Length;
         else if (current != null)
-            runs[current.Index]!.Seek(current.Clip.Length);
+            playbacks[current.Index]!.Seek(current.Clip.Length);
     }
 
     /// <summary>Enters a pending state and shows its clip at the start time. Returns false if no state is pending.</summary>
     internal bool Enter()
     {
-        CatchUp();
+        RebindIfDeactivated();
         if (!entersState)
             return false;
-        Settle();
+        EnterPendingState();
         return true;
     }
 
     internal void Step(Clock clock)
     {
-        if (Enter() || current == null || hasLeft)
+        if (Enter() || current == null || hasExitedMachine)
             return;
         var at = version;
         var seconds = clock.DeltaFor(IgnoreTimeScale);
-        var run = runs[current.Index]!;
+        var run = playbacks[current.Index]!;
         run.Advance(seconds * Math.Max(Speed, 0) * current.Speed);
         run.Show();
-        if (!Call(run, at) || !Tell(Updated, current, at))
+        if (!RunDueCalls(run, at) || !CallBehaviours(Updated, current, at))
             return;
         // Only one transition per step, because the enter hooks run after it and may reset a parameter that the next step tests.
         if (FindTransition(current, run.Time / run.Clip.Length) is not { } transition)
@@ -83,22 +83,22 @@ public sealed partial class Animator
         UseTriggers(transition);
         if (transition.To == null)
         {
-            Leave();
+            ExitMachine();
             return;
         }
-        leaving = current;
-        Begin(transition.To, 0);
-        Settle();
+        stateToExit = current;
+        SetState(transition.To, 0);
+        EnterPendingState();
     }
 
-    private void Leave()
+    private void ExitMachine()
     {
-        hasLeft = true;
-        if (Tell(Exited, current, version))
-            Tell(MachineExited, null, version);
+        hasExitedMachine = true;
+        if (CallBehaviours(Exited, current, version))
+            CallBehaviours(MachineExited, null, version);
     }
 
-    private void Begin(StateDefinition? state, double time)
+    private void SetState(StateDefinition? state, double time)
     {
         version++;
         (current, startTime, entersState) = (state, time, state != null);
@@ -121,31 +121,31 @@ public sealed partial class Animator
     }
 
     /// <summary>Calls the pending hooks and shows the new state's clip at its start time.</summary>
-    private void Settle()
+    private void EnterPendingState()
     {
-        var (at, old, enters) = (version, leaving, entersMachine);
-        (leaving, entersMachine) = (null, false);
-        if (enters && !Tell(MachineEntered, null, at))
+        var (at, old, enters) = (version, stateToExit, entersMachine);
+        (stateToExit, entersMachine) = (null, false);
+        if (enters && !CallBehaviours(MachineEntered, null, at))
             return;
         entersState = false;
-        var run = runs[current!.Index] ??= new ClipPlayback(current.Clip, SceneObject);
+        var run = playbacks[current!.Index] ??= new ClipPlayback(current.Clip, SceneObject);
         run.Seek(startTime);
         run.Show();
-        if (!IsStill(at))
+        if (!IsUnchangedSince(at))
             return;
-        Tell(Entered, current, at);
+        CallBehaviours(Entered, current, at);
         // After the enter hook of the new state: code that counts active states must not see zero in between.
-        if (old != null && IsStill(version))
-            Tell(Exited, old, version);
-        Call(run, at);
+        if (old != null && IsUnchangedSince(version))
+            CallBehaviours(Exited, old, version);
+        RunDueCalls(run, at);
     }
 
-    /// <summary>Makes the clip's method calls that are due. Returns false once one of them has ended the state, see <see cref="IsStill"/>.</summary>
-    private bool Call(ClipPlayback run, int at)
+    /// <summary>Makes the clip's method calls that are due. Returns false once one of them has ended the state, see <see cref="IsUnchangedSince"/>.</summary>
+    private bool RunDueCalls(ClipPlayback run, int at)
     {
-        while (IsStill(at))
+        while (IsUnchangedSince(at))
         {
-            if (run.TakeCall() is not { } call)
+            if (run.TakeDueCall() is not { } call)
                 return true;
             call.Run(SceneObject);
         }
@@ -153,12 +153,12 @@ public sealed partial class Animator
     }
 
     /// <summary>Returns false if a hook or a method call has deactivated or destroyed the object, or started another state.</summary>
-    private bool IsStill(int at)
+    private bool IsUnchangedSince(int startVersion)
     {
         if (!this.Exists() || !SceneObject.ActiveInHierarchy)
             return false;
-        CatchUp();
-        return at == version;
+        RebindIfDeactivated();
+        return startVersion == version;
     }
 
     private static AnimatorState Describe(StateDefinition state, double time)

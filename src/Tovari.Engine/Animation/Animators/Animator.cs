@@ -14,12 +14,12 @@ public sealed partial class Animator : Component
     private AnimatorDefinition? plan;
 
     /// <summary>Value of <see cref="SceneObject.DeactivationCount"/> at the last <see cref="Rebind"/>; -1 to rebind before the next use.</summary>
-    private int seenRests = -1;
+    private int lastDeactivationCount = -1;
 
     public AnimatorDefinition? Plan
     {
         get => plan;
-        set => (plan, seenRests) = (value, -1);
+        set => (plan, lastDeactivationCount) = (value, -1);
     }
 
     public float Speed { get; set; } = 1;
@@ -38,12 +38,12 @@ public sealed partial class Animator : Component
     /// <summary>Resets state and parameters, and searches for the animated objects again.</summary>
     public void Rebind()
     {
-        seenRests = SceneObject.DeactivationCount;
+        lastDeactivationCount = SceneObject.DeactivationCount;
         values = plan == null ? [] : [.. plan.Parameters.Select(p => p.Start)];
-        runs = plan == null ? [] : new ClipPlayback?[plan.States.Count];
+        playbacks = plan == null ? [] : new ClipPlayback?[plan.States.Count];
         behaviours = null;
-        (leaving, entersMachine, hasLeft) = (null, true, false);
-        Begin(plan?.States.FirstOrDefault(), 0);
+        (stateToExit, entersMachine, hasExitedMachine) = (null, true, false);
+        SetState(plan?.States.FirstOrDefault(), 0);
     }
 
     /// <summary>
@@ -66,9 +66,9 @@ public sealed partial class Animator : Component
     /// Resets the animator if its object was deactivated since the last use. Compares a counter, because disabled components aren't notified.
     /// Parameters that are set while the object is inactive are kept when it becomes active.
     /// </summary>
-    private void CatchUp()
+    private void RebindIfDeactivated()
     {
-        if (seenRests != SceneObject.DeactivationCount)
+        if (lastDeactivationCount != SceneObject.DeactivationCount)
             Rebind();
     }
 }

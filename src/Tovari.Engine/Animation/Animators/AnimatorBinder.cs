@@ -48,7 +48,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
         }
         var states = root.Children.FindAll(e => e.Name == "state");
         for (var i = 0; i < states.Count; i++)
-            BindRest(states[i], plan.States[i]);
+            BindStateContent(states[i], plan.States[i]);
         foreach (var transition in root.Children.Where(e => e.Name == "any").SelectMany(e => e.Children))
             BindTransition(transition, plan.FromAnyState);
     }
@@ -77,7 +77,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
             BindClip(element, name);
     }
 
-    private void BindRest(SourceElement element, StateDefinition state)
+    private void BindStateContent(SourceElement element, StateDefinition state)
     {
         var clip = element["clip"] ?? state.Name;
         if (plan.FindClip(clip) is { } found)

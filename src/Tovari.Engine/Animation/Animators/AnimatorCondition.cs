@@ -12,7 +12,7 @@ internal readonly record struct AnimatorCondition(int Parameter, AnimatorConditi
         AtMost,
     }
 
-    public bool Holds(double[] parameters)
+    public bool IsMet(double[] parameters)
     {
         var value = parameters[Parameter];
         var holds = Kind switch

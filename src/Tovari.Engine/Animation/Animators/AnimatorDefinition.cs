@@ -33,7 +33,7 @@ public sealed class AnimatorDefinition
     internal StateDefinition? FindState(string name) => States.Find(s => s.Name == name || s.FullName == name);
 
     /// <summary>Logs each text only once. Code may use an unknown name in every frame.</summary>
-    internal void RemarkOnce(string text)
+    internal void WarnOnce(string text)
     {
         if (reported.Add(text))
             DebugLog.LogEngineWarning($"{Name}: {text}");

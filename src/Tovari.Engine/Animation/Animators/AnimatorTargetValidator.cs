@@ -40,7 +40,7 @@ internal sealed class AnimatorTargetValidator : ValueBinder
             foreach (var call in clip.Calls)
             {
                 var method = TypesOn(root).Select(call.FindMethod).FirstOrDefault(m => m != null);
-                if (method == null || !call.Fits(method))
+                if (method == null || !call.AcceptsValue(method))
                     Mistake(call.Place, "ANM12", $"No component of {root.Name} has a method {call.Method}({call.Value})");
             }
         }

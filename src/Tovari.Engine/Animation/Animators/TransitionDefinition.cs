@@ -12,7 +12,7 @@ internal sealed record TransitionDefinition(StateDefinition? To, List<AnimatorCo
             return false;
         foreach (var condition in Conditions)
         {
-            if (!condition.Holds(parameters))
+            if (!condition.IsMet(parameters))
                 return false;
         }
         return true;

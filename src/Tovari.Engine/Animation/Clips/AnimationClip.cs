@@ -4,14 +4,14 @@ namespace Tovari.Engine;
 public sealed class AnimationClip
 {
     /// <summary>Minimum length in seconds, so that even an empty state lasts one frame and then counts as played.</summary>
-    private const float Shortest = 1 / 60f;
+    private const float MinLength = 1 / 60f;
 
     internal AnimationClip(string name, List<ClipTrack> tracks, List<ClipCall> calls, float? length, bool loop)
     {
         (Name, Tracks, Loop) = (name, tracks, loop);
         Calls = [.. calls.OrderBy(c => c.Time)];
         var lastKey = tracks.SelectMany(t => t.Keys).Select(k => k.Time).Concat(Calls.Select(c => c.Time)).DefaultIfEmpty(0).Max();
-        Length = Math.Max(length ?? lastKey, Shortest);
+        Length = Math.Max(length ?? lastKey, MinLength);
     }
 
     public string Name { get; }

@@ -24,7 +24,7 @@ internal readonly partial record struct ClipKey(float Time, string Text, Curve.K
             var time = float.Parse(match.Groups[2].Value, CultureInfo.InvariantCulture);
             if (keys.Count > 0 && time < keys[^1].Time)
                 return null;
-            keys.Add(new ClipKey(time, Unquote(match.Groups[3].Value), Curve.ApproachOf(match.Groups[1].Value)));
+            keys.Add(new ClipKey(time, Unquote(match.Groups[3].Value), Curve.ParseInterpolation(match.Groups[1].Value)));
         }
         return end == text.Length ? keys : null;
     }

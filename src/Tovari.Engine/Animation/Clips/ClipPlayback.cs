@@ -3,16 +3,16 @@ namespace Tovari.Engine;
 /// <summary>A clip that plays on one object, with its current position.</summary>
 internal sealed class ClipPlayback
 {
-    private readonly Bound[] tracks;
+    private readonly BoundTrack[] tracks;
     private int nextCall;
     private int passes;
-    private bool rests;
+    private bool hasShownEnd;
 
     public ClipPlayback(AnimationClip clip, SceneObject root)
     {
         Clip = clip;
         Loop = clip.Loop;
-        var bound = new List<Bound>(clip.Tracks.Count);
+        var bound = new List<BoundTrack>(clip.Tracks.Count);
         var binder = new ValueBinder();
         foreach (var track in clip.Tracks)
         {
@@ -24,11 +24,11 @@ internal sealed class ClipPlayback
         tracks = [.. bound];
     }
 
-    private struct Bound
+    private struct BoundTrack
     {
         public EngineObject Owner;
         public TrackValues Values;
-        public int Shown;
+        public int LastKey;
     }
 
     public AnimationClip Clip { get; }
@@ -46,13 +46,13 @@ internal sealed class ClipPlayback
     public void Seek(double time)
     {
         Time = time;
-        rests = false;
+        hasShownEnd = false;
         passes = Loop ? (int)(time / Clip.Length) : 0;
         for (nextCall = 0; nextCall < Clip.Calls.Count && CallTime < time; nextCall++)
         {
         }
         for (var i = 0; i < tracks.Length; i++)
-            tracks[i].Shown = -1;
+            tracks[i].LastKey = -1;
     }
 
     public void Advance(double seconds) => Time += seconds;
@@ -63,19 +63,19 @@ internal sealed class ClipPlayback
     private void Write()
     {
         var ended = !Loop && AtEnd;
-        if (rests && ended)
+        if (hasShownEnd && ended)
             return;
-        rests = ended;
+        hasShownEnd = ended;
         var time = (float)(Loop ? Time % Clip.Length : Math.Clamp(Time, 0, Clip.Length));
         for (var i = 0; i < tracks.Length; i++)
         {
             if (tracks[i].Owner.Exists())
-                tracks[i].Values.Write(tracks[i].Owner, time, ref tracks[i].Shown);
+                tracks[i].Values.Write(tracks[i].Owner, time, ref tracks[i].LastKey);
         }
     }
 
     /// <summary>Returns the next method call that is due, or null. In a loop, each call is due once per pass.</summary>
-    public ClipCall? TakeCall()
+    public ClipCall? TakeDueCall()
     {
         if (Clip.Calls.Count == 0)
             return null;
@@ -89,7 +89,7 @@ internal sealed class ClipPlayback
         return CallTime <= Time ? Clip.Calls[nextCall++] : null;
     }
 
-    private static Bound? Bind(ClipTrack track, SceneObject root, ValueBinder binder)
+    private static BoundTrack? Bind(ClipTrack track, SceneObject root, ValueBinder binder)
     {
         var target = root;
         foreach (var name in track.Target.Split('/', StringSplitOptions.RemoveEmptyEntries))
@@ -102,6 +102,6 @@ internal sealed class ClipPlayback
         var components = target.Components;
         if (track.Read([.. components.Select(c => c.GetType())], binder, out var component) is not { } values)
             return null;
-        return new Bound { Owner = component < 0 ? target : components[component], Values = values, Shown = -1 };
+        return new BoundTrack { Owner = component < 0 ? target : components[component], Values = values, LastKey = -1 };
     }
 }

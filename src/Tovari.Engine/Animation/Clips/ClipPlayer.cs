@@ -5,9 +5,9 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class ClipPlayer : Component
 {
-    private readonly Dictionary<AnimationClip, ClipPlayback> runs = [];
+    private readonly Dictionary<AnimationClip, ClipPlayback> playbacks = [];
     private AnimatorDefinition? plan;
-    private ClipPlayback? run;
+    private ClipPlayback? current;
     private Action? finished;
     private float direction = 1;
     private bool isFresh;
@@ -64,15 +64,15 @@ public sealed class ClipPlayer : Component
     {
         if (!IsPlaying)
             return;
-        if (run != null)
+        if (current != null)
         {
             var seconds = clock.DeltaFor(IgnoreTimeScale);
-            Move(run, isFresh ? 0 : seconds * Math.Max(Speed, 0) * direction);
+            Move(current, isFresh ? 0 : seconds * Math.Max(Speed, 0) * direction);
             isFresh = false;
-            if (!Call(run))
+            if (!RunDueCalls(current))
                 return;
         }
-        if (run != null && (run.Loop || (direction > 0 ? !run.AtEnd : run.Time > 0)))
+        if (current != null && (current.Loop || (direction > 0 ? !current.AtEnd : current.Time > 0)))
             return;
         var told = finished;
         Stop();
@@ -80,29 +80,29 @@ public sealed class ClipPlayer : Component
             Guard.Run(told);
     }
 
-    private void Play(string name, float towards, Action? whenFinished)
+    private void Play(string name, float newDirection, Action? whenFinished)
     {
-        var before = IsPlaying ? run : null;
+        var before = IsPlaying ? current : null;
         version++;
-        (direction, finished, IsPlaying, isFresh) = (towards, whenFinished, true, true);
-        run = Find(name);
-        if (run == null)
+        (direction, finished, IsPlaying, isFresh) = (newDirection, whenFinished, true, true);
+        current = Find(name);
+        if (current == null)
             return;
-        run.Loop = Loops(run.Clip);
+        current.Loop = Loops(current.Clip);
         // Needed even at the same position: after playing backwards, the method calls ahead are due again.
-        run.Seek(run == before ? run.Time : towards > 0 ? 0 : run.Clip.Length);
-        run.Show();
+        current.Seek(current == before ? current.Time : newDirection > 0 ? 0 : current.Clip.Length);
+        current.Show();
     }
 
     private ClipPlayback? Find(string name)
     {
         if (Plan?.FindClip(name) is not { } clip)
         {
-            Plan?.RemarkOnce($"there is no clip {name}");
+            Plan?.WarnOnce($"there is no clip {name}");
             return null;
         }
-        if (!runs.TryGetValue(clip, out var known))
-            runs.Add(clip, known = new ClipPlayback(clip, SceneObject));
+        if (!playbacks.TryGetValue(clip, out var known))
+            playbacks.Add(clip, known = new ClipPlayback(clip, SceneObject));
         return known;
     }
 
@@ -118,10 +118,10 @@ public sealed class ClipPlayer : Component
         it.Show();
     }
 
-    private bool Call(ClipPlayback it)
+    private bool RunDueCalls(ClipPlayback it)
     {
         var at = version;
-        while (direction > 0 && it.TakeCall() is { } call)
+        while (direction > 0 && it.TakeDueCall() is { } call)
         {
             call.Run(SceneObject);
             if (at != version || !this.Exists() || !SceneObject.ActiveInHierarchy)

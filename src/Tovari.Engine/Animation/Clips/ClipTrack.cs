@@ -3,11 +3,11 @@ namespace Tovari.Engine;
 /// <summary>The keys for one field of one object, still as text, because the field's type depends on the object.</summary>
 internal sealed class ClipTrack(string target, string field, List<ClipKey> keys, SourcePlace place)
 {
-    private readonly record struct Meaning(Type Owner, string Field);
+    private readonly record struct ResolvedField(Type Owner, string Field);
 
     // A cache for one type: most clips are only used by instances of the same template.
-    private Meaning knownFor;
-    private TrackValues? known;
+    private ResolvedField cachedField;
+    private TrackValues? cachedValues;
 
     /// <summary>Path of the object, beginning below the animator's object; empty for the animator's object itself.</summary>
     public string Target { get; } = target;
@@ -24,7 +24,7 @@ internal sealed class ClipTrack(string target, string field, List<ClipKey> keys,
     {
         component = -1;
         if (field.Equals("active", StringComparison.OrdinalIgnoreCase))
-            return Read(new Meaning(typeof(SceneObject), "active"), binder);
+            return Read(new ResolvedField(typeof(SceneObject), "active"), binder);
 
         var dot = field.IndexOf('.');
         var (head, rest) = dot < 0 ? (field, "") : (field[..dot], field[dot..]);
@@ -38,24 +38,24 @@ internal sealed class ClipTrack(string target, string field, List<ClipKey> keys,
         for (component = 0; component < components.Count; component++)
         {
             var type = components[component];
-            if (rest.Length > 0 && IsNamed(type, head))
-                return Read(new Meaning(type, rest[1..]), binder);
+            if (rest.Length > 0 && HasNameOrBase(type, head))
+                return Read(new ResolvedField(type, rest[1..]), binder);
             if (MemberAccess.Find(type, path) != null)
-                return Read(new Meaning(type, path), binder);
+                return Read(new ResolvedField(type, path), binder);
         }
         binder.Mistake(Place, "ANM11", $"No component of {(Target.Length > 0 ? Target : "the animator's object")} has a field {field}");
         return null;
     }
 
-    private TrackValues? Read(Meaning meaning, ValueBinder binder)
+    private TrackValues? Read(ResolvedField meaning, ValueBinder binder)
     {
-        if (known != null && knownFor == meaning)
-            return known;
-        (knownFor, known) = (meaning, ReadNew(meaning, binder));
-        return known;
+        if (cachedValues != null && cachedField == meaning)
+            return cachedValues;
+        (cachedField, cachedValues) = (meaning, ReadNew(meaning, binder));
+        return cachedValues;
     }
 
-    private TrackValues? ReadNew(Meaning meaning, ValueBinder binder)
+    private TrackValues? ReadNew(ResolvedField meaning, ValueBinder binder)
     {
         if (meaning.Owner == typeof(SceneObject))
             return ReadSteps(typeof(bool), static (it, value) => ((SceneObject)it).SetActive((bool)value!), binder);
@@ -66,7 +66,7 @@ internal sealed class ClipTrack(string target, string field, List<ClipKey> keys,
             binder.Mistake(Place, "ANM11", $"{meaning.Owner.Name} has no field {meaning.Field}");
             return null;
         }
-        return CurveValues.CanMove(member) ? ReadCurves(member, binder) : ReadSteps(member.ValueType, member.Set, binder);
+        return CurveValues.CanInterpolate(member) ? ReadCurves(member, binder) : ReadSteps(member.ValueType, member.Set, binder);
     }
 
     private CurveValues? ReadCurves(MemberAccess member, ValueBinder binder)
@@ -97,7 +97,7 @@ internal sealed class ClipTrack(string target, string field, List<ClipKey> keys,
         return new StepValues([.. Keys.Select(k => k.Time)], values, write);
     }
 
-    private static bool IsNamed(Type type, string name)
+    private static bool HasNameOrBase(Type type, string name)
     {
         for (var at = type; at != null && at != typeof(Component); at = at.BaseType)
         {

@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// <summary>Numbers, vectors or colours that are interpolated between their keys.</summary>
 internal abstract class CurveValues : TrackValues
 {
-    public static bool CanMove(MemberAccess member)
+    public static bool CanInterpolate(MemberAccess member)
         => member is MemberAccess<float> or MemberAccess<Vector2> or MemberAccess<Vector3> or MemberAccess<Color>;
 
     public static CurveValues Make(MemberAccess member, IReadOnlyList<ClipKey> keys, object[] values)
@@ -34,6 +34,6 @@ internal abstract class CurveValues : TrackValues
 
     private sealed class Of<T>(MemberAccess<T> member, Curve[] parts, Func<Curve[], float, T> compose) : CurveValues
     {
-        public override void Write(EngineObject owner, float time, ref int shown) => member.Write(owner, compose(parts, time));
+        public override void Write(EngineObject owner, float time, ref int lastKey) => member.Write(owner, compose(parts, time));
     }
 }

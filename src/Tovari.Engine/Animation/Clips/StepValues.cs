@@ -3,14 +3,14 @@ namespace Tovari.Engine;
 /// <summary>Values that can't be interpolated, such as texts, sprites and bools. Each is written once, when its key is reached.</summary>
 internal sealed class StepValues(float[] times, List<TemplateValue> values, Action<EngineObject, object?> write) : TrackValues
 {
-    public override void Write(EngineObject owner, float time, ref int shown)
+    public override void Write(EngineObject owner, float time, ref int lastKey)
     {
         var key = -1;
         while (key + 1 < times.Length && times[key + 1] <= time)
             key++;
-        if (key == shown)
+        if (key == lastKey)
             return;
-        shown = key;
+        lastKey = key;
         if (key >= 0)
             write(owner, values[key].Make([]));
     }

@@ -3,6 +3,6 @@ namespace Tovari.Engine;
 /// <summary>The values of a field over time. Shared by all objects on which the clip plays.</summary>
 internal abstract class TrackValues
 {
-    /// <param name="shown">Index of the key that was last written, stored by the caller for each owner; -1 after a jump.</param>
-    public abstract void Write(EngineObject owner, float time, ref int shown);
+    /// <param name="lastKey">Index of the key that was last written, stored by the caller for each owner; -1 after a jump.</param>
+    public abstract void Write(EngineObject owner, float time, ref int lastKey);
 }

@@ -7,7 +7,7 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class Shake : Component
 {
-    private Vector3 rest;
+    private Vector3 originalPosition;
     private Vector3 offset;
     private Vector3 amplitude;
     private float swings;
@@ -20,7 +20,7 @@ public sealed class Shake : Component
     public static Shake Begin(SceneObject it, Vector3 amplitude, float swings, float seconds, float delay = 0)
     {
         var shake = it.GetComponent<Shake>() ?? it.AddComponent<Shake>();
-        shake.Settle();
+        shake.RestorePosition();
         (shake.amplitude, shake.swings, shake.seconds, shake.elapsed) = (amplitude, swings, seconds, -delay);
         shake.Enabled = true;
         return shake;
@@ -31,28 +31,28 @@ public sealed class Shake : Component
         elapsed += World.Clock.DeltaFor(IgnoreTimeScale);
         if (elapsed <= 0)
             return;
-        Settle();
+        RestorePosition();
         if (elapsed >= seconds)
         {
             Enabled = false;
             return;
         }
-        rest = Transform.LocalPosition;
+        originalPosition = Transform.LocalPosition;
         var t = elapsed / seconds;
         var wave = MathF.Sin(t * swings * MathF.Tau) * (1 - t);
         offset = amplitude * wave;
-        Transform.LocalPosition = rest + offset;
+        Transform.LocalPosition = originalPosition + offset;
     }
 
-    protected override void OnEnable() => rest = Transform.LocalPosition;
+    protected override void OnEnable() => originalPosition = Transform.LocalPosition;
 
-    protected override void OnDisable() => Settle();
+    protected override void OnDisable() => RestorePosition();
 
-    private void Settle()
+    private void RestorePosition()
     {
         // If other code has moved the object meanwhile, that movement is kept. Otherwise the exact position is restored, without rounding errors.
         var place = Transform.LocalPosition;
-        Transform.LocalPosition = place == rest + offset ? rest : place - offset;
-        (rest, offset) = (Transform.LocalPosition, Vector3.Zero);
+        Transform.LocalPosition = place == originalPosition + offset ? originalPosition : place - offset;
+        (originalPosition, offset) = (Transform.LocalPosition, Vector3.Zero);
     }
 }

@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 /// </summary>
 public abstract class Tween : Component
 {
-    private float waited;
+    private float elapsedDelay;
     private float direction = 1;
 
     /// <summary>In seconds; 0 jumps to the end.</summary>
@@ -48,7 +48,7 @@ public abstract class Tween : Component
     /// <summary>Resets the delay, and moves the value to the start of the current direction. Doesn't start the tween.</summary>
     public void ResetToBeginning()
     {
-        waited = 0;
+        elapsedDelay = 0;
         Sample(direction > 0 ? 0 : 1);
     }
 
@@ -72,7 +72,7 @@ public abstract class Tween : Component
     protected abstract void Apply(float value);
 
     /// <summary>Takes over the position and direction of another tween.</summary>
-    protected void Follow(Tween other) => (Factor, direction) = (other.Factor, other.direction);
+    protected void CopyProgress(Tween other) => (Factor, direction) = (other.Factor, other.direction);
 
     protected override void OnEnable() => World.Module<TweenRunner>().Add(this);
 
@@ -81,12 +81,12 @@ public abstract class Tween : Component
     internal void Step(Clock clock)
     {
         var seconds = clock.DeltaFor(IgnoreTimeScale);
-        if (waited < Delay)
+        if (elapsedDelay < Delay)
         {
-            waited += seconds;
-            if (waited < Delay)
+            elapsedDelay += seconds;
+            if (elapsedDelay < Delay)
                 return;
-            seconds = waited - Delay;
+            seconds = elapsedDelay - Delay;
         }
         var next = Duration <= 0 ? (direction > 0 ? 1 : 0) : Factor + direction * seconds / Duration;
         if (direction > 0 ? next < 1 : next > 0)
@@ -119,7 +119,7 @@ public abstract class Tween : Component
     {
         (Duration, Delay, Loop) = (duration, delay, TweenLoop.Once);
         (Ease, Curve) = (Ease.Linear, null);
-        waited = 0;
+        elapsedDelay = 0;
         direction = 1;
         Factor = 0;
         Enabled = duration > 0 || delay > 0;
@@ -128,10 +128,10 @@ public abstract class Tween : Component
             Sample(1);
     }
 
-    private void Play(float towards)
+    private void Play(float newDirection)
     {
-        direction = towards;
-        waited = 0;
+        direction = newDirection;
+        elapsedDelay = 0;
         Enabled = true;
     }
 }

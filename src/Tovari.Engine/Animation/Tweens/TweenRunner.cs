@@ -12,7 +12,7 @@ internal sealed class TweenRunner : WorldModule
         values = new UpdateList<ValueTween>(Step);
     }
 
-    protected internal override void Attach() => World.At(FrameStage.Tweens, Step);
+    protected internal override void Attach() => World.AddToStage(FrameStage.Tweens, Step);
 
     public void Add(Tween tween) => tweens.Add(tween);
 

@@ -14,7 +14,7 @@ public abstract class GraphicsDevice : IDisposable
     public virtual float PixelsPerCentimetre => 96 / 2.54f;
 
     /// <summary>Whether every frame is drawn. Otherwise, pictures are decoded when they are first needed instead of when they are loaded.</summary>
-    public virtual bool DrawsAll => true;
+    public virtual bool DrawsEveryFrame => true;
 
     public virtual void BeginFrame()
     {

@@ -9,7 +9,7 @@ public sealed class NullDevice(int width = 1280, int height = 720, float scale =
 
     public override float PixelsPerCentimetre => scale * base.PixelsPerCentimetre;
 
-    public override bool DrawsAll => false;
+    public override bool DrawsEveryFrame => false;
 
     public override void Begin(in CameraView view)
     {

@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// <summary>
 /// The cached geometry of a renderer and everything that a camera needs to place it. Valid until the renderer changes. Moves with the object.
 /// </summary>
-internal struct CachedDrawable(Quads quads, Transform place, DrawKey key)
+internal struct CachedDrawable(Quads quads, Transform transform, DrawKey key)
 {
     public Quads? Quads = quads;
     public DrawKey Key = key;
@@ -14,18 +14,18 @@ internal struct CachedDrawable(Quads quads, Transform place, DrawKey key)
     public Vector3 Anchor;
     public int LayerMask;
 
-    private readonly Transform place = place;
+    private readonly Transform transform = transform;
     private readonly Bounds box = quads.Box;
-    private readonly long looks = quads.Version - place.Version;
-    private int placeVersion = place.Version - 1;
+    private readonly long quadsVersion = quads.Version - transform.Version;
+    private int transformVersion = transform.Version - 1;
 
-    public void Follow()
+    public void UpdatePosition()
     {
-        if (placeVersion == place.Version)
+        if (transformVersion == transform.Version)
             return;
-        placeVersion = place.Version;
-        LayerMask = RenderLayers.MaskOf(place.Layer);
-        ref readonly var toWorld = ref place.ToWorld;
-        (Version, Sphere, Anchor) = (looks + placeVersion, box.SphereAt(toWorld), toWorld.Translation);
+        transformVersion = transform.Version;
+        LayerMask = RenderLayers.MaskOf(transform.Layer);
+        ref readonly var toWorld = ref transform.LocalToWorldRef;
+        (Version, Sphere, Anchor) = (quadsVersion + transformVersion, box.SphereAt(toWorld), toWorld.Translation);
     }
 }

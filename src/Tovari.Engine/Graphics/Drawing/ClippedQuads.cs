@@ -20,7 +20,7 @@ internal sealed class ClippedQuads
         if (IsInside(all, clip))
             return quads;
         cut.Clear();
-        cut.TakeLook(quads);
+        cut.CopySettings(quads);
         if (IsOutside(quads.Sphere, clip))
             return cut;
         for (var i = 0; i < all.Length; i += 4)

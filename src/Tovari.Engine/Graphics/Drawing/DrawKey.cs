@@ -29,8 +29,8 @@ public readonly record struct DrawKey : IComparable<DrawKey>
     {
         var panel = (ulong)panelId & (1 << 28) - 1;
         return new DrawKey(
-            (ulong)SortingLayers.PlaceOf(sortingLayer) << 56 | Signed(order, 16) << 40 | Signed(panelDepth, 20) << 20 | panel >> 8,
-            panel << 56 | Signed(widgetDepth, 24) << 32);
+            (ulong)SortingLayers.IndexOf(sortingLayer) << 56 | ToUnsignedBits(order, 16) << 40 | ToUnsignedBits(panelDepth, 20) << 20 | panel >> 8,
+            panel << 56 | ToUnsignedBits(widgetDepth, 24) << 32);
     }
 
     public int CompareTo(DrawKey other) => high != other.high ? high.CompareTo(other.high) : low.CompareTo(other.low);
@@ -45,7 +45,7 @@ public readonly record struct DrawKey : IComparable<DrawKey>
         return new DrawKey(high, low | ~rising);
     }
 
-    private static ulong Signed(int value, int bits)
+    private static ulong ToUnsignedBits(int value, int bits)
     {
         var half = 1 << bits - 1;
         return (ulong)(Math.Clamp(value, -half, half - 1) + half);

@@ -58,7 +58,7 @@ public sealed class DrawList
     /// </summary>
     public void Add(in DrawKey key, Quads quads, Clip? clip = null)
     {
-        if (!Sees(quads.Sphere))
+        if (!IsInView(quads.Sphere))
             return;
         if (clip != null)
         {
@@ -71,8 +71,8 @@ public sealed class DrawList
 
     internal void Add(ref CachedDrawable shape)
     {
-        shape.Follow();
-        if ((shape.LayerMask & LayerMask) != 0 && Sees(shape.Sphere))
+        shape.UpdatePosition();
+        if ((shape.LayerMask & LayerMask) != 0 && IsInView(shape.Sphere))
             Add(shape.Key, shape.Anchor, shape.Quads!, shape.Version);
     }
 
@@ -114,11 +114,11 @@ public sealed class DrawList
             changed = true;
         }
         if (changed)
-            Gather();
+            CopyInDrawingOrder();
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private bool Sees(Vector4 sphere)
+    private bool IsInView(Vector4 sphere)
     {
         var seen = Vector4.Abs(fromX * sphere.X + fromY * sphere.Y + fromZ * sphere.Z + origin);
         return Vector128.LessThanOrEqualAll(seen.AsVector128(), (halfView + new Vector4(sphere.W)).AsVector128());
@@ -162,14 +162,14 @@ public sealed class DrawList
         if (look.Values != null || !item.Look.IsSame(look))
         {
             item.Look = look;
-            piece.Look = count > 0 && look.IsLike(items[count - 1].Look) ? pieces[count - 1].Look : ++lastLook;
+            piece.Look = count > 0 && look.CanShareBatch(items[count - 1].Look) ? pieces[count - 1].Look : ++lastLook;
         }
         if (collected.Length < cornerCount + quads.VertexCount)
             Array.Resize(ref collected, Math.Max(cornerCount + quads.VertexCount, collected.Length * 2));
         quads.CopyTo(collected.AsSpan(cornerCount));
     }
 
-    private void Gather()
+    private void CopyInDrawingOrder()
     {
         if (corners.Length < cornerCount || drawn.Length < count)
             (corners, drawn) = (new Vertex[collected.Length], new (int, int)[items.Length]);
@@ -178,7 +178,7 @@ public sealed class DrawList
         foreach (ref readonly var entry in order.Sort(keys.AsSpan(0, count)))
         {
             ref readonly var piece = ref pieces[entry.Index];
-            if (piece.Look != pieces[last].Look && !items[entry.Index].Look.IsLike(items[last].Look))
+            if (piece.Look != pieces[last].Look && !items[entry.Index].Look.CanShareBatch(items[last].Look))
             {
                 CloseBatch(items[last].Look, start, end);
                 start = end;

@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// </summary>
 internal sealed class DrawOrder
 {
-    private readonly int[] places = new int[256];
+    private readonly int[] offsets = new int[256];
     private Entry[] entries = [];
     private Entry[] spare = [];
     private int count;
@@ -27,13 +27,13 @@ internal sealed class DrawOrder
     /// <summary>Returns the keys with their indices, in drawing order. Valid until the next call.</summary>
     public ReadOnlySpan<Entry> Sort(ReadOnlySpan<DrawKey> keys)
     {
-        if (keys.Length != count || !TryRepair(keys))
-            SortAnew(keys);
+        if (keys.Length != count || !TrySortPrevious(keys))
+            SortCompletely(keys);
         return entries.AsSpan(0, count);
     }
 
     /// <summary>An insertion sort of the previous order. Returns false if it takes too many steps, so that a complete sort is faster.</summary>
-    private bool TryRepair(ReadOnlySpan<DrawKey> keys)
+    private bool TrySortPrevious(ReadOnlySpan<DrawKey> keys)
     {
         var all = entries.AsSpan(0, count);
         var stepsLeft = count * 8;
@@ -62,7 +62,7 @@ internal sealed class DrawOrder
     /// <summary>
     /// A radix sort that skips the bytes that are the same in all keys. Few remain, because most objects are on the same layer and in no panel.
     /// </summary>
-    private void SortAnew(ReadOnlySpan<DrawKey> keys)
+    private void SortCompletely(ReadOnlySpan<DrawKey> keys)
     {
         if (entries.Length < keys.Length)
             (entries, spare) = (new Entry[keys.Length * 2], new Entry[keys.Length * 2]);
@@ -87,30 +87,30 @@ internal sealed class DrawOrder
 
     private void SortByLow(int shift)
     {
-        Array.Clear(places);
+        Array.Clear(offsets);
         foreach (ref readonly var entry in entries.AsSpan(0, count))
-            places[(byte)(entry.Low >> shift)]++;
-        CountsToPlaces();
+            offsets[(byte)(entry.Low >> shift)]++;
+        ConvertCountsToOffsets();
         foreach (ref readonly var entry in entries.AsSpan(0, count))
-            spare[places[(byte)(entry.Low >> shift)]++] = entry;
+            spare[offsets[(byte)(entry.Low >> shift)]++] = entry;
         (entries, spare) = (spare, entries);
     }
 
     private void SortByHigh(int shift)
     {
-        Array.Clear(places);
+        Array.Clear(offsets);
         foreach (ref readonly var entry in entries.AsSpan(0, count))
-            places[(byte)(entry.High >> shift)]++;
-        CountsToPlaces();
+            offsets[(byte)(entry.High >> shift)]++;
+        ConvertCountsToOffsets();
         foreach (ref readonly var entry in entries.AsSpan(0, count))
-            spare[places[(byte)(entry.High >> shift)]++] = entry;
+            spare[offsets[(byte)(entry.High >> shift)]++] = entry;
         (entries, spare) = (spare, entries);
     }
 
-    private void CountsToPlaces()
+    private void ConvertCountsToOffsets()
     {
         var place = 0;
-        foreach (ref var number in places.AsSpan())
+        foreach (ref var number in offsets.AsSpan())
             (number, place) = (place, place + number);
     }
 }

@@ -43,15 +43,15 @@ internal sealed class DrawableTable
     public Span<Entry> Read()
     {
         if (isOutdated)
-            Renew();
+            UpdateEntries();
         return entries.AsSpan(0, count);
     }
 
-    public void Rest(int index, in CachedDrawable shape) => entries[index].Shape = shape;
+    public void SetCache(int index, in CachedDrawable shape) => entries[index].Shape = shape;
 
     /// <summary>Discards the cached geometry of a drawable, so that cameras call it again.</summary>
     /// <param name="index">Last known index of the drawable. Corrected if others were added or removed since.</param>
-    public void Wake(IDrawable drawable, ref int index)
+    public void ClearCache(IDrawable drawable, ref int index)
     {
         if ((uint)index >= (uint)count || entries[index].Drawable != drawable)
             index = FindEntry(drawable.InstanceId);
@@ -60,7 +60,7 @@ internal sealed class DrawableTable
     }
 
     /// <summary>Merges the old entries with the members. Both are in the order of creation.</summary>
-    private void Renew()
+    private void UpdateEntries()
     {
         isOutdated = false;
         if (spare.Length < members.Count)

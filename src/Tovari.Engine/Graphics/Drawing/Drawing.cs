@@ -9,7 +9,7 @@ public sealed class Drawing : WorldModule
     private readonly List<Camera> cameras = [];
 
     // Index of the drawable that is being drawn.
-    private int asked;
+    private int currentIndex;
 
     /// <summary>The code that sets a device must also dispose of it.</summary>
     public GraphicsDevice Device { get; set; } = new NullDevice();
@@ -26,28 +26,28 @@ public sealed class Drawing : WorldModule
     public void Remove(IDrawable drawable) => drawables.Remove(drawable);
 
     /// <summary>Whether nobody can see the frames, so that they needn't be drawn.</summary>
-    internal bool IsUnseen { get; set; }
+    internal bool IsInvisible { get; set; }
 
     /// <summary>Whether a scene was closed and the next one hasn't drawn anything yet.</summary>
     internal bool IsBetweenScenes { get; set; }
 
-    protected internal override void Attach() => World.At(FrameStage.Draw, () =>
+    protected internal override void Attach() => World.AddToStage(FrameStage.Draw, () =>
     {
-        if (!IsUnseen)
+        if (!IsInvisible)
             DrawFrame();
     });
 
     /// <summary>
-    /// Caches the geometry of the drawable that is being drawn. Cameras don't call it again until <see cref="Wake"/>, which needs the returned index.
+    /// Caches the geometry of the drawable that is being drawn. Cameras don't call it again until <see cref="ClearCache"/>, which needs the returned index.
     /// </summary>
-    internal int Rest(in CachedDrawable shape)
+    internal int CacheCurrent(in CachedDrawable shape)
     {
-        drawables.Rest(asked, shape);
-        return asked;
+        drawables.SetCache(currentIndex, shape);
+        return currentIndex;
     }
 
-    /// <summary>Discards the geometry that was cached by <see cref="Rest"/>, so that cameras call the drawable again.</summary>
-    internal void Wake(IDrawable drawable, ref int index) => drawables.Wake(drawable, ref index);
+    /// <summary>Discards the geometry that was cached by <see cref="CacheCurrent"/>, so that cameras call the drawable again.</summary>
+    internal void ClearCache(IDrawable drawable, ref int index) => drawables.ClearCache(drawable, ref index);
 
     internal void Add(Camera camera)
     {
@@ -95,12 +95,12 @@ public sealed class Drawing : WorldModule
     /// </summary>
     private int Collect(DrawList list, Span<DrawableTable.Entry> all, int from)
     {
-        asked = from;
+        currentIndex = from;
         try
         {
-            for (; asked < all.Length; asked++)
+            for (; currentIndex < all.Length; currentIndex++)
             {
-                ref var entry = ref all[asked];
+                ref var entry = ref all[currentIndex];
                 if (entry.Shape.Quads == null)
                     entry.Drawable.Draw(list);
                 else
@@ -109,9 +109,9 @@ public sealed class Drawing : WorldModule
         }
         catch (Exception error)
         {
-            DebugLog.LogException(error, all[asked].Drawable.ToString() ?? "");
-            asked++;
+            DebugLog.LogException(error, all[currentIndex].Drawable.ToString() ?? "");
+            currentIndex++;
         }
-        return asked;
+        return currentIndex;
     }
 }

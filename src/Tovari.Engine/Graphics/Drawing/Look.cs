@@ -9,7 +9,7 @@ internal readonly struct Look(Material? material, Texture? texture, MaterialValu
 
     public bool IsSame(in Look other) => Material == other.Material && Texture == other.Texture && Values == other.Values;
 
-    public bool IsLike(in Look other)
+    public bool CanShareBatch(in Look other)
         => Material == other.Material && Texture == other.Texture
             && (Values == other.Values || MaterialValues.AreEqual(Values, other.Values));
 }

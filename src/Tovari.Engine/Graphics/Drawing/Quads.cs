@@ -54,7 +54,7 @@ public sealed class Quads
     /// <summary>The point whose distance from the camera determines the drawing order.</summary>
     public Vector3 Anchor
     {
-        get => Frame == null ? anchor : Frame.ToWorld.Translation;
+        get => Frame == null ? anchor : Frame.LocalToWorldRef.Translation;
         set => anchor = value;
     }
 
@@ -65,7 +65,7 @@ public sealed class Quads
     {
         get
         {
-            Change();
+            MarkAsChanged();
             return corners.AsSpan(0, VertexCount);
         }
     }
@@ -90,12 +90,12 @@ public sealed class Quads
     }
 
     /// <summary>A sphere around all corners, in world space: its centre in X, Y and Z, its radius in W.</summary>
-    internal Vector4 Sphere => Frame == null ? new Vector4(Box.Center, Box.Extents.Length()) : Box.SphereAt(Frame.ToWorld);
+    internal Vector4 Sphere => Frame == null ? new Vector4(Box.Center, Box.Extents.Length()) : Box.SphereAt(Frame.LocalToWorldRef);
 
     public void Clear()
     {
         VertexCount = 0;
-        Change();
+        MarkAsChanged();
     }
 
     /// <summary>Adds quads and returns their corners, four for each quad, which the caller must set.</summary>
@@ -105,7 +105,7 @@ public sealed class Quads
         VertexCount += quads * 4;
         if (VertexCount > corners.Length)
             Array.Resize(ref corners, Math.Max(VertexCount, start * 2));
-        Change();
+        MarkAsChanged();
         return corners.AsSpan(start, quads * 4);
     }
 
@@ -116,7 +116,7 @@ public sealed class Quads
     }
 
     /// <summary>Transforms all corners, for example from an object's local space to world space.</summary>
-    public void Transform(in Matrix4x4 matrix) => Place(Corners, matrix, corners);
+    public void Transform(in Matrix4x4 matrix) => TransformTo(Corners, matrix, corners);
 
     /// <summary>Copies the corners in world space.</summary>
     internal void CopyTo(Span<Vertex> target)
@@ -124,7 +124,7 @@ public sealed class Quads
         if (Frame == null)
             Copy(Drawn, target);
         else
-            Place(Drawn, Frame.ToWorld, target);
+            TransformTo(Drawn, Frame.LocalToWorldRef, target);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -138,12 +138,12 @@ public sealed class Quads
     }
 
     /// <summary>Copies everything but the corners.</summary>
-    internal void TakeLook(Quads other)
+    internal void CopySettings(Quads other)
         => (Material, Texture, Values, Anchor) = (other.Material, other.Texture, other.Values, other.Anchor);
 
     internal Look Look => new(material, texture, values);
 
-    private static void Place(ReadOnlySpan<Vertex> from, in Matrix4x4 matrix, Span<Vertex> to)
+    private static void TransformTo(ReadOnlySpan<Vertex> from, in Matrix4x4 matrix, Span<Vertex> to)
     {
         var (x, y, z, origin) = (matrix.X, matrix.Y, matrix.Z, matrix.W);
         to = to[..from.Length];
@@ -158,7 +158,7 @@ public sealed class Quads
         }
     }
 
-    private void Change()
+    private void MarkAsChanged()
     {
         measured = false;
         version++;

@@ -12,8 +12,8 @@ public abstract class Renderer : Component, IDrawable, ITinted
     private int sortingOrder;
     private DrawKey? keyInPanel;
     private DrawKey key = DrawKey.Of(SortingLayers.Default, 0);
-    private Transform place = null!;
-    private int builtPlace;
+    private Transform ownTransform = null!;
+    private int builtVersion;
     private bool isOutdated = true;
     private Clip? clip;
 
@@ -36,7 +36,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
         set
         {
             sortingLayer = value;
-            FindKey();
+            UpdateKey();
         }
     }
 
@@ -54,7 +54,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
         set
         {
             sortingOrder = (short)value;
-            FindKey();
+            UpdateKey();
         }
     }
 
@@ -65,7 +65,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
         set
         {
             keyInPanel = value;
-            FindKey();
+            UpdateKey();
         }
     }
 
@@ -80,7 +80,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
         set
         {
             quads.Material = value;
-            Wake();
+            InvalidateCache();
         }
     }
 
@@ -92,7 +92,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
         set
         {
             quads.Values = value;
-            Wake();
+            InvalidateCache();
         }
     }
 
@@ -103,7 +103,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
         set
         {
             clip = value;
-            Wake();
+            InvalidateCache();
         }
     }
 
@@ -113,7 +113,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
         get
         {
             if (drawing != null)
-                BringUpToDate();
+                RebuildIfOutdated();
             var drawn = new Vertex[quads.VertexCount];
             quads.CopyTo(drawn);
             return drawn;
@@ -132,47 +132,47 @@ public abstract class Renderer : Component, IDrawable, ITinted
     protected void Refresh()
     {
         isOutdated = true;
-        Wake();
+        InvalidateCache();
     }
 
-    protected override void OnEnable() => Appear();
+    protected override void OnEnable() => StartDrawing();
 
-    protected override void OnDisable() => Vanish();
+    protected override void OnDisable() => StopDrawing();
 
     /// <summary>Registers the renderer for drawing.</summary>
-    private protected void Appear()
+    private protected void StartDrawing()
     {
-        place = Transform;
+        ownTransform = Transform;
         drawing = World.Module<Drawing>();
         drawing.Add(this);
     }
 
-    private protected void Vanish() => World.Module<Drawing>().Remove(this);
+    private protected void StopDrawing() => World.Module<Drawing>().Remove(this);
 
     private protected void DrawTo(DrawList list)
     {
-        BringUpToDate();
-        if ((RenderLayers.MaskOf(place.Layer) & list.LayerMask) != 0)
+        RebuildIfOutdated();
+        if ((RenderLayers.MaskOf(ownTransform.Layer) & list.LayerMask) != 0)
             list.Add(key, quads, clip);
     }
 
-    private void FindKey()
+    private void UpdateKey()
     {
         key = keyInPanel ?? DrawKey.Of(sortingLayer, sortingOrder);
-        Wake();
+        InvalidateCache();
     }
 
-    private void BringUpToDate()
+    private void RebuildIfOutdated()
     {
-        if (isOutdated || FillsWorld && builtPlace != place.Version)
+        if (isOutdated || FillsWorld && builtVersion != ownTransform.Version)
             Rebuild();
     }
 
     private void Rebuild()
     {
-        (isOutdated, builtPlace) = (false, place.Version);
+        (isOutdated, builtVersion) = (false, ownTransform.Version);
         quads.Clear();
-        (quads.Frame, quads.Anchor) = (FillsWorld ? null : place, place.Position);
+        (quads.Frame, quads.Anchor) = (FillsWorld ? null : ownTransform, ownTransform.Position);
         Fill(quads);
     }
 
@@ -180,8 +180,8 @@ public abstract class Renderer : Component, IDrawable, ITinted
     // InvalidateCache.
 
     private Drawing? drawing;
-    private bool isResting;
-    private int restingPlace;
+    private bool isCached;
+    private int cacheIndex;
 
     void IDrawable.Draw(DrawList list)
     {
@@ -189,16 +189,16 @@ public abstract class Renderer : Component, IDrawable, ITinted
         // Not cached: clips and values can change without notice, and some geometry must be built again in every frame.
         if (clip != null || quads.Values != null || isOutdated)
             return;
-        isResting = true;
-        restingPlace = drawing!.Rest(new CachedDrawable(quads, place, key));
+        isCached = true;
+        cacheIndex = drawing!.CacheCurrent(new CachedDrawable(quads, ownTransform, key));
     }
 
     /// <summary>Discards the cached geometry, so that cameras call the renderer again.</summary>
-    private void Wake()
+    private void InvalidateCache()
     {
-        if (!isResting)
+        if (!isCached)
             return;
-        isResting = false;
-        drawing!.Wake(this, ref restingPlace);
+        isCached = false;
+        drawing!.ClearCache(this, ref cacheIndex);
     }
 }

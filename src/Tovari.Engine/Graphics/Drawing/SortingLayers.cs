@@ -32,10 +32,10 @@ public static class SortingLayers
         return Default;
     }
 
-    public static string NameOf(int id) => layers[PlaceOf(id)].Name;
+    public static string NameOf(int id) => layers[IndexOf(id)].Name;
 
     /// <summary>Returns the layer's index in the drawing order. An unknown id counts as the default layer.</summary>
-    internal static int PlaceOf(int id)
+    internal static int IndexOf(int id)
     {
         var place = 0;
         for (var i = 0; i < layers.Length; i++)

@@ -10,7 +10,7 @@ public sealed partial class Shader
 {
     private const string Folder = "Tovari.Engine.Graphics.Materials.Shaders.";
 
-    private static readonly Dictionary<string, Shader> Known = Load();
+    private static readonly Dictionary<string, Shader> Shaders = Load();
     private static readonly HashSet<string> Missing = [];
 
     private Shader(string name, string source)
@@ -25,26 +25,26 @@ public sealed partial class Shader
     }
 
     /// <summary>Texture times colour.</summary>
-    public static Shader Plain { get; } = Known["Sprites/Default"];
+    public static Shader Plain { get; } = Shaders["Sprites/Default"];
 
     /// <summary>The colour alone.</summary>
-    internal static Shader Flat { get; } = Known["Sprites/Flat"];
+    internal static Shader Flat { get; } = Shaders["Sprites/Flat"];
 
     public string Name { get; }
 
     /// <summary>Names and types of the values that materials can set.</summary>
     internal IReadOnlyDictionary<string, Type> Properties { get; }
 
-    internal static IEnumerable<string> Names => Known.Keys.Order(StringComparer.Ordinal);
+    internal static IEnumerable<string> Names => Shaders.Keys.Order(StringComparer.Ordinal);
 
     /// <summary>The content of the file, without the common code that the device puts before it.</summary>
     internal string Source { get; }
 
-    public static Shader? Find(string name) => Known.GetValueOrDefault(name);
+    public static Shader? Find(string name) => Shaders.GetValueOrDefault(name);
 
     internal static Shader FindOrPlain(string name)
     {
-        if (Known.TryGetValue(name, out var shader))
+        if (Shaders.TryGetValue(name, out var shader))
             return shader;
         lock (Missing)
         {

@@ -9,7 +9,7 @@ namespace Tovari.Engine;
 public static class SpriteShapes
 {
     /// <summary>Nothing is drawn above this limit, because the size of the sprite or of the rectangle must be wrong.</summary>
-    private const int MostTiles = 10_000;
+    private const int MaxTiles = 10_000;
 
     public static void Add(Quads to, in SpriteArea area, SpriteMode mode, SpriteFill side, float amount)
     {
@@ -43,7 +43,7 @@ public static class SpriteShapes
         var sprite = area.Sprite;
         var border = sprite.Border;
         var size = Vector2.Abs(area.Max - area.Min) * pixelsPerUnit;
-        var scale = Math.Min(Room(border.X + border.Z, size.X), Room(border.Y + border.W, size.Y));
+        var scale = Math.Min(GetBorderScale(border.X + border.Z, size.X), GetBorderScale(border.Y + border.W, size.Y));
         Span<float> x = stackalloc float[4], y = stackalloc float[4], u = stackalloc float[4], v = stackalloc float[4];
         Slice(x, border.X * scale, border.Z * scale, size.X);
         Slice(y, border.Y * scale, border.W * scale, size.Y);
@@ -65,7 +65,7 @@ public static class SpriteShapes
     public static void AddTiled(Quads to, in SpriteArea area, float pixelsPerUnit)
     {
         var tiles = Vector2.Abs(area.Max - area.Min) * pixelsPerUnit / new Vector2(area.Sprite.Width, area.Sprite.Height);
-        if (!(tiles.X > 0 && tiles.Y > 0 && MathF.Ceiling(tiles.X) * MathF.Ceiling(tiles.Y) <= MostTiles))
+        if (!(tiles.X > 0 && tiles.Y > 0 && MathF.Ceiling(tiles.X) * MathF.Ceiling(tiles.Y) <= MaxTiles))
             return;
         for (var y = 0; y < tiles.Y; y++)
         {
@@ -100,7 +100,7 @@ public static class SpriteShapes
     }
 
     /// <summary>Returns the factor by which borders must shrink to fit into a length.</summary>
-    private static float Room(float borders, float length) => borders > length ? length / borders : 1;
+    private static float GetBorderScale(float borders, float length) => borders > length ? length / borders : 1;
 
     /// <summary>Calculates the four cuts along one side, as shares of its length.</summary>
     private static void Slice(Span<float> cuts, float first, float last, float length)

@@ -15,15 +15,15 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
     public const int Bold = (int)SKFontStyleWeight.Bold;
 
     /// <summary>Number of characters that <see cref="Has"/> checks together. Enough for all small alphabets, or all emoji.</summary>
-    private const int Neighbours = 0x1000;
+    private const int BlockSize = 0x1000;
 
     private static int lastNumber;
 
     private readonly Lock gate = new();
 
     private readonly int unitsPerEm = typeface.UnitsPerEm;
-    private readonly ushort[] one = new ushort[1];
-    private readonly Dictionary<int, BitArray> known = [];
+    private readonly ushort[] glyphBuffer = new ushort[1];
+    private readonly Dictionary<int, BitArray> availableCharacters = [];
     private SKFont? opened;
 
     /// <summary>Identifies the face in a <see cref="GlyphKey"/>.</summary>
@@ -60,7 +60,7 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
         lock (gate)
         {
             var wasOpen = opened != null;
-            var has = characters.EnumerateRunes().All(c => NeighboursOf(c.Value)[c.Value % Neighbours]);
+            var has = characters.EnumerateRunes().All(c => GetBlock(c.Value)[c.Value % BlockSize]);
             if (!wasOpen)
             {
                 opened?.Dispose();
@@ -76,8 +76,8 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
         {
             // At this size advances are whole numbers. Fractions are rounding errors of the library.
             Font.Size = unitsPerEm;
-            one[0] = glyph;
-            return MathF.Round(Font.MeasureText(one)) / unitsPerEm;
+            glyphBuffer[0] = glyph;
+            return MathF.Round(Font.MeasureText(glyphBuffer)) / unitsPerEm;
         }
     }
 
@@ -99,12 +99,12 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
         }
     }
 
-    /// <summary>Returns which characters the face has in the range around this one, see <see cref="Neighbours"/>.</summary>
-    private BitArray NeighboursOf(int codePoint)
+    /// <summary>Returns which characters the face has in the range around this one, see <see cref="BlockSize"/>.</summary>
+    private BitArray GetBlock(int codePoint)
     {
-        var first = codePoint - codePoint % Neighbours;
-        if (!known.TryGetValue(first, out var has))
-            known.Add(first, has = new BitArray([.. Font.GetGlyphs([.. Enumerable.Range(first, Neighbours)]).Select(static glyph => glyph != 0)]));
+        var first = codePoint - codePoint % BlockSize;
+        if (!availableCharacters.TryGetValue(first, out var has))
+            availableCharacters.Add(first, has = new BitArray([.. Font.GetGlyphs([.. Enumerable.Range(first, BlockSize)]).Select(static glyph => glyph != 0)]));
         return has;
     }
 

@@ -12,21 +12,21 @@ internal sealed class GlyphAtlas : WorldModule
     /// <summary>In pixels. Larger letters are scaled up from this size.</summary>
     public const int LargestSize = 256;
 
-    private const int MostPages = 8;
+    private const int MaxPages = 8;
 
     // Minimum time before pages are cleared again. If a screen shows more letters than fit, pages are added instead of clearing one in every frame.
-    private const double SecondsBetweenDrops = 5;
+    private const double MinSecondsBetweenRemovals = 5;
 
-    private const int SketchSide = 2 * LargestSize;
+    private const int DrawingBufferSide = 2 * LargestSize;
 
     private readonly Dictionary<GlyphKey, GlyphImage> images = [];
     private readonly List<GlyphPage> pages = [];
-    private readonly List<GlyphPage> dropped = [];
-    private readonly List<GlyphPage> free = [];
-    private readonly SKBitmap sketch = new(new SKImageInfo(SketchSide, SketchSide, SKColorType.Alpha8));
+    private readonly List<GlyphPage> removedPages = [];
+    private readonly List<GlyphPage> freePages = [];
+    private readonly SKBitmap drawingBuffer = new(new SKImageInfo(DrawingBufferSide, DrawingBufferSide, SKColorType.Alpha8));
     private readonly SKPaint paint = new() { IsAntialias = true, Color = SKColors.White, StrokeJoin = SKStrokeJoin.Round };
     private SKCanvas canvas = null!;
-    private double lastDrop = double.NegativeInfinity;
+    private double lastRemoval = double.NegativeInfinity;
 
     /// <summary>Incremented when letters were removed. Earlier texture coordinates are then invalid.</summary>
     public int Generation { get; private set; }
@@ -59,12 +59,12 @@ internal sealed class GlyphAtlas : WorldModule
         return (ushort)((halves + step / 2) / step * step);
     }
 
-    protected internal override void Attach() => canvas = new SKCanvas(sketch);
+    protected internal override void Attach() => canvas = new SKCanvas(drawingBuffer);
 
     protected internal override void Detach()
     {
         canvas.Dispose();
-        sketch.Dispose();
+        drawingBuffer.Dispose();
         paint.Dispose();
     }
 
@@ -79,8 +79,8 @@ internal sealed class GlyphAtlas : WorldModule
         // One transparent pixel on all sides, so that the edges stay smooth when the text is moved or scaled.
         var left = (int)MathF.Floor(bounds.Left - outline) - 1;
         var top = (int)MathF.Floor(bounds.Top - outline) - 1;
-        var width = Math.Min((int)MathF.Ceiling(bounds.Right + outline) + 1 - left, SketchSide);
-        var height = Math.Min((int)MathF.Ceiling(bounds.Bottom + outline) + 1 - top, SketchSide);
+        var width = Math.Min((int)MathF.Ceiling(bounds.Right + outline) + 1 - left, DrawingBufferSide);
+        var height = Math.Min((int)MathF.Ceiling(bounds.Bottom + outline) + 1 - top, DrawingBufferSide);
 
         canvas.Clear(SKColors.Transparent);
         canvas.Save();
@@ -91,7 +91,7 @@ internal sealed class GlyphAtlas : WorldModule
         canvas.Restore();
 
         var page = Place(width, height, out var x, out var y);
-        page.Write(x, y, width, height, sketch.GetPixelSpan(), sketch.RowBytes);
+        page.Write(x, y, width, height, drawingBuffer.GetPixelSpan(), drawingBuffer.RowBytes);
         var scale = 1f / GlyphPage.Side;
         return new GlyphImage(page, left, -top - height, width, height, new Vector2(x, y) * scale, new Vector2(x + width, y + height) * scale);
     }
@@ -109,35 +109,35 @@ internal sealed class GlyphAtlas : WorldModule
 
     private GlyphPage AddPage()
     {
-        if (pages.Count >= MostPages && World.Clock.RealNow - lastDrop >= SecondsBetweenDrops)
-            DropOldest();
-        pages.Add(TakeFree() ?? new GlyphPage());
+        if (pages.Count >= MaxPages && World.Clock.RealNow - lastRemoval >= MinSecondsBetweenRemovals)
+            RemoveOldestPages();
+        pages.Add(ReuseFreePage() ?? new GlyphPage());
         return pages[^1];
     }
 
-    private void DropOldest()
+    private void RemoveOldestPages()
     {
-        free.AddRange(dropped);
-        dropped.Clear();
-        var count = pages.Count - MostPages + 1;
+        freePages.AddRange(removedPages);
+        removedPages.Clear();
+        var count = pages.Count - MaxPages + 1;
         // The current frame may still need these pages, so they are cleared after the next drop at the earliest.
-        dropped.AddRange(pages[..count]);
+        removedPages.AddRange(pages[..count]);
         pages.RemoveRange(0, count);
         foreach (var (key, image) in images)
         {
-            if (image.Page != null && dropped.Contains(image.Page))
+            if (image.Page != null && removedPages.Contains(image.Page))
                 images.Remove(key);
         }
-        lastDrop = World.Clock.RealNow;
+        lastRemoval = World.Clock.RealNow;
         Generation++;
     }
 
-    private GlyphPage? TakeFree()
+    private GlyphPage? ReuseFreePage()
     {
-        if (free.Count == 0)
+        if (freePages.Count == 0)
             return null;
-        var page = free[^1];
-        free.RemoveAt(free.Count - 1);
+        var page = freePages[^1];
+        freePages.RemoveAt(freePages.Count - 1);
         page.Clear();
         return page;
     }

@@ -32,7 +32,7 @@ internal sealed class GlyphPage
         for (var y = 0; y < DotSide; y++)
             pixels.Slice(y * Side, DotSide).Fill(uint.MaxValue);
         nextTop = DotSide + 1;
-        Texture.Touch();
+        Texture.MarkAsChanged();
     }
 
     public bool TryPlace(int width, int height, out int x, out int y)
@@ -54,7 +54,7 @@ internal sealed class GlyphPage
             for (var i = 0; i < width; i++)
                 to[i] = Blank | (uint)from[i] << 24;
         }
-        Texture.Touch();
+        Texture.MarkAsChanged();
     }
 
     private bool TryNewShelf(int height)

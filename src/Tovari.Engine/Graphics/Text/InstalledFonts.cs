@@ -8,10 +8,10 @@ namespace Tovari.Engine;
 /// </summary>
 internal static class InstalledFonts
 {
-    private const int MostFacesInFile = 32;
+    private const int MaxFacesPerFile = 32;
 
     /// <summary>The styles of one family may be in this many files.</summary>
-    private const int MostFilesOfFamily = 10;
+    private const int MaxFilesPerFamily = 10;
 
     private static readonly Lock Gate = new();
     private static readonly Dictionary<string, FontFace[]> Opened = [];
@@ -58,23 +58,23 @@ internal static class InstalledFonts
     /// </summary>
     private static IEnumerable<string> LikelyFiles(string family)
     {
-        var name = Letters(family);
+        var name = Normalize(family);
         return (files ??= ListFiles())
-            .Select(f => (File: f, Common: Letters(Path.GetFileNameWithoutExtension(f)).AsSpan().CommonPrefixLength(name)))
+            .Select(f => (File: f, Common: Normalize(Path.GetFileNameWithoutExtension(f)).AsSpan().CommonPrefixLength(name)))
             .Where(f => f.Common >= Math.Min(3, name.Length))
             .OrderByDescending(f => f.Common)
-            .Take(MostFilesOfFamily)
+            .Take(MaxFilesPerFamily)
             .Select(f => f.File);
     }
 
-    private static string Letters(string name) => string.Concat(name.Where(char.IsAsciiLetterOrDigit)).ToLowerInvariant();
+    private static string Normalize(string name) => string.Concat(name.Where(char.IsAsciiLetterOrDigit)).ToLowerInvariant();
 
     private static FontFace[] Open(string file)
     {
         if (Opened.TryGetValue(file, out var known))
             return known;
         var faces = new List<FontFace>();
-        for (var i = 0; i < MostFacesInFile; i++)
+        for (var i = 0; i < MaxFacesPerFile; i++)
         {
             var index = i;
             using var typeface = SKTypeface.FromFile(file, index);

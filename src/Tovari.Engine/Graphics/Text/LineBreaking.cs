@@ -31,7 +31,7 @@ internal static class LineBreaking
     }
 
     /// <summary>Guesses from two letters whether a phrase ends or a word begins between them.</summary>
-    public static bool ReadsWellBetween(int left, int right)
+    public static bool IsGoodBreakBetween(int left, int right)
     {
         if (IsBlank(left) || Contains(Closing, left) || Contains(NeverLast, right))
             return true;
@@ -41,7 +41,7 @@ internal static class LineBreaking
 
     /// <summary>
     /// Guesses, without a dictionary, whether a word begins between left and right: after "を", at a kanji after hiragana, or at an "お" before a
-    /// kanji. A single letter between two kanji, as in "受け取る", belongs to one word. Less reliable than <see cref="ReadsWellBetween"/>.
+    /// kanji. A single letter between two kanji, as in "受け取る", belongs to one word. Less reliable than <see cref="IsGoodBreakBetween"/>.
     /// </summary>
     public static bool MayBeginWord(int before, int left, int right, int next)
         => left == 'を' || (right == 'お' ? IsKanji(next) : IsHiragana(left) && left is not ('お' or 'ご') && IsKanji(right) && !IsKanji(before));

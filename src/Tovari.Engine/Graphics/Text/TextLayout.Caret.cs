@@ -8,7 +8,7 @@ public sealed partial class TextLayout
     /// <summary>Returns the bottom of a caret before this UTF-16 unit of the text. The caret is as high as <see cref="ShownFontSize"/>.</summary>
     public Vector2 CaretAt(int index)
     {
-        Flowed();
+        WithLines();
         var letter = 0;
         while (letter < letters.Count && letters[letter].Index < index)
             letter++;
@@ -49,7 +49,7 @@ public sealed partial class TextLayout
     /// <summary>Returns the line whose middle is nearest to this height.</summary>
     private int RowAt(float y)
     {
-        Flowed();
+        WithLines();
         var row = 0;
         while (row + 1 < lines.Count && Math.Abs(lines[row + 1].Bottom + shownFontSize / 2 - y) < Math.Abs(lines[row].Bottom + shownFontSize / 2 - y))
             row++;

@@ -10,7 +10,7 @@ public sealed partial class TextLayout
     private const float SmallLetter = 0.6f;
 
     /// <summary>More than any screen can show. A text from a server could have millions of letters, whose layout would take seconds.</summary>
-    private const int MostLetters = 20_000;
+    private const int MaxLetters = 20_000;
 
     private readonly List<Letter> letters = [];
     private readonly TextMarkup markup = new();
@@ -30,7 +30,7 @@ public sealed partial class TextLayout
                 i += tag;
                 continue;
             }
-            if (letters.Count == MostLetters)
+            if (letters.Count == MaxLetters)
             {
                 Add(font, i, '…');
                 break;

@@ -16,8 +16,8 @@ public sealed partial class TextLayout
     {
         get
         {
-            Flowed();
-            if (!painted || atlas!.Generation != atlasGeneration)
+            WithLines();
+            if (!hasQuads || atlas!.Generation != atlasGeneration)
                 Paint();
             return batches.All;
         }
@@ -28,7 +28,7 @@ public sealed partial class TextLayout
 
     private void Paint()
     {
-        painted = true;
+        hasQuads = true;
         Version++;
         atlas = World.Current.Module<GlyphAtlas>();
         // Drawing new letters can clear a page that this text already uses. Then the quads are created again.

@@ -102,7 +102,7 @@ public sealed partial class TextLayout
     {
         for (var at = end; at >= end - (end - first) / 3; at--)
         {
-            if (ReadsWell(all, at))
+            if (IsGoodBreak(all, at))
                 return at;
         }
         for (var at = end; at >= end - (end - first) / 2; at--)
@@ -112,7 +112,7 @@ public sealed partial class TextLayout
         }
         for (var at = end; at > first + 1 && at >= end - (end - first) / 2; at--)
         {
-            if (ReadsWell(all, at) || MayBeginWord(all, at))
+            if (IsGoodBreak(all, at) || MayBeginWord(all, at))
                 return at;
         }
         return end;
@@ -120,8 +120,8 @@ public sealed partial class TextLayout
 
     private static bool MayBreak(ReadOnlySpan<Letter> all, int at) => LineBreaking.MayBreakBetween(all[at - 1].CodePoint, all[at].CodePoint);
 
-    private static bool ReadsWell(ReadOnlySpan<Letter> all, int at)
-        => LineBreaking.ReadsWellBetween(all[at - 1].CodePoint, all[at].CodePoint) && MayBreak(all, at);
+    private static bool IsGoodBreak(ReadOnlySpan<Letter> all, int at)
+        => LineBreaking.IsGoodBreakBetween(all[at - 1].CodePoint, all[at].CodePoint) && MayBreak(all, at);
 
     private static bool MayBeginWord(ReadOnlySpan<Letter> all, int at)
     {

@@ -76,7 +76,7 @@ public sealed partial class TextLayout
         if (EqualityComparer<T>.Default.Equals(field, value))
             return;
         field = value;
-        flowed = painted = false;
+        hasLines = hasQuads = false;
     }
 
     private void Repaint<T>(ref T field, T value)
@@ -84,6 +84,6 @@ public sealed partial class TextLayout
         if (EqualityComparer<T>.Default.Equals(field, value))
             return;
         field = value;
-        painted = false;
+        hasQuads = false;
     }
 }

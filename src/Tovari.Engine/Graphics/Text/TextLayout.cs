@@ -9,34 +9,34 @@ namespace Tovari.Engine;
 public sealed partial class TextLayout
 {
     private readonly List<TextLine> lines = [];
-    private bool flowed;
-    private bool painted;
+    private bool hasLines;
+    private bool hasQuads;
     private Vector2 size;
     private Vector2 textSize;
     private float shownFontSize;
 
     /// <summary>The size of the box, which depends on the limits and <see cref="Overflow"/>.</summary>
-    public Vector2 Size => Flowed().size;
+    public Vector2 Size => WithLines().size;
 
     /// <summary>
     /// The size of the text itself: the widest line, and the height from the top of the first line to the bottom of the last. 0 for an empty text.
     /// </summary>
-    public Vector2 TextSize => Flowed().textSize;
+    public Vector2 TextSize => WithLines().textSize;
 
     /// <summary><see cref="FontSize"/>, or less if the text had to shrink.</summary>
-    public float ShownFontSize => Flowed().shownFontSize;
+    public float ShownFontSize => WithLines().shownFontSize;
 
     /// <summary>Even an empty text has one line, for the caret.</summary>
-    public IReadOnlyList<TextLine> Lines => Flowed().lines;
+    public IReadOnlyList<TextLine> Lines => WithLines().lines;
 
-    private TextLayout Flowed()
+    private TextLayout WithLines()
     {
-        if (!flowed)
-            Flow();
+        if (!hasLines)
+            BreakLines();
         return this;
     }
 
-    private void Flow()
+    private void BreakLines()
     {
         ReadLetters();
         shownFontSize = FitFontSize();
@@ -44,7 +44,7 @@ public sealed partial class TextLayout
         if (Overflow == TextOverflow.Clip)
             ClipRows();
         PlaceLines();
-        flowed = true;
+        hasLines = true;
     }
 
     private void PlaceLines()

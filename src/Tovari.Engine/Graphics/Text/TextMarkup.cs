@@ -19,7 +19,7 @@ internal sealed class TextMarkup
     private const string UrlTag = "url=";
 
     /// <summary>Enough for a long address. Without a limit, the whole text would be searched for the end of each open bracket.</summary>
-    private const int LongestTag = 2000;
+    private const int MaxTagLength = 2000;
 
     private readonly List<uint> tints = [];
     private readonly List<Range> addresses = [];
@@ -46,7 +46,7 @@ internal sealed class TextMarkup
     {
         if (text[start] != '[')
             return 0;
-        var length = text.Slice(start, Math.Min(text.Length - start, LongestTag)).IndexOf(']');
+        var length = text.Slice(start, Math.Min(text.Length - start, MaxTagLength)).IndexOf(']');
         if (length < 2)
             return 0;
         var body = text.Slice(start + 1, length - 1);

@@ -31,7 +31,7 @@ internal ref struct TextQuadBuilder
     private uint tint;
     private Color color;
     private uint plain;
-    private float foot;
+    private float lineBottom;
     private GlyphPage? page;
 
     public TextQuadBuilder(TextLayout text, TextBatches batches, GlyphAtlas atlas, TextPass pass)
@@ -56,7 +56,7 @@ internal ref struct TextQuadBuilder
         if (letter.Tint != tint)
             Mix(letter.Tint);
         pen *= pixelsPerUnit;
-        foot = pen.Y;
+        lineBottom = pen.Y;
 
         var glyph = letter.Glyph!;
         if (glyph.Picture != null)
@@ -147,7 +147,7 @@ internal ref struct TextQuadBuilder
     }
 
     private readonly uint ColorAt(float height)
-        => (color * Color.Lerp(text.GradientBottom, text.GradientTop, Math.Clamp((height - foot) / lineHeight, 0, 1))).ToRgba32();
+        => (color * Color.Lerp(text.GradientBottom, text.GradientTop, Math.Clamp((height - lineBottom) / lineHeight, 0, 1))).ToRgba32();
 
     private static Vector2 Round(Vector2 it) => new(MathF.Round(it.X), MathF.Round(it.Y));
 }

@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 internal sealed class TemplateBinder : ValueBinder
 {
     /// <summary>How many names a message lists.</summary>
-    private const int MostNames = 12;
+    private const int MaxNames = 12;
 
     private static readonly string[] ObjectFields = ["name", "pos", "rot", "scale", "active", "tag", "layer"];
 
@@ -15,7 +15,7 @@ internal sealed class TemplateBinder : ValueBinder
     private TemplateObject current = null!;
     private TemplateSources? sources;
 
-    private sealed record PendingReference(TemplateValue.Inside Value, Type Type, string Text, SourcePlace Place, TemplateObject From);
+    private sealed record PendingReference(TemplateValue.Reference Value, Type Type, string Text, SourcePlace Place, TemplateObject From);
 
     /// <param name="sources">The parts that the template can use, to suggest names after a spelling mistake.</param>
     public static Template Bind(SourceElement root, IAssetCatalog? assets = null, TemplateSources? sources = null)
@@ -27,7 +27,7 @@ internal sealed class TemplateBinder : ValueBinder
             binder.Resolve(reference);
         // Only while content is built: templates in tests may omit fields that they don't need.
         if (assets != null)
-            binder.components.ForEach(binder.CheckNeeds);
+            binder.components.ForEach(binder.CheckRequiredFields);
         if (binder.Mistakes.Count > 0)
             throw new ContentException(binder.Mistakes);
         return new Template(top);
@@ -46,7 +46,7 @@ internal sealed class TemplateBinder : ValueBinder
             if (main != null)
                 BindAttribute(main.Type, attribute, main.Fields);
             else if (element.Name == "Object")
-                TellOfNoField("An object", attribute.Name, attribute.Place, ObjectFields, attribute.Part);
+                ReportUnknownField("An object", attribute.Name, attribute.Place, ObjectFields, attribute.Part);
         }
         // Components before child objects, so that their order doesn't depend on where the children are written.
         foreach (var child in element.Children.Where(c => !char.IsUpper(c.Name[0])))
@@ -96,9 +96,9 @@ internal sealed class TemplateBinder : ValueBinder
         return component;
     }
 
-    private void CheckNeeds((TemplateComponent Component, SourcePlace Place) it)
+    private void CheckRequiredFields((TemplateComponent Component, SourcePlace Place) it)
     {
-        var missing = MemberTable.Of(it.Component.Type).Needed.Where(field => !it.Component.Fields.Exists(set => set.Member.Member == field)).ToArray();
+        var missing = MemberTable.Of(it.Component.Type).Required.Where(field => !it.Component.Fields.Exists(set => set.Member.Member == field)).ToArray();
         if (missing.Length > 0)
             Mistake(it.Place, "TMP17", $"{it.Component.Type.Name} needs a value for {string.Join(", ", missing.Select(static field => field.Name))}");
     }
@@ -150,7 +150,7 @@ internal sealed class TemplateBinder : ValueBinder
     {
         if (text[0] != '#')
             return null;
-        var value = new TemplateValue.Inside { WantsTransform = type == typeof(Transform) };
+        var value = new TemplateValue.Reference { WantsTransform = type == typeof(Transform) };
         references.Add(new PendingReference(value, type, text[1..], place, current));
         return value;
     }
@@ -170,7 +170,7 @@ internal sealed class TemplateBinder : ValueBinder
         }
         var names = new SortedSet<string>(StringComparer.Ordinal);
         ListMatches(reference.From.Root, reference.Type, names);
-        var known = names.Count == 0 ? "none" : string.Join(", ", names.Take(MostNames)) + (names.Count > MostNames ? " …" : "");
+        var known = names.Count == 0 ? "none" : string.Join(", ", names.Take(MaxNames)) + (names.Count > MaxNames ? " …" : "");
         Mistake(reference.Place, "TMP15", $"No object \"{reference.Text}\" in this template has a {reference.Type.Name}. Objects that have one: {known}");
     }
 

@@ -48,7 +48,7 @@ internal class ValueBinder
     }
 
     /// <param name="part">The part on which the attribute was written, whose parameters are suggested, too; null for none.</param>
-    protected void TellOfNoField(string owner, string name, SourcePlace place, IEnumerable<string> fields, SourceElement? part)
+    protected void ReportUnknownField(string owner, string name, SourcePlace place, IEnumerable<string> fields, SourceElement? part)
     {
         if (part == null)
         {
@@ -66,7 +66,7 @@ internal class ValueBinder
     {
         var member = MemberAccess.Find(owner, name);
         if (member == null)
-            TellOfNoField(owner.Name, name, place, MemberTable.Of(owner).Names, part);
+            ReportUnknownField(owner.Name, name, place, MemberTable.Of(owner).Names, part);
         return member;
     }
 
@@ -93,7 +93,7 @@ internal class ValueBinder
             var texts = text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
             return new TemplateValue.List(type, texts.Select(t => BindText(item, t, place)).OfType<TemplateValue>().ToList());
         }
-        if (ValueParser.Knows(type))
+        if (ValueParser.CanParse(type))
         {
             if (ValueParser.TryParse(type, text, out var value))
                 return new TemplateValue.Constant(value);
@@ -108,8 +108,8 @@ internal class ValueBinder
             return null;
         }
         if (text[0] == '#' || typeof(Component).IsAssignableFrom(type) || type == typeof(SceneObject))
-            return BindReference(type, text, place) ?? Refuse(type, text, place);
-        return AssetStore.IsAsset(type) ? BindAsset(type, text, place) : Refuse(type, text, place);
+            return BindReference(type, text, place) ?? ReportInvalidReference(type, text, place);
+        return AssetStore.IsAsset(type) ? BindAsset(type, text, place) : ReportInvalidReference(type, text, place);
     }
 
     private TemplateValue? BindAsset(Type type, string path, SourcePlace place)
@@ -120,12 +120,12 @@ internal class ValueBinder
         return null;
     }
 
-    private TemplateValue? Refuse(Type type, string text, SourcePlace place)
+    private TemplateValue? ReportInvalidReference(Type type, string text, SourcePlace place)
     {
         Mistake(place, "TMP14", $"\"{text}\" isn't a valid {type.Name}. To refer to an object of the template, write #Name.");
         return null;
     }
 
     private static bool IsRecord(Type type)
-        => type.IsDefined(typeof(TemplateRecordAttribute), inherit: false) || type.IsValueType && !ValueParser.Knows(type);
+        => type.IsDefined(typeof(TemplateRecordAttribute), inherit: false) || type.IsValueType && !ValueParser.CanParse(type);
 }

@@ -9,7 +9,7 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class MemberAccess<T> : MemberAccess
 {
-    private const int SlowUses = 500;
+    private const int UsesBeforeCompiling = 500;
 
     private int slowReads;
     private int slowWrites;
@@ -38,7 +38,7 @@ public sealed class MemberAccess<T> : MemberAccess
 
     private T ReadSlowly(object owner)
     {
-        if (slowReads++ == SlowUses)
+        if (slowReads++ == UsesBeforeCompiling)
             Task.Run(() => read = CompileRead());
         if (path.Length > 1)
             return (T)Rest!.Get(First!.Get(owner)!)!;
@@ -47,7 +47,7 @@ public sealed class MemberAccess<T> : MemberAccess
 
     private void WriteSlowly(object owner, T value)
     {
-        if (slowWrites++ == SlowUses)
+        if (slowWrites++ == UsesBeforeCompiling)
             Task.Run(() => write = CompileWrite());
         if (path.Length > 1)
         {

@@ -9,7 +9,7 @@ namespace Tovari.Engine;
 /// </summary>
 internal sealed class MemberTable
 {
-    private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    private const BindingFlags DeclaredMembers = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     private static readonly ConcurrentDictionary<Type, MemberTable> Known = new();
 
@@ -21,26 +21,26 @@ internal sealed class MemberTable
         // The most derived members first: they hide those of their base classes.
         for (var at = type; at != null && at != typeof(object) && at != typeof(Component) && at != typeof(EngineObject); at = at.BaseType)
         {
-            foreach (var member in at.GetMembers(Own))
+            foreach (var member in at.GetMembers(DeclaredMembers))
             {
                 if (!CanSet(member) || !byExactName.TryAdd(member.Name, member))
                     continue;
                 // If a property and its marked field differ only in case, the name refers to the property.
                 if (!byName.TryAdd(member.Name, member) && member is PropertyInfo && byName[member.Name] is FieldInfo)
                     byName[member.Name] = member;
-                if (KeepsValue(at, member))
-                    State.Add(member);
-                if (IsNeeded(member))
-                    Needed.Add(member);
+                if (StoresValue(at, member))
+                    CopiedMembers.Add(member);
+                if (IsRequired(member))
+                    Required.Add(member);
             }
         }
     }
 
     /// <summary>The members whose values are copied when a component of the scene is copied.</summary>
-    public List<MemberInfo> State { get; } = [];
+    public List<MemberInfo> CopiedMembers { get; } = [];
 
     /// <summary>Fields that a template must set: those for objects, components and assets whose type isn't nullable.</summary>
-    public List<MemberInfo> Needed { get; } = [];
+    public List<MemberInfo> Required { get; } = [];
 
     public IEnumerable<string> Names => byName.Values.Select(m => m.Name).Order(StringComparer.Ordinal);
 
@@ -62,17 +62,17 @@ internal sealed class MemberTable
         };
     }
 
-    private static bool IsNeeded(MemberInfo member)
+    private static bool IsRequired(MemberInfo member)
         => member is FieldInfo field && member.IsDefined(typeof(TemplateFieldAttribute)) && typeof(EngineObject).IsAssignableFrom(field.FieldType)
             && new NullabilityInfoContext().Create(field).WriteState == NullabilityState.NotNull;
 
     /// <summary>Returns whether a member stores a value. Computed properties follow from others, and may fail on a copy before OnCreate.</summary>
-    private static bool KeepsValue(Type owner, MemberInfo member)
+    private static bool StoresValue(Type owner, MemberInfo member)
     {
         if (member is FieldInfo || member.IsDefined(typeof(TemplateFieldAttribute)))
             return true;
         var type = TypeOf(member);
         string[] names = [$"<{member.Name}>k__BackingField", char.ToLowerInvariant(member.Name[0]) + member.Name[1..]];
-        return names.Any(n => owner.GetField(n, Own)?.FieldType == type);
+        return names.Any(n => owner.GetField(n, DeclaredMembers)?.FieldType == type);
     }
 }

@@ -18,10 +18,10 @@ public static class ValueParser
     private static readonly ConcurrentDictionary<Type, MethodInfo?> Parsers = new();
     private static readonly ConcurrentDictionary<Type, Parts?> PartsByType = new();
 
-    private sealed record Parts(ConstructorInfo Constructor, ParameterInfo[] Parameters, int Least);
+    private sealed record Parts(ConstructorInfo Constructor, ParameterInfo[] Parameters, int MinCount);
 
     /// <summary>Returns whether values of this type can be written as text.</summary>
-    public static bool Knows(Type type)
+    public static bool CanParse(Type type)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
         return type == typeof(string) || type.IsPrimitive || type.IsEnum || type == typeof(decimal) || ParserOf(type) != null || NumberParts(type) != null;

@@ -3,22 +3,22 @@ namespace Tovari.Engine;
 /// <summary>Suggests existing names instead of one that doesn't exist.</summary>
 internal static class Spelling
 {
-    private const int ShortList = 8;
-    private const int MostChanges = 3;
+    private const int MaxListedNames = 8;
+    private const int MaxChanges = 3;
 
     /// <summary>Returns the end of an error message: the most similar name, otherwise all names if there are few, otherwise nothing.</summary>
     public static string Suggest(string wrong, IReadOnlyCollection<string> known)
     {
         if (FindNearest(wrong, known) is { } nearest)
             return $"; did you mean {nearest}?";
-        return known.Count is > 0 and <= ShortList ? $"; there are {string.Join(", ", known)}" : "";
+        return known.Count is > 0 and <= MaxListedNames ? $"; there are {string.Join(", ", known)}" : "";
     }
 
     /// <summary>Returns the most similar name, null if none is similar enough.</summary>
     public static string? FindNearest(string wrong, IEnumerable<string> known)
     {
         var nearest = known.MinBy(name => CountChanges(wrong, name));
-        return nearest != null && CountChanges(wrong, nearest) <= Math.Clamp(wrong.Length / 3, 1, MostChanges) ? nearest : null;
+        return nearest != null && CountChanges(wrong, nearest) <= Math.Clamp(wrong.Length / 3, 1, MaxChanges) ? nearest : null;
     }
 
     /// <summary>Returns the edit distance: how many letters to add, drop, replace or swap with their neighbour. Ignores case.</summary>

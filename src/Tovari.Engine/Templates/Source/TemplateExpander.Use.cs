@@ -12,17 +12,17 @@ public sealed partial class TemplateExpander
     {
         if (openParts.Contains(part))
             throw new ContentException(use.Place, "TMP02", $"{part["name"]} contains itself");
-        var values = new Dictionary<string, Given>(StringComparer.OrdinalIgnoreCase);
+        var values = new Dictionary<string, ParameterValue>(StringComparer.OrdinalIgnoreCase);
         foreach (var parameter in part.Attributes)
-            values[parameter.Name] = new Given(parameter.Value);
-        values["name"] = new Given(NameOf(use), use.Find("name")?.Place);
+            values[parameter.Name] = new ParameterValue(parameter.Value);
+        values["name"] = new ParameterValue(NameOf(use), use.Find("name")?.Place);
         foreach (var attribute in use.Attributes.ToArray())
         {
             if (attribute.Name == "name")
                 continue;
             use.Attributes.Remove(attribute);
             if (values.ContainsKey(attribute.Name))
-                values[attribute.Name] = new Given(attribute.Value, attribute.Place);
+                values[attribute.Name] = new ParameterValue(attribute.Value, attribute.Place);
             else
                 use.Attributes.Add(attribute with { Part = part });
         }

@@ -38,10 +38,10 @@ public sealed partial class TemplateExpander
     }
 
     /// <summary>A parameter's value, with its position if it was given where the part is used.</summary>
-    private readonly record struct Given(string Text, SourcePlace? Place = null);
+    private readonly record struct ParameterValue(string Text, SourcePlace? Place = null);
 
     /// <summary>The values for the parameters of a part, and the elements for its slots.</summary>
-    private sealed record Scope(Dictionary<string, Given> Values, List<SourceElement>? Content)
+    private sealed record Scope(Dictionary<string, ParameterValue> Values, List<SourceElement>? Content)
     {
         public static readonly Scope Outside = new([], null);
     }
@@ -102,9 +102,9 @@ public sealed partial class TemplateExpander
         }
         for (var i = 0; i < (int)count; i++)
         {
-            var values = new Dictionary<string, Given>(scope.Values, StringComparer.OrdinalIgnoreCase)
+            var values = new Dictionary<string, ParameterValue>(scope.Values, StringComparer.OrdinalIgnoreCase)
             {
-                [element["as"] ?? "i"] = new Given((from + i * step).ToString(CultureInfo.InvariantCulture)),
+                [element["as"] ?? "i"] = new ParameterValue((from + i * step).ToString(CultureInfo.InvariantCulture)),
             };
             foreach (var child in element.Children)
                 ExpandInto(into, child, scope with { Values = values });
@@ -158,7 +158,7 @@ public sealed partial class TemplateExpander
         });
         return (filled, place);
 
-        string Use(Given value)
+        string Use(ParameterValue value)
         {
             place = value.Place ?? place;
             return value.Text;

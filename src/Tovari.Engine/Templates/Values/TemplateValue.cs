@@ -14,7 +14,7 @@ internal abstract class TemplateValue
     }
 
     /// <summary>Another object or component of the same copy.</summary>
-    public sealed class Inside : TemplateValue
+    public sealed class Reference : TemplateValue
     {
         public TemplatePart? Target { get; set; }
 
@@ -41,7 +41,7 @@ internal abstract class TemplateValue
 
         public override object? Make(EngineObject[] made)
         {
-            if (AssetStore.IsGone(loaded))
+            if (AssetStore.IsNullOrDestroyed(loaded))
                 loaded = World.Current.Module<AssetStore>().LoadReferenced(type, path);
             return loaded;
         }

@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 /// </summary>
 public abstract class Anchoring : Component
 {
-    private int placedIn;
+    private int lastPlacedFrame;
     private bool isDue = true;
     private Vector2 screen;
 
@@ -28,14 +28,14 @@ public abstract class Anchoring : Component
     /// </summary>
     internal static void PlaceDue(SceneObject top)
     {
-        var anchors = ListPool<Anchoring>.Take();
+        var anchors = ListPool<Anchoring>.Rent();
         top.GetComponentsInChildren(anchors);
         foreach (var anchor in anchors)
         {
             if (anchor.IsRunning && (anchor.isDue || anchor.Timing == AnchorTiming.EveryFrame))
                 Guard.Run(anchor, static a => a.Place());
         }
-        ListPool<Anchoring>.Give(anchors);
+        ListPool<Anchoring>.Return(anchors);
     }
 
     protected override void OnEnable()
@@ -52,9 +52,9 @@ public abstract class Anchoring : Component
 
     internal void PlaceInFrame(int frame, Vector2 screenNow)
     {
-        if (placedIn == frame || !TakeTurn(screenNow))
+        if (lastPlacedFrame == frame || !CheckDue(screenNow))
             return;
-        placedIn = frame;
+        lastPlacedFrame = frame;
         FindAbove(Transform.Parent)?.PlaceInFrame(frame, screenNow);
         PlaceTargets(frame, screenNow);
         Guard.Run(this, static a => a.Place());
@@ -96,7 +96,7 @@ public abstract class Anchoring : Component
         return true;
     }
 
-    private bool TakeTurn(Vector2 now)
+    private bool CheckDue(Vector2 now)
     {
         var due = isDue || Timing == AnchorTiming.EveryFrame || Timing == AnchorTiming.WhenEnabled && screen != now;
         (isDue, screen) = (false, now);

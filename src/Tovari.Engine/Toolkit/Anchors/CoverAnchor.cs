@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class CoverAnchor : Anchoring
 {
-    private Vector2? least;
+    private Vector2? originalSize;
 
     /// <summary>The point that stays in place when the widget grows, relative to its middle.</summary>
     public Vector2 Pin { get; set; }
@@ -17,7 +17,7 @@ public sealed class CoverAnchor : Anchoring
     {
         if (SceneObject.GetComponent<Widget>() is not { } widget || !TryMeasure(null, out var min, out var max))
             return;
-        var size = least ??= widget.Size;
+        var size = originalSize ??= widget.Size;
         var (place, half) = (Transform.LocalPosition, size / 2);
         var pin = new Vector2(place.X, place.Y) + Pin * widget.Size / size;
         var share = Vector2.Max((max - pin) / (half - Pin), (pin - min) / (half + Pin));

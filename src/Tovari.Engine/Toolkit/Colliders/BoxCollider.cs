@@ -19,13 +19,13 @@ public class BoxCollider : Component, IComparable<BoxCollider>
 
     public Vector3 Center
     {
-        get => ownCenter ?? (ownSize == null ? Looks.Center : Vector3.Zero);
+        get => ownCenter ?? (ownSize == null ? ContentBounds.Center : Vector3.Zero);
         set => ownCenter = value;
     }
 
     public Vector3 Size
     {
-        get => ownSize ?? Looks.Size;
+        get => ownSize ?? ContentBounds.Size;
         set => ownSize = value;
     }
 
@@ -54,7 +54,7 @@ public class BoxCollider : Component, IComparable<BoxCollider>
     public DrawKey Key => KeyOf(SceneObject) ?? LowestKeyBelow(SceneObject) ?? default;
 
     /// <summary>The bounds of the widget, panel or sprite on the object, in local coordinates.</summary>
-    private Bounds Looks
+    private Bounds ContentBounds
     {
         get
         {
@@ -77,9 +77,9 @@ public class BoxCollider : Component, IComparable<BoxCollider>
     public bool TryHit(Ray ray, out Vector3 point)
     {
         point = default;
-        var looks = ownSize == null ? Looks : default;
+        var looks = ownSize == null ? ContentBounds : default;
         var (center, reach) = (ownCenter ?? looks.Center, Vector3.Abs(ownSize ?? looks.Size) * (new Vector3(0.5f + Overlap) + Margin));
-        if (IsFar(ray, center, reach))
+        if (MissesBoundingSphere(ray, center, reach))
             return false;
         var toLocal = Transform.WorldToLocal;
         var (origin, direction) = (Vector3.Transform(ray.Origin, toLocal), Vector3.TransformNormal(ray.Direction, toLocal));
@@ -101,7 +101,7 @@ public class BoxCollider : Component, IComparable<BoxCollider>
     }
 
     /// <summary>Whether the ray misses even a sphere around the box: a fast test that excludes most colliders.</summary>
-    private bool IsFar(Ray ray, Vector3 center, Vector3 reach)
+    private bool MissesBoundingSphere(Ray ray, Vector3 center, Vector3 reach)
     {
         var m = Transform.LocalToWorld;
         var radius = reach.X * new Vector3(m.M11, m.M12, m.M13).Length()

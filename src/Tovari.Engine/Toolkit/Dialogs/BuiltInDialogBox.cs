@@ -9,14 +9,14 @@ internal sealed class BuiltInDialogBox : Component, IBackHandler
 
     private const float Margin = 36;
     private const float ButtonHeight = 60;
-    private const float MostText = 400;
+    private const float MaxTextHeight = 400;
 
     private static readonly Color Ink = new(0.29f, 0.21f, 0.28f);
 
     private DialogStack stack = null!;
     private Action<bool>? answered;
     private bool hasChoice;
-    private bool takesEnter;
+    private bool acceptsEnter;
 
     public void Build(DialogStack owner, string title, string message, string[] buttons, Action<bool>? answer)
     {
@@ -27,7 +27,7 @@ internal sealed class BuiltInDialogBox : Component, IBackHandler
         shade.SceneObject.AddComponent<BoxCollider>();
 
         var head = AddText("Title", title, 30, 72, isBold: true);
-        var body = AddText("Message", message, 24, MostText, isBold: false);
+        var body = AddText("Message", message, 24, MaxTextHeight, isBold: false);
         var gap = head.Height > 0 && body.Height > 0 ? 22 : 0;
         var height = Margin + head.Height + gap + body.Height + Margin + ButtonHeight + Margin;
         var box = Add<SpriteWidget>("Box", 1);
@@ -61,8 +61,8 @@ internal sealed class BuiltInDialogBox : Component, IBackHandler
         if (!stack.IsInFront(this))
             return;
         // Ignores an Enter that has been held since before the dialog opened.
-        takesEnter |= !Input.IsKeyHeld(Key.Enter);
-        if (takesEnter && Input.IsKeyPressed(Key.Enter))
+        acceptsEnter |= !Input.IsKeyHeld(Key.Enter);
+        if (acceptsEnter && Input.IsKeyPressed(Key.Enter))
             Answer(true);
     }
 

@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 internal sealed class DialogStack : WorldModule
 {
     /// <summary>Far away from the scene, because cameras that draw all layers would show the dialogs, too.</summary>
-    private static readonly Vector3 Place = new(0, 500, 0);
+    private static readonly Vector3 RootPosition = new(0, 500, 0);
 
     private const int Layer = 31;
     private const int CameraDepth = 1000;
@@ -57,7 +57,7 @@ internal sealed class DialogStack : WorldModule
     private static InterfaceRoot MakeRoot()
     {
         var it = new SceneObject("NativeDialogs") { Layer = Layer, SurvivesReload = true };
-        it.Transform.Position = Place;
+        it.Transform.Position = RootPosition;
         var root = it.AddComponent<InterfaceRoot>();
         (root.ManualWidth, root.FitWidth) = (BuiltInDialogBox.Width + 40, true);
         root.Camera!.Depth = CameraDepth;

@@ -8,9 +8,9 @@ namespace Tovari.Engine;
 /// </summary>
 public abstract class Layout : Component
 {
-    private readonly List<Transform> shown = [];
+    private readonly List<Transform> arrangedChildren = [];
     private readonly HandlerList<Layout> repositioned = new();
-    private bool isSettled;
+    private bool hasStarted;
 
     /// <summary>Whether inactive children are ignored.</summary>
     public bool SkipsInactive { get; set; } = true;
@@ -32,7 +32,7 @@ public abstract class Layout : Component
     public void Reposition()
     {
         FindChildren();
-        Place(shown);
+        Place(arrangedChildren);
         repositioned.Raise(this);
     }
 
@@ -40,7 +40,7 @@ public abstract class Layout : Component
     public IReadOnlyList<Transform> GetChildren()
     {
         FindChildren();
-        return shown.ToArray();
+        return arrangedChildren.ToArray();
     }
 
     /// <summary>Sorts the children. Without an override they keep the order of the hierarchy.</summary>
@@ -56,13 +56,13 @@ public abstract class Layout : Component
     protected override void OnStart()
     {
         Reposition();
-        isSettled = true;
+        hasStarted = true;
     }
 
     protected void Move(Transform child, Vector2 to)
     {
         var place = new Vector3(to, child.LocalPosition.Z);
-        if (MoveSeconds > 0 && isSettled && child.SceneObject.ActiveInHierarchy)
+        if (MoveSeconds > 0 && hasStarted && child.SceneObject.ActiveInHierarchy)
         {
             // Also animated while the game is paused, because dialogs rearrange their buttons then.
             TweenPosition.Begin(child.SceneObject, MoveSeconds, place).IgnoreTimeScale = true;
@@ -80,12 +80,12 @@ public abstract class Layout : Component
 
     private void FindChildren()
     {
-        shown.Clear();
+        arrangedChildren.Clear();
         foreach (var child in Transform.Children)
         {
             if (!SkipsInactive || child.SceneObject.ActiveSelf)
-                shown.Add(child);
+                arrangedChildren.Add(child);
         }
-        Sort(shown);
+        Sort(arrangedChildren);
     }
 }

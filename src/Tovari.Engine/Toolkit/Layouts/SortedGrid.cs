@@ -10,9 +10,9 @@ public class SortedGrid : Grid
     public bool Descending { get; set; }
 
     protected override void Sort(List<Transform> children)
-        => SortStably(children, Comparison ?? ByPlace);
+        => SortStably(children, Comparison ?? CompareByIndex);
 
-    private int ByPlace(Transform a, Transform b)
+    private int CompareByIndex(Transform a, Transform b)
     {
         var (first, second) = (a.SceneObject.GetComponent<ISortedGridItem>(), b.SceneObject.GetComponent<ISortedGridItem>());
         if (first == null || second == null)

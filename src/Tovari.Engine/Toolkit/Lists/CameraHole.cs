@@ -11,7 +11,7 @@ public sealed class CameraHole : Component
     /// <summary>Transparent, but close to the usual background of lists, because soft edges blend into this colour.</summary>
     private static readonly Color Clear = new(0.98f, 0.94f, 0.86f, 0);
 
-    private int usualDepth;
+    private int originalDepth;
 
     /// <summary>The camera that draws the window; null for that of the UI in which the corners lie.</summary>
     public Camera? Source { get; set; }
@@ -37,11 +37,11 @@ public sealed class CameraHole : Component
                 return;
             // This camera must draw before the one that draws the window.
             if (field == null)
-                (usualDepth, camera.Depth) = (camera.Depth, int.MinValue);
+                (originalDepth, camera.Depth) = (camera.Depth, int.MinValue);
             if (value == null)
             {
                 Scene.Destroy(camera.Target);
-                (camera.Depth, camera.Target, camera.ClearColor) = (usualDepth, null, null);
+                (camera.Depth, camera.Target, camera.ClearColor) = (originalDepth, null, null);
             }
             field = value;
             Fit();

@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 public class CenterOnChild : ListPart
 {
     /// <summary>A drag by this number of units leads to the next child, even if the previous one is still nearer.</summary>
-    private const float LeastPull = 40;
+    private const float MinPull = 40;
 
     /// <summary>After a flick, the list selects the child that it would reach in this number of frames.</summary>
     private const float FramesAhead = 10;
@@ -16,7 +16,7 @@ public class CenterOnChild : ListPart
     private readonly HandlerList<SceneObject> centering = new();
     private readonly HandlerList<SceneObject> reached = new();
     private SceneObject? centered;
-    private bool isOnWay;
+    private bool isMoving;
     private bool wasDraggedAlways;
 
     /// <summary>Raised with the selected child before the list moves to it, even if the child is in the middle already.</summary>
@@ -37,35 +37,35 @@ public class CenterOnChild : ListPart
     public SceneObject? Centered => centered.Exists() ? centered : null;
 
     /// <summary>Moves the nearest child to the middle. Does nothing without children.</summary>
-    public void Recenter(bool atOnce = false) => CenterOn(Nearest(Vector2.Zero), atOnce);
+    public void Recenter(bool immediately = false) => CenterOn(Nearest(Vector2.Zero), immediately);
 
     /// <summary>
-    /// Moves the child to the middle, with an animation unless <paramref name="atOnce"/> is set. Does nothing without a list or child.
+    /// Moves the child to the middle, with an animation unless <paramref name="immediately"/> is set. Does nothing without a list or child.
     /// </summary>
-    public void CenterOn(SceneObject? child, bool atOnce = false)
+    public void CenterOn(SceneObject? child, bool immediately = false)
     {
         if (List is not { } moving || !child.Exists())
             return;
-        (centered, isOnWay) = (child, true);
+        (centered, isMoving) = (child, true);
         centering.Raise(child);
         if (centered == child)
-            moving.Spring(WayTo(moving, child), atOnce);
+            moving.Spring(GetDistanceTo(moving, child), immediately);
     }
 
-    protected override void Join(Scrollable list)
+    protected override void SubscribeTo(Scrollable list)
     {
         (wasDraggedAlways, list.DragsAlways) = (list.DragsAlways, true);
-        list.TurnPage = Turn;
-        list.TouchEnded += Choose;
-        list.Arrived += Arrive;
+        list.TurnPage = TurnPage;
+        list.TouchEnded += SelectNearest;
+        list.Arrived += OnArrived;
     }
 
-    protected override void Leave(Scrollable list)
+    protected override void UnsubscribeFrom(Scrollable list)
     {
         list.DragsAlways = wasDraggedAlways;
         list.TurnPage = null;
-        list.TouchEnded -= Choose;
-        list.Arrived -= Arrive;
+        list.TouchEnded -= SelectNearest;
+        list.Arrived -= OnArrived;
     }
 
     /// <summary>Layouts have positioned the children by now.</summary>
@@ -73,53 +73,53 @@ public class CenterOnChild : ListPart
     {
         base.OnStart();
         if (Centered == null)
-            Recenter(atOnce: true);
+            Recenter(immediately: true);
     }
 
-    private void Turn(int side)
+    private void TurnPage(int side)
     {
         if (List is { } moving && Centered is { } from)
             CenterOn(Neighbour(moving, from, side) ?? from);
     }
 
-    private void Choose(Scrollable moving)
+    private void SelectNearest(Scrollable moving)
     {
         var ahead = moving.Momentum * FramesAhead;
         var child = Nearest(ahead);
         if (child != null && child == Centered)
         {
             // Positive to the right and downwards.
-            var pull = Along(moving, ahead - WayTo(moving, child));
-            if (MathF.Abs(pull) > LeastPull)
+            var pull = GetScrollComponent(moving, ahead - GetDistanceTo(moving, child));
+            if (MathF.Abs(pull) > MinPull)
                 child = Neighbour(moving, child, MathF.Sign(pull)) ?? child;
         }
         CenterOn(child);
     }
 
-    private void Arrive(Scrollable moving)
+    private void OnArrived(Scrollable moving)
     {
-        if (!isOnWay || Centered is not { } child)
+        if (!isMoving || Centered is not { } child)
             return;
-        isOnWay = false;
+        isMoving = false;
         reached.Raise(child);
     }
 
     /// <summary>Returns the child that will be nearest to the middle after the list has moved by the given distance.</summary>
     private SceneObject? Nearest(Vector2 ahead)
-        => List is { } list ? FindLeast(child => MathF.Abs(Along(list, WayTo(list, child) - ahead))) : null;
+        => List is { } list ? FindChildWithLeast(child => MathF.Abs(GetScrollComponent(list, GetDistanceTo(list, child) - ahead))) : null;
 
     /// <summary>Returns the next child: to the right or below for 1, to the left or above for -1.</summary>
     private SceneObject? Neighbour(Scrollable list, SceneObject of, int side)
     {
-        var from = Along(list, WayTo(list, of));
-        return FindLeast(child =>
+        var from = GetScrollComponent(list, GetDistanceTo(list, of));
+        return FindChildWithLeast(child =>
         {
-            var distance = (Along(list, WayTo(list, child)) - from) * side;
+            var distance = (GetScrollComponent(list, GetDistanceTo(list, child)) - from) * side;
             return distance > 0.01f ? distance : float.MaxValue;
         });
     }
 
-    private SceneObject? FindLeast(Func<SceneObject, float> measure)
+    private SceneObject? FindChildWithLeast(Func<SceneObject, float> measure)
     {
         SceneObject? best = null;
         var least = float.MaxValue;
@@ -134,12 +134,12 @@ public class CenterOnChild : ListPart
         return best;
     }
 
-    private static Vector2 WayTo(Scrollable list, SceneObject child)
+    private static Vector2 GetDistanceTo(Scrollable list, SceneObject child)
     {
         var place = list.Frame.InverseTransformPoint(child.Transform.Position);
         var (min, max) = list.View;
         return (new Vector2(place.X, place.Y) - (min + max) / 2) * list.Axes;
     }
 
-    private static float Along(Scrollable list, Vector2 way) => list.IsVertical ? -way.Y : way.X;
+    private static float GetScrollComponent(Scrollable list, Vector2 way) => list.IsVertical ? -way.Y : way.X;
 }

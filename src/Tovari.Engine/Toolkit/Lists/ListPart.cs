@@ -15,33 +15,33 @@ public abstract class ListPart : Component
         {
             var found = Scrollable.Of(SceneObject);
             if (IsRunning)
-                Follow(found);
+                SetList(found);
             return found;
         }
     }
 
     /// <summary>
-    /// Called when the enabled component has found its list. <see cref="Leave"/> follows when it is disabled or gets into another list.
+    /// Called when the enabled component has found its list. <see cref="UnsubscribeFrom"/> follows when it is disabled or gets into another list.
     /// </summary>
-    protected abstract void Join(Scrollable list);
+    protected abstract void SubscribeTo(Scrollable list);
 
-    protected abstract void Leave(Scrollable list);
+    protected abstract void UnsubscribeFrom(Scrollable list);
 
-    protected override void OnEnable() => Follow(Scrollable.Of(SceneObject));
+    protected override void OnEnable() => SetList(Scrollable.Of(SceneObject));
 
-    protected override void OnStart() => Follow(Scrollable.Of(SceneObject));
+    protected override void OnStart() => SetList(Scrollable.Of(SceneObject));
 
-    protected override void OnDisable() => Follow(null);
+    protected override void OnDisable() => SetList(null);
 
-    private void Follow(Scrollable? next)
+    private void SetList(Scrollable? next)
     {
         if (list == next)
             return;
         var last = list;
         list = next;
         if (last.Exists())
-            Leave(last);
+            UnsubscribeFrom(last);
         if (next != null)
-            Join(next);
+            SubscribeTo(next);
     }
 }

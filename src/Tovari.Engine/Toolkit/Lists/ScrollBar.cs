@@ -8,10 +8,10 @@ namespace Tovari.Engine;
 /// </summary>
 public class ScrollBar : Component, IDragHandler
 {
-    private const float LeastThumb = 24;
+    private const float MinThumbLength = 24;
 
     /// <summary>Where the finger grabbed the thumb, relative to the thumb's middle.</summary>
-    private Vector2 hold;
+    private Vector2 grabOffset;
 
     public Scrollable? List { get; set; }
 
@@ -19,23 +19,23 @@ public class ScrollBar : Component, IDragHandler
 
     private Widget? Groove => SceneObject.GetComponent<Widget>();
 
-    bool IDragHandler.TakesDrags => List is { TakesDrags: true } && Thumb.Exists() && Groove != null;
+    bool IDragHandler.AcceptsDrags => List is { AcceptsDrags: true } && Thumb.Exists() && Groove != null;
 
     void IDragHandler.OnGrab()
     {
-        hold = Vector2.Zero;
+        grabOffset = Vector2.Zero;
         if (Thumb.Exists())
         {
-            var place = InterfaceTouch.Current.PlaceOn(Thumb.Transform);
+            var place = InterfaceTouch.Current.GetPositionOn(Thumb.Transform);
             if (Vector2.Clamp(place, Thumb.Min, Thumb.Max) == place)
-                hold = place;
+                grabOffset = place;
         }
-        Follow();
+        MoveThumbToFinger();
     }
 
-    void IDragHandler.OnDrag(Vector2 pixels) => Follow();
+    void IDragHandler.OnDrag(Vector2 pixels) => MoveThumbToFinger();
 
-    void IDragHandler.OnLetGo()
+    void IDragHandler.OnRelease()
     {
     }
 
@@ -46,33 +46,33 @@ public class ScrollBar : Component, IDragHandler
             return;
         var share = List.ShownShare;
         Thumb.Enabled = share < 1;
-        var (start, way) = Travel(List, Thumb, groove, share);
+        var (start, way) = MeasureThumb(List, Thumb, groove, share);
         Thumb.Pivot = Pivot.Center;
         Thumb.Transform.Position = groove.Transform.TransformPoint(new Vector3(start + way * List.Position, 0));
     }
 
     /// <summary>Keeps the thumb under the finger. If the finger touched the groove beside the thumb, the thumb's middle moves there.</summary>
-    private void Follow()
+    private void MoveThumbToFinger()
     {
         if (!List.Exists() || !Thumb.Exists() || Groove is not { } groove)
             return;
-        var (start, way) = Travel(List, Thumb, groove, List.ShownShare);
-        var gone = InterfaceTouch.Current.PlaceOn(groove.Transform) - hold - start;
+        var (start, way) = MeasureThumb(List, Thumb, groove, List.ShownShare);
+        var gone = InterfaceTouch.Current.GetPositionOn(groove.Transform) - grabOffset - start;
         if (way != Vector2.Zero)
             List.Position = Math.Clamp(Vector2.Dot(gone, way) / way.LengthSquared(), 0, 1);
     }
 
     /// <summary>Sets the thumb's length. Returns where the thumb's middle is at the start of the list, and how far it moves until the end.</summary>
-    private static (Vector2 Start, Vector2 Way) Travel(Scrollable list, Widget thumb, Widget groove, float share)
+    private static (Vector2 Start, Vector2 Way) MeasureThumb(Scrollable list, Widget thumb, Widget groove, float share)
     {
         var (min, max) = (groove.Min, groove.Max);
         var middle = (min + max) / 2;
         if (list.IsVertical)
         {
-            var height = thumb.Height = Math.Max((max.Y - min.Y) * share, LeastThumb);
+            var height = thumb.Height = Math.Max((max.Y - min.Y) * share, MinThumbLength);
             return (new Vector2(middle.X, max.Y - height / 2), new Vector2(0, min.Y - max.Y + height));
         }
-        var width = thumb.Width = Math.Max((max.X - min.X) * share, LeastThumb);
+        var width = thumb.Width = Math.Max((max.X - min.X) * share, MinThumbLength);
         return (new Vector2(min.X + width / 2, middle.Y), new Vector2(max.X - min.X - width, 0));
     }
 }

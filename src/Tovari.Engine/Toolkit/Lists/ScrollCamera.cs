@@ -27,7 +27,7 @@ public class ScrollCamera : Scrollable
     protected override float UnitsPerPixel => 2 * Camera.Size / Math.Max(Camera.PixelArea.Height, 1) / Transform.WorldScale.Y;
 
     /// <summary>Returns the movement to the parent's origin, which is where the contents must start.</summary>
-    protected override Vector2 WayToStart()
+    protected override Vector2 GetDistanceToStart()
     {
         var way = -Transform.LocalPosition / Transform.LocalScale;
         return new Vector2(way.X, way.Y);
@@ -38,7 +38,7 @@ public class ScrollCamera : Scrollable
     {
         if (!BoundsRoot.Exists() || Contents.Measure(BoundsRoot.SceneObject, Transform) is not var (low, high))
             return null;
-        var (way, (min, max)) = (WayToStart(), View);
+        var (way, (min, max)) = (GetDistanceToStart(), View);
         return (low with { X = Math.Min(low.X, min.X + way.X) }, high with { Y = Math.Max(high.Y, max.Y + way.Y) });
     }
 

@@ -14,22 +14,22 @@ public abstract partial class Scrollable
     // Rates of exponential decay: after 1/rate seconds, about a third of the distance or speed is left.
     private const float SpringRate = 11;
     private const float EdgeBrakeRate = 25;
-    private const float HandRate = 25;
+    private const float FingerRate = 25;
 
     /// <summary>The list stops below this speed, in pixels per second.</summary>
-    private const float LeastSpeed = 12;
+    private const float MinSpeed = 12;
 
     /// <summary>In centimetres per second. From this speed on, an item would move away from the finger during a tap.</summary>
     private const float RunningSpeed = 2.5f;
 
     private int fingers;
-    private bool isPulled;
-    private bool isAwake;
+    private bool isDragged;
+    private bool isMoving;
     private bool isFlicked;
-    private bool cameFromOutside;
+    private bool wasOutside;
     private Vector2 speed;
-    private Vector2 pulled;
-    private Vector2? goal;
+    private Vector2 draggedDistance;
+    private Vector2? remainingDistance;
 
     /// <summary>Seconds in which momentum falls to a third; 0 stops the list when the finger is lifted.</summary>
     public float GlideSeconds { get; set; } = 0.3f;
@@ -44,24 +44,24 @@ public abstract partial class Scrollable
     /// Whether the list still moves after a flick, too fast for the player to choose an item, so that a tap only stops it. False for
     /// movements by the wheel or by code: a click during those is meant for an item.
     /// </summary>
-    public bool IsRunningOn
-        => isFlicked && (speed + (goal ?? WayInside()) * SpringRate).Length() > RunningSpeed * Screen.PixelsPerCentimetre * UnitsPerPixel;
+    public bool IsGlidingFast
+        => isFlicked && (speed + (remainingDistance ?? GetDistanceInside()) * SpringRate).Length() > RunningSpeed * Screen.PixelsPerCentimetre * UnitsPerPixel;
 
-    private float SmallWay => UnitsPerPixel / 2;
+    private float MinDistance => UnitsPerPixel / 2;
 
     /// <summary>
-    /// Moves the visible area by a distance, even past the edges. With <paramref name="atOnce"/> it is there when the method returns;
+    /// Moves the visible area by a distance, even past the edges. With <paramref name="immediately"/> it is there when the method returns;
     /// otherwise the movement is animated.
     /// </summary>
-    public void Spring(Vector2 way, bool atOnce = false)
+    public void Spring(Vector2 way, bool immediately = false)
     {
         speed = Vector2.Zero;
-        if (!atOnce && IsRunning && way.Length() > SmallWay)
+        if (!immediately && IsRunning && way.Length() > MinDistance)
         {
-            (goal, isAwake) = (way, true);
+            (remainingDistance, isMoving) = (way, true);
             return;
         }
-        goal = null;
+        remainingDistance = null;
         MoveBy(way);
         Arrive();
     }
@@ -74,53 +74,53 @@ public abstract partial class Scrollable
     {
         var (min, max) = View;
         var way = IsVertical ? new Vector2(0, (max.Y - min.Y) * share) : new Vector2((min.X - max.X) * share, 0);
-        var (low, high) = Room();
-        (speed, goal, isAwake, isFlicked) = (Vector2.Zero, Vector2.Clamp((goal ?? Vector2.Zero) + way, low, high) * Axes, true, false);
+        var (low, high) = GetScrollRange();
+        (speed, remainingDistance, isMoving, isFlicked) = (Vector2.Zero, Vector2.Clamp((remainingDistance ?? Vector2.Zero) + way, low, high) * Axes, true, false);
     }
 
     void IDragHandler.OnGrab()
     {
         fingers++;
-        (speed, pulled, goal) = (Vector2.Zero, Vector2.Zero, null);
+        (speed, draggedDistance, remainingDistance) = (Vector2.Zero, Vector2.Zero, null);
     }
 
     void IDragHandler.OnDrag(Vector2 pixels)
     {
         if (fingers == 0)
             return;
-        isPulled = true;
+        isDragged = true;
         var way = -pixels * UnitsPerPixel * DragScale / fingers;
-        var outside = WayInside();
+        var outside = GetDistanceInside();
         if (outside.X * way.X < 0)
             way.X *= EdgeResistance;
         if (outside.Y * way.Y < 0)
             way.Y *= EdgeResistance;
         if (!Springs)
         {
-            var (low, high) = Room();
+            var (low, high) = GetScrollRange();
             way = Vector2.Clamp(way, low, high);
         }
-        pulled += way;
+        draggedDistance += way;
         MoveBy(way);
     }
 
-    void IDragHandler.OnLetGo()
+    void IDragHandler.OnRelease()
     {
         if (fingers == 0 || --fingers > 0)
             return;
-        if (pulled != Vector2.Zero)
-            FeelHand();
+        if (draggedDistance != Vector2.Zero)
+            UpdateFingerSpeed();
         if (GlideSeconds <= 0)
             speed = Vector2.Zero;
-        isFlicked |= isPulled;
-        isAwake |= isPulled || WayInside() != Vector2.Zero;
-        isPulled = false;
-        letGo.Raise(this);
+        isFlicked |= isDragged;
+        isMoving |= isDragged || GetDistanceInside() != Vector2.Zero;
+        isDragged = false;
+        touchEnded.Raise(this);
     }
 
     bool IWheelHandler.OnWheel(float notches)
     {
-        if (!TakesDrags)
+        if (!AcceptsDrags)
             return false;
         if (TurnPage != null)
             TurnPages(notches);
@@ -132,10 +132,10 @@ public abstract partial class Scrollable
     protected override void OnUpdate()
     {
         if (fingers > 0)
-            FeelHand();
-        else if (goal is { } way)
+            UpdateFingerSpeed();
+        else if (remainingDistance is { } way)
             FollowSpring(way);
-        else if (isAwake)
+        else if (isMoving)
             Glide();
     }
 
@@ -144,28 +144,28 @@ public abstract partial class Scrollable
     {
         fingers = 0;
         // Completes the movement now. Otherwise the list would be between two pages when it is shown again.
-        if (goal is { } way)
+        if (remainingDistance is { } way)
             Shift(way);
-        Rest();
+        StopImmediately();
     }
 
     /// <summary>Averages the finger's speed over a few frames, because a single frame may have no movement.</summary>
-    private void FeelHand()
+    private void UpdateFingerSpeed()
     {
         var seconds = Math.Max(Time.UnscaledDelta, 0.001f);
-        speed = Vector2.Lerp(speed, pulled / seconds, Done(HandRate));
-        pulled = Vector2.Zero;
+        speed = Vector2.Lerp(speed, draggedDistance / seconds, GetStepShare(FingerRate));
+        draggedDistance = Vector2.Zero;
     }
 
     private void FollowSpring(Vector2 way)
     {
-        var step = way.Length() <= SmallWay ? way : way * Done(SpringRate);
+        var step = way.Length() <= MinDistance ? way : way * GetStepShare(SpringRate);
         var isLast = step == way;
-        goal = isLast ? null : way - step;
+        remainingDistance = isLast ? null : way - step;
         MoveBy(step);
         glided.Raise(this);
         // A handler may have stopped the list or sent it elsewhere.
-        if (isLast && goal == null && isAwake)
+        if (isLast && remainingDistance == null && isMoving)
             Arrive();
     }
 
@@ -173,54 +173,54 @@ public abstract partial class Scrollable
     {
         arrived.Raise(this);
         // A handler may have started another movement.
-        if (goal == null)
+        if (remainingDistance == null)
             Stop();
     }
 
     private void Glide()
     {
-        var inside = WayInside();
-        var isOutside = inside.Length() > SmallWay;
-        if (!isOutside && speed.Length() < LeastSpeed * UnitsPerPixel)
+        var inside = GetDistanceInside();
+        var isOutside = inside.Length() > MinDistance;
+        if (!isOutside && speed.Length() < MinSpeed * UnitsPerPixel)
         {
             MoveBy(inside);
-            if (cameFromOutside)
+            if (wasOutside)
                 arrived.Raise(this);
             // A handler may have started another movement.
-            if (goal == null)
+            if (remainingDistance == null)
                 Stop();
             return;
         }
 
-        cameFromOutside |= isOutside;
+        wasOutside |= isOutside;
         if (inside.X != 0)
-            speed.X *= 1 - Done(EdgeBrakeRate);
+            speed.X *= 1 - GetStepShare(EdgeBrakeRate);
         if (inside.Y != 0)
-            speed.Y *= 1 - Done(EdgeBrakeRate);
-        var way = speed * World.Clock.DeltaFor(ignoresScale: true) + inside * Done(SpringRate);
+            speed.Y *= 1 - GetStepShare(EdgeBrakeRate);
+        var way = speed * World.Clock.DeltaFor(ignoresScale: true) + inside * GetStepShare(SpringRate);
         if (!Springs)
         {
-            var (low, high) = Room();
+            var (low, high) = GetScrollRange();
             way = Vector2.Clamp(way, low, high);
         }
-        speed *= 1 - Done(1 / Math.Max(GlideSeconds, 0.001f));
+        speed *= 1 - GetStepShare(1 / Math.Max(GlideSeconds, 0.001f));
         MoveBy(way);
         glided.Raise(this);
     }
 
-    private void Rest()
+    private void StopImmediately()
     {
-        (speed, goal, pulled, isPulled) = (Vector2.Zero, null, Vector2.Zero, false);
-        if (isAwake)
+        (speed, remainingDistance, draggedDistance, isDragged) = (Vector2.Zero, null, Vector2.Zero, false);
+        if (isMoving)
             Stop();
     }
 
     private void Stop()
     {
-        (speed, isAwake, isFlicked, cameFromOutside) = (Vector2.Zero, false, false, false);
+        (speed, isMoving, isFlicked, wasOutside) = (Vector2.Zero, false, false, false);
         stopped.Raise(this);
     }
 
     /// <summary>Returns the share of a remaining distance or speed to apply in this frame, independent of the frame rate.</summary>
-    private static float Done(float rate) => 1 - MathF.Exp(-rate * Time.UnscaledDelta);
+    private static float GetStepShare(float rate) => 1 - MathF.Exp(-rate * Time.UnscaledDelta);
 }

@@ -4,14 +4,14 @@ namespace Tovari.Engine;
 public abstract partial class Scrollable
 {
     /// <summary>In notches of a wheel. Fingers that only rest on a touchpad cause smaller movements.</summary>
-    private const float LeastSwipe = 0.5f;
+    private const float MinSwipe = 0.5f;
 
     /// <summary>Seconds without movement after which a swipe is over. Longer than the longest frame that <see cref="Time.ClampedRealNow"/> counts.</summary>
     private const double SwipePause = 0.12;
 
-    private float swiped;
-    private int turnedTo;
-    private double swipedAt;
+    private float swipeDistance;
+    private int turnDirection;
+    private double lastSwipeTime;
     private bool isWheel;
 
     /// <summary>
@@ -32,14 +32,14 @@ public abstract partial class Scrollable
     /// </summary>
     private int CountTurns(float notches)
     {
-        if (Time.ClampedRealNow - swipedAt > SwipePause)
-            (swiped, turnedTo, isWheel) = (0, 0, true);
+        if (Time.ClampedRealNow - lastSwipeTime > SwipePause)
+            (swipeDistance, turnDirection, isWheel) = (0, 0, true);
         isWheel &= notches % 1 == 0;
-        (swiped, swipedAt) = (Math.Clamp(swiped + notches, -LeastSwipe, LeastSwipe), Time.ClampedRealNow);
+        (swipeDistance, lastSwipeTime) = (Math.Clamp(swipeDistance + notches, -MinSwipe, MinSwipe), Time.ClampedRealNow);
         // Turns back only after a full swipe in the other direction, not when the fingers tremble.
-        var isTurn = MathF.Abs(swiped) == LeastSwipe && MathF.Sign(swiped) != turnedTo;
+        var isTurn = MathF.Abs(swipeDistance) == MinSwipe && MathF.Sign(swipeDistance) != turnDirection;
         if (isTurn)
-            turnedTo = MathF.Sign(swiped);
+            turnDirection = MathF.Sign(swipeDistance);
         if (isWheel)
             return (int)MathF.Abs(notches);
         return isTurn ? 1 : 0;

@@ -14,7 +14,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     private readonly HandlerList<Scrollable> glided = new();
     private readonly HandlerList<Scrollable> arrived = new();
     private readonly HandlerList<Scrollable> stopped = new();
-    private readonly HandlerList<Scrollable> letGo = new();
+    private readonly HandlerList<Scrollable> touchEnded = new();
 
     /// <summary>Raised whenever the visible area has moved, for whatever reason.</summary>
     public event Action<Scrollable> Moved
@@ -47,8 +47,8 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     /// <summary>Raised when the last finger is lifted, even after a tap. If a handler starts another movement, it replaces the momentum.</summary>
     public event Action<Scrollable> TouchEnded
     {
-        add => letGo.Add(value);
-        remove => letGo.Remove(value);
+        add => touchEnded.Add(value);
+        remove => touchEnded.Remove(value);
     }
 
     /// <summary>Share of the finger's movement that the list follows along each axis; 0 locks the axis.</summary>
@@ -64,10 +64,10 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     public bool DragsAlways { get; set; }
 
     /// <summary>Whether the list is dragged or still moving.</summary>
-    public bool IsScrolling => isPulled || isAwake;
+    public bool IsScrolling => isDragged || isMoving;
 
     /// <summary>Whether the list can be dragged, usually because some contents are hidden.</summary>
-    public bool TakesDrags
+    public bool AcceptsDrags
     {
         get
         {
@@ -89,15 +89,15 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     {
         get
         {
-            var (low, high) = Room();
-            return IsVertical ? Share(high.Y, high.Y - low.Y) : Share(-low.X, high.X - low.X);
+            var (low, high) = GetScrollRange();
+            return IsVertical ? GetShare(high.Y, high.Y - low.Y) : GetShare(-low.X, high.X - low.X);
         }
         set
         {
-            Rest();
+            StopImmediately();
             if (IsEndless)
                 return;
-            var (low, high) = Room();
+            var (low, high) = GetScrollRange();
             MoveBy(IsVertical ? new Vector2(0, high.Y - (high.Y - low.Y) * value) : new Vector2(low.X + (high.X - low.X) * value, 0));
         }
     }
@@ -164,18 +164,18 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     /// <summary>Moves to the start of the contents immediately and stops there.</summary>
     public void ResetPosition()
     {
-        Rest();
-        MoveBy(WayToStart());
+        StopImmediately();
+        MoveBy(GetDistanceToStart());
     }
 
     /// <summary>Moves to the nearest position inside the edges immediately and stops there.</summary>
-    public void PullInside()
+    public void MoveInside()
     {
-        Rest();
-        MoveBy(WayInside());
+        StopImmediately();
+        MoveBy(GetDistanceInside());
     }
 
-    protected virtual Vector2 WayToStart()
+    protected virtual Vector2 GetDistanceToStart()
     {
         if (MeasureContents() is not { } contents)
             return Vector2.Zero;
@@ -200,7 +200,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     /// <summary>
     /// Returns the distances to the outermost positions inside the edges. Contents smaller than the visible area may lie anywhere in it.
     /// </summary>
-    private (Vector2 Low, Vector2 High) Room()
+    private (Vector2 Low, Vector2 High) GetScrollRange()
     {
         if (IsEndless)
             return (new Vector2(float.NegativeInfinity), new Vector2(float.PositiveInfinity));
@@ -211,11 +211,11 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
         return (Vector2.Min(a, b), Vector2.Max(a, b));
     }
 
-    private static float Share(float way, float all) => all > SameLength && float.IsFinite(all) ? Math.Clamp(way / all, 0, 1) : 0;
+    private static float GetShare(float way, float all) => all > SameLength && float.IsFinite(all) ? Math.Clamp(way / all, 0, 1) : 0;
 
-    private Vector2 WayInside()
+    private Vector2 GetDistanceInside()
     {
-        var (low, high) = Room();
+        var (low, high) = GetScrollRange();
         return Vector2.Clamp(Vector2.Zero, low, high) * Axes;
     }
 }

@@ -15,10 +15,10 @@ public class WrapContent : ListPart
     public float ItemSize { get; set; } = 100;
 
     /// <summary>The first index that a child may have, counted to the right or downwards from the object's position.</summary>
-    public int MinIndex { get; set => Limit(ref field, value); }
+    public int MinIndex { get; set => SetLimit(ref field, value); }
 
     /// <summary>The last index that a child may have. If both limits are equal, the strip is endless.</summary>
-    public int MaxIndex { get; set => Limit(ref field, value); }
+    public int MaxIndex { get; set => SetLimit(ref field, value); }
 
     /// <summary>Raised when a child has moved to another index, so that handlers can update what it shows.</summary>
     public event Action<(SceneObject Child, int Place)> Placed
@@ -47,17 +47,17 @@ public class WrapContent : ListPart
         var children = Children();
         if (children.Count < 2 || direction == 0)
             return;
-        var last = children.MinBy(c => PlaceOf(c) * Math.Sign(direction))!;
-        Move(last, PlaceOf(last) + children.Count * Math.Sign(direction));
+        var last = children.MinBy(c => IndexOf(c) * Math.Sign(direction))!;
+        Move(last, IndexOf(last) + children.Count * Math.Sign(direction));
     }
 
-    protected override void Join(Scrollable list)
+    protected override void SubscribeTo(Scrollable list)
     {
         list.Moved += OnMoved;
         list.IsEndless = MinIndex == MaxIndex;
     }
 
-    protected override void Leave(Scrollable list)
+    protected override void UnsubscribeFrom(Scrollable list)
     {
         list.Moved -= OnMoved;
         list.IsEndless = false;
@@ -105,7 +105,7 @@ public class WrapContent : ListPart
         var children = Children();
         foreach (var child in children)
         {
-            var place = PlaceOf(child);
+            var place = IndexOf(child);
             var rounds = MathF.Round((center - place) / children.Count);
             // A child exactly half a round away stays. Otherwise it would jump back and forth.
             if (rounds != 0 && MathF.Abs(center - place) > children.Count / 2f + 0.01f)
@@ -125,13 +125,13 @@ public class WrapContent : ListPart
         placed.Raise((child.SceneObject, place));
     }
 
-    private int PlaceOf(Transform child)
+    private int IndexOf(Transform child)
         => (int)MathF.Round(Vector2.Dot(new Vector2(child.LocalPosition.X, child.LocalPosition.Y), Direction) / ItemSize);
 
     private IReadOnlyList<Transform> Children()
         => SceneObject.GetComponent<Layout>()?.GetChildren() ?? [.. Transform.Children.Where(static c => c.SceneObject.ActiveSelf)];
 
-    private void Limit(ref int field, int value)
+    private void SetLimit(ref int field, int value)
     {
         field = value;
         if (IsRunning && List is { } moving)

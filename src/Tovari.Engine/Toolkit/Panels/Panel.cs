@@ -46,14 +46,14 @@ public sealed class Panel : Area
     /// <summary>Changes whenever <see cref="KeyOf"/> returns other keys.</summary>
     internal int OrderVersion => NearestInFront ? ~Transform.Version : orderVersion;
 
-    private int PlaceAmongPanels
+    private int DepthAmongPanels
         => NearestInFront ? (int)(Vector3.Dot(Transform.Position, Transform.Forward) * -StepsPerUnit) : Depth;
 
     /// <summary>
     /// Returns the position in the drawing order of a widget with this depth. Also used for <see cref="Renderer.KeyInPanel"/> and touches.
     /// </summary>
     public DrawKey KeyOf(int widgetDepth)
-        => DrawKey.Of(SortingLayer, SortingOrder, PlaceAmongPanels, MixesDepths ? 0 : InstanceId, widgetDepth);
+        => DrawKey.Of(SortingLayer, SortingOrder, DepthAmongPanels, MixesDepths ? 0 : InstanceId, widgetDepth);
 
     private void Reorder<T>(ref T field, T value)
     {
@@ -65,7 +65,7 @@ public sealed class Panel : Area
 
     private readonly Clip clip = new();
     private int clipVersion;
-    private int clipPlace = -1;
+    private int clipTransformVersion = -1;
     private int clipOuterVersion;
 
     /// <summary>Whether the widgets below are clipped to the panel's rectangle, in addition to the clips of the panels above.</summary>
@@ -96,9 +96,9 @@ public sealed class Panel : Area
                 return outer;
             }
             var outerVersion = outer == null ? 0 : outerPanel!.clipVersion;
-            if (clipPlace == Transform.Version && clipOuterVersion == outerVersion)
+            if (clipTransformVersion == Transform.Version && clipOuterVersion == outerVersion)
                 return clip;
-            (clipPlace, clipOuterVersion) = (Transform.Version, outerVersion);
+            (clipTransformVersion, clipOuterVersion) = (Transform.Version, outerVersion);
             clipVersion++;
             clip.Set(Transform.LocalToWorld, Min, Max, outer);
             return clip;
@@ -131,6 +131,6 @@ public sealed class Panel : Area
     private void Reclip<T>(ref T field, T value)
     {
         field = value;
-        clipPlace = -1;
+        clipTransformVersion = -1;
     }
 }

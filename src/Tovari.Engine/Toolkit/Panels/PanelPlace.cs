@@ -16,11 +16,11 @@ public sealed class PanelPlace : Component
     /// <summary>Updated in every frame, because renderers are added and removed, and panels change their order.</summary>
     protected override void OnLateUpdate() => Apply();
 
-    protected override void OnDisable() => GiveBack();
+    protected override void OnDisable() => ResetRenderers();
 
     private void Apply()
     {
-        GiveBack();
+        ResetRenderers();
         if (SceneObject.GetComponentInParent<Panel>(includeInactive: true) is not { } panel)
             return;
         SceneObject.GetComponentsInChildren(renderers);
@@ -30,7 +30,7 @@ public sealed class PanelPlace : Component
     }
 
     /// <summary>Resets the renderers, because a reused effect may next appear outside the UI, in its own layer.</summary>
-    private void GiveBack()
+    private void ResetRenderers()
     {
         foreach (var renderer in renderers)
         {

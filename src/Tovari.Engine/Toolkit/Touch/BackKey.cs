@@ -17,7 +17,7 @@ public sealed class BackKey : WorldModule
 
     public void Remove(IBackHandler handler) => handlers.Remove(handler);
 
-    protected internal override void Attach() => World.At(FrameStage.BackKey, Step);
+    protected internal override void Attach() => World.AddToStage(FrameStage.BackKey, Step);
 
     private void Step()
     {

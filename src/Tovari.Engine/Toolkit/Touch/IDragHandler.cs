@@ -9,7 +9,7 @@ namespace Tovari.Engine;
 public interface IDragHandler
 {
     /// <summary>Whether the component accepts a drag now. Otherwise the next one above receives it.</summary>
-    bool TakesDrags { get; }
+    bool AcceptsDrags { get; }
 
     /// <summary>Called when a finger was put down. It may still become a click.</summary>
     void OnGrab();
@@ -18,5 +18,5 @@ public interface IDragHandler
     void OnDrag(Vector2 pixels);
 
     /// <summary>Called after every <see cref="OnGrab"/>, when the finger is lifted.</summary>
-    void OnLetGo();
+    void OnRelease();
 }

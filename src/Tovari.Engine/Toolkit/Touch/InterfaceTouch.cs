@@ -8,7 +8,7 @@ public sealed class InterfaceTouch
     private SceneObject? pressed;
     private SceneObject? over;
     private Vector2 origin;
-    private double since;
+    private double startTime;
 
     internal InterfaceTouch(int id, bool isMouse) => (Id, IsMouse) = (id, isMouse);
 
@@ -30,22 +30,22 @@ public sealed class InterfaceTouch
     public Vector2 Position { get; internal set; }
 
     /// <summary>The position in the last frame.</summary>
-    public Vector2 Last { get; private set; }
+    public Vector2 LastPosition { get; private set; }
 
-    /// <summary>Where the finger was put down, or where <see cref="BeginAnew"/> was called.</summary>
+    /// <summary>Where the finger was put down, or where <see cref="RestartGesture"/> was called.</summary>
     public Vector2 Start { get; private set; }
 
     /// <summary>Seconds since <see cref="Start"/> was set.</summary>
-    public double Age => Time.RealNow - since;
+    public double Age => Time.RealNow - startTime;
 
     /// <summary>
     /// Greatest distance from where the finger was put down, in pixels. The position at its release doesn't count, because the hand may
     /// already be moving away.
     /// </summary>
-    public float Farthest { get; private set; }
+    public float MaxDistance { get; private set; }
 
     /// <summary>Seconds since the finger moved farther than a tap allows.</summary>
-    public float AwayFor { get; private set; }
+    public float SecondsOutsideTapArea { get; private set; }
 
     /// <summary>Whether the finger is down. Still true while handlers are notified of its release.</summary>
     public bool IsDown { get; internal set; }
@@ -61,7 +61,7 @@ public sealed class InterfaceTouch
     /// <summary>
     /// Whether the finger drags something, such as a list. Its release is no click then, even if the pressed object is still under it.
     /// </summary>
-    public bool Pulls => IsDrag && Taker != null;
+    public bool DragsObject => IsDrag && DragHandler != null;
 
     /// <summary>The object on which the finger was put down, until it is lifted. Null if there was none or it was destroyed.</summary>
     public SceneObject? Pressed
@@ -81,32 +81,32 @@ public sealed class InterfaceTouch
     public Camera? Camera { get; internal set; }
 
     /// <summary>Cancels the touch, even if the finger is lifted in the same frame.</summary>
-    public void GiveUp() => IsCanceled = true;
+    public void Cancel() => IsCanceled = true;
 
     /// <summary>Restarts the gesture at the current position, such as when another finger was lifted.</summary>
-    public void BeginAnew() => (Start, since) = (Position, Time.RealNow);
+    public void RestartGesture() => (Start, startTime) = (Position, Time.RealNow);
 
-    internal void Follow(Vector2 position, TouchPhase phase)
+    internal void Update(Vector2 position, TouchPhase phase)
     {
-        (Last, Position, IsCanceled) = (Position, position, phase == TouchPhase.Canceled);
+        (LastPosition, Position, IsCanceled) = (Position, position, phase == TouchPhase.Canceled);
         if (phase == TouchPhase.Began)
         {
-            BeginAnew();
-            (origin, Farthest, AwayFor) = (position, 0, 0);
+            RestartGesture();
+            (origin, MaxDistance, SecondsOutsideTapArea) = (position, 0, 0);
         }
         else if (phase != TouchPhase.Ended)
         {
-            Farthest = Math.Max(Farthest, Vector2.Distance(origin, position));
+            MaxDistance = Math.Max(MaxDistance, Vector2.Distance(origin, position));
             // The finger may have left the area at any time between the two frames, so count half a frame on average.
-            if (Farthest > InterfaceTouchDispatcher.TapDistance * Screen.PixelsPerCentimetre)
-                AwayFor += AwayFor > 0 ? Time.UnscaledDelta : Time.UnscaledDelta / 2;
+            if (MaxDistance > InterfaceTouchDispatcher.TapDistance * Screen.PixelsPerCentimetre)
+                SecondsOutsideTapArea += SecondsOutsideTapArea > 0 ? Time.UnscaledDelta : Time.UnscaledDelta / 2;
         }
     }
 
-    internal void ForgetGone() => (pressed, over) = (Pressed, Over);
+    internal void RemoveDestroyedObjects() => (pressed, over) = (Pressed, Over);
 
     /// <summary>Returns where the finger points on the object's xy plane, in local coordinates.</summary>
-    public Vector2 PlaceOn(Transform it)
+    public Vector2 GetPositionOn(Transform it)
     {
         if (!Camera.Exists())
             return Vector2.Zero;
@@ -117,10 +117,10 @@ public sealed class InterfaceTouch
     }
 
     /// <summary>Whether the last press was on the UI, even if the pressed object was destroyed since.</summary>
-    internal bool IsTaken { get; set; }
+    internal bool IsOnInterface { get; set; }
 
     /// <summary>The last frame in which the finger was down or just lifted.</summary>
-    internal int SeenIn { get; set; }
+    internal int LastActiveFrame { get; set; }
 
-    internal IDragHandler? Taker { get; set; }
+    internal IDragHandler? DragHandler { get; set; }
 }

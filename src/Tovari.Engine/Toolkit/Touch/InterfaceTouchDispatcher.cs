@@ -10,7 +10,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
 {
     private readonly InterfaceTouch mouse = new(0, isMouse: true);
     private readonly InterfaceTouch[] fingers =
-        [.. Enumerable.Range(0, InputDevices.MostTouches).Select(static id => new InterfaceTouch(id, isMouse: false))];
+        [.. Enumerable.Range(0, InputDevices.MaxTouches).Select(static id => new InterfaceTouch(id, isMouse: false))];
     private InputDevices devices = null!;
     private SceneObject? hovered;
     private SceneObject? selected;
@@ -46,18 +46,18 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     }
 
     /// <summary>Returns the finger with this id, or otherwise the mouse button with this number.</summary>
-    public InterfaceTouch TouchOf(int id) => id == 0 && !IsSeen(fingers[0]) ? mouse : fingers[id];
+    public InterfaceTouch TouchOf(int id) => id == 0 && !IsActiveInFrame(fingers[0]) ? mouse : fingers[id];
 
     /// <summary>
     /// Returns whether the finger, or mouse button 0, was put down on the UI. Everything outside the UI must ignore it then, even in the
     /// frame in which it is lifted.
     /// </summary>
-    public bool IsOnInterface(int id) => TouchOf(id) is { IsTaken: true } touch && IsSeen(touch);
+    public bool IsOnInterface(int id) => TouchOf(id) is { IsOnInterface: true } touch && IsActiveInFrame(touch);
 
     /// <summary>Returns the object that would receive a touch at this pixel; null if there is none.</summary>
     public SceneObject? Find(Vector2 pixel) => Find(pixel, out _);
 
-    private bool IsSeen(InterfaceTouch touch) => touch.SeenIn == World.Clock.FrameCount;
+    private bool IsActiveInFrame(InterfaceTouch touch) => touch.LastActiveFrame == World.Clock.FrameCount;
 
     private SceneObject? Find(Vector2 pixel, out Camera? camera)
     {
@@ -78,7 +78,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     {
         devices = World.Module<InputDevices>();
         devices.IsCovered = pixel => Find(pixel) != null;
-        World.At(FrameStage.Touches, Step);
+        World.AddToStage(FrameStage.Touches, Step);
     }
 
     private void Step()
@@ -86,32 +86,32 @@ public sealed class InterfaceTouchDispatcher : WorldModule
         for (var i = 0; i < devices.Touches.Count; i++)
         {
             var touch = devices.Touches[i];
-            Follow(fingers[touch.Id], touch.Position, touch.Phase);
+            UpdateTouch(fingers[touch.Id], touch.Position, touch.Phase);
         }
         var button = devices.Button(0);
         if (button.IsActive)
-            Follow(mouse, devices.MousePosition, button.Phase);
+            UpdateTouch(mouse, devices.MousePosition, button.Phase);
         // The UI ignores other mouse buttons. Their state is only updated for code outside the UI.
         for (var id = 1; id < fingers.Length; id++)
         {
-            if (!devices.Button(id).IsActive || IsSeen(fingers[id]))
+            if (!devices.Button(id).IsActive || IsActiveInFrame(fingers[id]))
                 continue;
-            var touch = devices.TouchOf(id);
-            fingers[id].Follow(touch.Position, touch.Phase);
+            var touch = devices.GetTouch(id);
+            fingers[id].Update(touch.Position, touch.Phase);
         }
         if (!mouse.IsDown)
             Hover();
         if (devices.Scrolled != 0)
-            FindTaker<IWheelHandler>(mouse.Over, taker => taker.OnWheel(devices.Scrolled));
-        ForgetGone();
+            FindAcceptingHandler<IWheelHandler>(mouse.Over, taker => taker.OnWheel(devices.Scrolled));
+        RemoveDestroyedObjects();
     }
 
     /// <summary>Removes references to destroyed objects. A single button would keep its whole closed screen in memory, with all pictures.</summary>
-    private void ForgetGone()
+    private void RemoveDestroyedObjects()
     {
         (hovered, selected) = (Hovered, Selected);
         foreach (var finger in fingers)
-            finger.ForgetGone();
+            finger.RemoveDestroyedObjects();
     }
 
     // Handlers may close windows and open others. So each notification goes to the components that existed before it, except those destroyed
@@ -120,11 +120,11 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     /// <summary>Greatest movement of a finger that still counts as a tap, in centimetres.</summary>
     public const float TapDistance = 0.25f;
 
-    private void Follow(InterfaceTouch touch, Vector2 position, TouchPhase phase)
+    private void UpdateTouch(InterfaceTouch touch, Vector2 position, TouchPhase phase)
     {
         Current = touch;
-        touch.Follow(position, phase);
-        touch.SeenIn = World.Clock.FrameCount;
+        touch.Update(position, phase);
+        touch.LastActiveFrame = World.Clock.FrameCount;
         Camera? camera = null;
         var over = phase == TouchPhase.Canceled ? null : Find(position, out camera);
         if (phase == TouchPhase.Began)
@@ -135,20 +135,20 @@ public sealed class InterfaceTouchDispatcher : WorldModule
         }
         MoveOver(touch, over);
         // A cancelled touch returns to its start. This is no movement of the finger, and a list must not follow it.
-        if (touch.Position != touch.Last && phase != TouchPhase.Canceled)
-            Drag(touch, touch.Position - touch.Last);
+        if (touch.Position != touch.LastPosition && phase != TouchPhase.Canceled)
+            Drag(touch, touch.Position - touch.LastPosition);
         if (phase is TouchPhase.Ended or TouchPhase.Canceled)
             Release(touch, phase == TouchPhase.Canceled);
     }
 
     private void Press(InterfaceTouch touch, SceneObject? it)
     {
-        (touch.IsDown, touch.IsDrag, touch.IsTaken) = (true, false, it != null);
+        (touch.IsDown, touch.IsDrag, touch.IsOnInterface) = (true, false, it != null);
         touch.Pressed = touch.Over = it;
-        touch.Taker = FindTaker<IDragHandler>(it, static taker => taker.TakesDrags);
+        touch.DragHandler = FindAcceptingHandler<IDragHandler>(it, static taker => taker.AcceptsDrags);
         Selected = it;
         Notify<IPressHandler>(it, static h => h.OnPress(true));
-        Tell(touch.Taker, static taker => taker.OnGrab());
+        CallIfExists(touch.DragHandler, static taker => taker.OnGrab());
     }
 
     private static void MoveOver(InterfaceTouch touch, SceneObject? over)
@@ -172,21 +172,21 @@ public sealed class InterfaceTouchDispatcher : WorldModule
             touch.IsDrag = true;
             Notify<IDragStartHandler>(touch.Pressed, static h => h.OnDragStart());
         }
-        Tell(touch.Taker, taker => taker.OnDrag(way));
+        CallIfExists(touch.DragHandler, taker => taker.OnDrag(way));
     }
 
     private static void Release(InterfaceTouch touch, bool canceled)
     {
         var (pressed, over) = (touch.Pressed, touch.Over);
         // If the finger drags nothing, the release is a click even if the finger has moved on the button.
-        var isClick = pressed != null && pressed == over && !touch.Pulls;
-        Tell(touch.Taker, static taker => taker.OnLetGo());
+        var isClick = pressed != null && pressed == over && !touch.DragsObject;
+        CallIfExists(touch.DragHandler, static taker => taker.OnRelease());
         Notify<IPressHandler>(pressed, static h => h.OnPress(false));
         if (isClick)
             Notify<IClickHandler>(pressed, static h => h.OnClick());
         else if (pressed != null && pressed != over && touch.IsDrag && !canceled)
             Notify<IDropHandler>(over, h => h.OnDrop(pressed));
-        (touch.IsDown, touch.Pressed, touch.Taker) = (false, null, null);
+        (touch.IsDown, touch.Pressed, touch.DragHandler) = (false, null, null);
     }
 
     private void Hover()
@@ -202,7 +202,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     }
 
     /// <summary>Returns the nearest component on or above the object that accepts the drag or the wheel.</summary>
-    private static T? FindTaker<T>(SceneObject? from, Func<T, bool> takes) where T : class
+    private static T? FindAcceptingHandler<T>(SceneObject? from, Func<T, bool> takes) where T : class
     {
         for (var at = from?.Transform; at != null; at = at.Parent)
         {
@@ -224,14 +224,14 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     {
         if (!it.Exists())
             return;
-        var handlers = ListPool<T>.Take();
+        var handlers = ListPool<T>.Rent();
         it.GetComponents(handlers);
         foreach (var handler in handlers)
-            Tell(handler, notice);
-        ListPool<T>.Give(handlers);
+            CallIfExists(handler, notice);
+        ListPool<T>.Return(handlers);
     }
 
-    private static void Tell<T>(T? handler, Action<T> notice) where T : class
+    private static void CallIfExists<T>(T? handler, Action<T> notice) where T : class
     {
         if ((handler as Component).Exists())
             Guard.Run(handler!, notice);

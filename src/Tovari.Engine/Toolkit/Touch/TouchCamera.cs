@@ -27,7 +27,7 @@ public sealed class TouchCamera : Component
             var collider = colliders[i];
             if ((camera.LayerMask & layerMask & RenderLayers.MaskOf(collider.SceneObject.Layer)) == 0)
                 continue;
-            if (collider.TryHit(ray, out var point) && IsOpen(collider.SceneObject, point) && collider.CompareTo(front) > 0)
+            if (collider.TryHit(ray, out var point) && IsTouchable(collider.SceneObject, point) && collider.CompareTo(front) > 0)
                 front = collider;
         }
         return front?.SceneObject;
@@ -42,7 +42,7 @@ public sealed class TouchCamera : Component
     /// Returns whether the object can be touched at this point. It must be visible there: not clipped, not faded out and not in a disabled
     /// panel.
     /// </summary>
-    private static bool IsOpen(SceneObject it, Vector3 point)
+    private static bool IsTouchable(SceneObject it, Vector3 point)
     {
         if (it.GetComponent<IgnoreHit>() is { Enabled: true })
             return false;

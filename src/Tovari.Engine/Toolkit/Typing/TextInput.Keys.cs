@@ -5,22 +5,22 @@ namespace Tovari.Engine;
 /// <summary>Editing by keyboard and touch.</summary>
 public partial class TextInput : IDragHandler
 {
-    bool IDragHandler.TakesDrags => IsRunning && Label.Exists();
+    bool IDragHandler.AcceptsDrags => IsRunning && Label.Exists();
 
     /// <summary>Moves the caret to the finger. The press has already focused the field.</summary>
     void IDragHandler.OnGrab()
     {
         KeepComposition();
-        editor.MoveTo(PlaceUnderFinger(), selects: Input.IsKeyHeld(Key.Shift));
+        editor.MoveTo(GetIndexUnderFinger(), selects: Input.IsKeyHeld(Key.Shift));
     }
 
-    void IDragHandler.OnDrag(Vector2 pixels) => editor.MoveTo(PlaceUnderFinger(), selects: true);
+    void IDragHandler.OnDrag(Vector2 pixels) => editor.MoveTo(GetIndexUnderFinger(), selects: true);
 
-    void IDragHandler.OnLetGo()
+    void IDragHandler.OnRelease()
     {
     }
 
-    private void Type()
+    private void InsertTypedText()
     {
         foreach (var input in Input.Strokes)
         {
@@ -30,16 +30,16 @@ public partial class TextInput : IDragHandler
             if (input.Text.Length > 0)
                 Insert(input.Text);
             else
-                Use(input);
+                HandleKey(input);
         }
     }
 
-    private void Use(KeyboardInput input)
+    private void HandleKey(KeyboardInput input)
     {
         var control = input.HoldsControl;
         if (control)
             UseClipboard(input.Key);
-        if (PlaceBehind(input) is { } place)
+        if (GetCaretTarget(input) is { } place)
             editor.MoveTo(place, input.HoldsShift);
         else if (input.Key == Key.Backspace)
             Edit(() => editor.DeleteTo(control ? editor.WordBefore(editor.Caret) : editor.Before(editor.Caret)));
@@ -72,7 +72,7 @@ public partial class TextInput : IDragHandler
     }
 
     /// <summary>Returns the position to which the key moves the caret; null for other keys.</summary>
-    private int? PlaceBehind(KeyboardInput input)
+    private int? GetCaretTarget(KeyboardInput input)
     {
         var (caret, byWord) = (editor.Caret, input.HoldsControl);
         var leavesSelection = !input.HoldsShift && editor.Start < editor.End;
@@ -82,8 +82,8 @@ public partial class TextInput : IDragHandler
             Key.Right => leavesSelection ? editor.End : byWord ? editor.WordAfter(caret) : editor.After(caret),
             Key.Home => byWord ? 0 : LineAt(caret).Start,
             Key.End => byWord ? editor.Text.Length : EndOf(LineAt(caret)),
-            Key.Up => PlaceInLine(-1),
-            Key.Down => PlaceInLine(1),
+            Key.Up => GetIndexInLine(-1),
+            Key.Down => GetIndexInLine(1),
             _ => null,
         };
     }

@@ -9,19 +9,19 @@ public partial class TextInput
     private const float CaretWidth = 2;
 
     /// <summary>The layout of the whole text, including lines that don't fit into the label.</summary>
-    private readonly TextLayout whole = new() { Markup = false, Overflow = TextOverflow.Resize, Pivot = Pivot.TopLeft };
+    private readonly TextLayout fullLayout = new() { Markup = false, Overflow = TextOverflow.Resize, Pivot = Pivot.TopLeft };
 
     /// <summary>The text as displayed: the word that the input method is still composing replaces the selection.</summary>
-    private readonly TextEditor seen = new();
+    private readonly TextEditor displayed = new();
 
     private readonly List<ColorWidget> selection = [];
     private ColorWidget? caretLine;
     private Color? ownColor;
     private bool isCreated;
-    private bool isStale = true;
-    private (int Caret, int Anchor, string Composition, (int Start, int End) Part) shown = (-1, -1, "", default);
-    private double shownAt;
-    private int first;
+    private bool isOutdated = true;
+    private (int Caret, int Anchor, string Composition, (int Start, int End) Part) lastState = (-1, -1, "", default);
+    private double blinkStart;
+    private int firstVisible;
 
     public Label? Label { get; set => Change(ref field, value); }
 
@@ -47,7 +47,7 @@ public partial class TextInput
 
     private void Refresh()
     {
-        isStale = true;
+        isOutdated = true;
         // Updates the label immediately for code that reads it in this frame. Not before this component was created, as the label may be
         // incomplete until then.
         if (isCreated)
@@ -59,71 +59,71 @@ public partial class TextInput
         if (Label is not { } label || !label.Exists())
             return;
         var now = (editor.Caret, editor.Anchor, IsFocused ? Input.Composition : "", Input.ComposedPart);
-        if (isStale || shown != now)
+        if (isOutdated || lastState != now)
         {
-            (isStale, shown, shownAt) = (false, now, Time.RealNow);
-            See(shown.Composition, shown.Part);
+            (isOutdated, lastState, blinkStart) = (false, now, Time.RealNow);
+            UpdateDisplayed(lastState.Composition, lastState.Part);
             ShowText(label);
             ShowSelection(label);
         }
         ShowCaret(label);
     }
 
-    private void See(string composition, (int Start, int End) part)
+    private void UpdateDisplayed(string composition, (int Start, int End) part)
     {
-        seen.Set(editor.Text);
-        seen.MoveTo(editor.Anchor, selects: false);
-        seen.MoveTo(editor.Caret, selects: true);
+        displayed.Set(editor.Text);
+        displayed.MoveTo(editor.Anchor, selects: false);
+        displayed.MoveTo(editor.Caret, selects: true);
         if (composition.Length == 0)
             return;
         // Text that exceeds the maximum length isn't displayed, because it won't be inserted either.
-        seen.MaxLength = editor.MaxLength;
-        var start = seen.Start;
-        seen.Insert(composition);
-        var end = seen.Caret;
-        seen.MoveTo(Math.Min(start + part.Start, end), selects: false);
-        seen.MoveTo(Math.Min(start + part.End, end), selects: true);
+        displayed.MaxLength = editor.MaxLength;
+        var start = displayed.Start;
+        displayed.Insert(composition);
+        var end = displayed.Caret;
+        displayed.MoveTo(Math.Min(start + part.Start, end), selects: false);
+        displayed.MoveTo(Math.Min(start + part.End, end), selects: true);
     }
 
     private void ShowText(Label label)
     {
         var color = ownColor ??= label.Color;
         (label.Markup, label.Overflow, label.MaxLines) = (false, TextOverflow.Clip, IsMultiline ? 0 : 1);
-        var isEmpty = seen.Text.Length == 0;
+        var isEmpty = displayed.Text.Length == 0;
         label.Color = isEmpty ? color.WithAlpha(color.A * DefaultTextAlpha) : color;
         // One dot for each UTF-16 unit, so that positions stay the same.
-        var text = IsPassword ? new string('●', seen.Text.Length) : seen.Text;
+        var text = IsPassword ? new string('●', displayed.Text.Length) : displayed.Text;
         Measure(label, text);
-        first = IsFocused ? FirstShown(label) : 0;
-        label.Text = isEmpty ? DefaultText : text[first..];
+        firstVisible = IsFocused ? FindFirstVisible(label) : 0;
+        label.Text = isEmpty ? DefaultText : text[firstVisible..];
     }
 
     private void Measure(Label label, string text)
     {
-        (whole.Text, whole.Font, whole.FontSize, whole.Bold, whole.Italic) = (text, label.Font, label.FontSize, label.Bold, label.Italic);
-        (whole.LetterSpacing, whole.LineSpacing) = (label.LetterSpacing, label.LineSpacing);
-        (whole.Width, whole.MaxLines) = IsMultiline ? (label.Limits.X, 0) : (0, 1);
+        (fullLayout.Text, fullLayout.Font, fullLayout.FontSize, fullLayout.Bold, fullLayout.Italic) = (text, label.Font, label.FontSize, label.Bold, label.Italic);
+        (fullLayout.LetterSpacing, fullLayout.LineSpacing) = (label.LetterSpacing, label.LineSpacing);
+        (fullLayout.Width, fullLayout.MaxLines) = IsMultiline ? (label.Limits.X, 0) : (0, 1);
     }
 
     /// <summary>Returns the index of the first visible character, so that the caret is visible and no space is wasted.</summary>
-    private int FirstShown(Label label)
+    private int FindFirstVisible(Label label)
     {
         var (room, size) = (label.Limits, label.FontSize);
         if (!IsMultiline)
         {
             // While the input method converts a clause, the start of the clause must be visible.
-            var place = Math.Min(first, shown.Composition.Length > 0 ? seen.Start : seen.Caret);
-            var (caret, end) = (whole.CaretAt(seen.Caret).X, whole.CaretAt(seen.Text.Length).X);
-            while (place < seen.Caret && caret - whole.CaretAt(place).X > room.X)
-                place = seen.After(place);
-            while (place > 0 && end - whole.CaretAt(seen.Before(place)).X <= room.X)
-                place = seen.Before(place);
+            var place = Math.Min(firstVisible, lastState.Composition.Length > 0 ? displayed.Start : displayed.Caret);
+            var (caret, end) = (fullLayout.CaretAt(displayed.Caret).X, fullLayout.CaretAt(displayed.Text.Length).X);
+            while (place < displayed.Caret && caret - fullLayout.CaretAt(place).X > room.X)
+                place = displayed.After(place);
+            while (place > 0 && end - fullLayout.CaretAt(displayed.Before(place)).X <= room.X)
+                place = displayed.Before(place);
             return place;
         }
 
-        var lines = whole.Lines;
+        var lines = fullLayout.Lines;
         var count = room.Y > 0 ? Math.Max((int)((room.Y - size) / (size * label.LineSpacing) + 1.01f), 1) : lines.Count;
-        var (top, at) = (LineNumberAt(first), LineNumberAt(seen.Caret));
+        var (top, at) = (LineNumberAt(firstVisible), LineNumberAt(displayed.Caret));
         top = Math.Clamp(top, Math.Max(at - count + 1, 0), at);
         return lines[Math.Min(top, Math.Max(lines.Count - count, 0))].Start;
     }
@@ -133,8 +133,8 @@ public partial class TextInput
         var used = 0;
         foreach (var line in label.Layout.Lines)
         {
-            var start = Math.Max(seen.Start - first, line.Start);
-            var end = Math.Min(seen.End - first, line.Start + line.Length);
+            var start = Math.Max(displayed.Start - firstVisible, line.Start);
+            var end = Math.Min(displayed.End - firstVisible, line.Start + line.Length);
             if (!IsFocused || start >= end)
                 continue;
             if (used == selection.Count)
@@ -155,10 +155,10 @@ public partial class TextInput
         if (!IsFocused && caretLine == null)
             return;
         caretLine ??= AddWidget(label, 1);
-        caretLine.Enabled = IsFocused && (Time.RealNow - shownAt) % (BlinkSeconds * 2) < BlinkSeconds;
+        caretLine.Enabled = IsFocused && (Time.RealNow - blinkStart) % (BlinkSeconds * 2) < BlinkSeconds;
         if (!caretLine.Enabled)
             return;
-        var foot = label.Layout.CaretAt(seen.Caret - first);
+        var foot = label.Layout.CaretAt(displayed.Caret - firstVisible);
         (caretLine.Color, caretLine.Size) = (CaretColor, new Vector2(CaretWidth, label.FontSize));
         caretLine.Transform.LocalPosition = new Vector3(foot, 0);
     }
@@ -170,15 +170,15 @@ public partial class TextInput
         return widget;
     }
 
-    private int PlaceUnderFinger()
-        => editor.Text.Length == 0 ? 0 : first + Label!.Layout.IndexAt(InterfaceTouch.Current.PlaceOn(Label.Transform));
+    private int GetIndexUnderFinger()
+        => editor.Text.Length == 0 ? 0 : firstVisible + Label!.Layout.IndexAt(InterfaceTouch.Current.GetPositionOn(Label.Transform));
 
-    private TextLine LineAt(int place) => whole.Lines[LineNumberAt(place)];
+    private TextLine LineAt(int place) => fullLayout.Lines[LineNumberAt(place)];
 
     private int LineNumberAt(int place)
     {
         var number = 0;
-        while (number + 1 < whole.Lines.Count && whole.Lines[number + 1].Start <= place)
+        while (number + 1 < fullLayout.Lines.Count && fullLayout.Lines[number + 1].Start <= place)
             number++;
         return number;
     }
@@ -191,11 +191,11 @@ public partial class TextInput
     }
 
     /// <summary>Returns the position above or below the caret. If there is no such line, returns the start or end of the text.</summary>
-    private int PlaceInLine(int step)
+    private int GetIndexInLine(int step)
     {
         var number = LineNumberAt(editor.Caret) + step;
-        if (number < 0 || number >= whole.Lines.Count)
+        if (number < 0 || number >= fullLayout.Lines.Count)
             return step < 0 ? 0 : editor.Text.Length;
-        return whole.IndexAt(new Vector2(whole.CaretAt(editor.Caret).X, whole.Lines[number].Bottom + whole.FontSize / 2));
+        return fullLayout.IndexAt(new Vector2(fullLayout.CaretAt(editor.Caret).X, fullLayout.Lines[number].Bottom + fullLayout.FontSize / 2));
     }
 }

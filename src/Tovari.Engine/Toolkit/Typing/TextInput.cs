@@ -93,8 +93,8 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
     protected override void OnUpdate()
     {
         if (IsFocused)
-            Type();
-        if (isStale || IsFocused)
+            InsertTypedText();
+        if (isOutdated || IsFocused)
             Show();
     }
 
@@ -105,7 +105,7 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
     {
         var devices = World.Module<InputDevices>();
         var word = devices.Composition;
-        (devices.Composition, devices.EndsComposition) = ("", word.Length > 0);
+        (devices.Composition, devices.MustDiscardComposition) = ("", word.Length > 0);
         if (IsRunning)
             Insert(word);
     }

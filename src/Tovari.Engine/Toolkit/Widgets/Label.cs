@@ -124,7 +124,7 @@ public class Label : Widget
     private float shownScale;
     private bool isOutdated;
 
-    private protected override Material UsualMaterial => WidgetMaterials.Text;
+    private protected override Material DefaultMaterial => WidgetMaterials.Text;
 
     private protected override void Draw(DrawList list, float alphaAbove, bool rebuild)
     {

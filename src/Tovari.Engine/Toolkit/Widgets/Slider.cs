@@ -16,23 +16,23 @@ public class Slider : ProgressBar, IDragHandler
         remove => changed.Remove(value);
     }
 
-    bool IDragHandler.TakesDrags => Bar.Exists() && SceneObject.GetComponent<BoxCollider>() != null;
+    bool IDragHandler.AcceptsDrags => Bar.Exists() && SceneObject.GetComponent<BoxCollider>() != null;
 
-    void IDragHandler.OnGrab() => Follow();
+    void IDragHandler.OnGrab() => SetValueFromFinger();
 
-    void IDragHandler.OnDrag(Vector2 pixels) => Follow();
+    void IDragHandler.OnDrag(Vector2 pixels) => SetValueFromFinger();
 
-    void IDragHandler.OnLetGo()
+    void IDragHandler.OnRelease()
     {
     }
 
     protected override void OnChanged() => changed.Raise(Value);
 
-    private void Follow()
+    private void SetValueFromFinger()
     {
         if (!Bar.Exists())
             return;
-        var share = (InterfaceTouch.Current.PlaceOn(Bar.Transform) - Bar.Min) / (Bar.Max - Bar.Min);
+        var share = (InterfaceTouch.Current.GetPositionOn(Bar.Transform) - Bar.Min) / (Bar.Max - Bar.Min);
         Value = Bar.FillSide switch
         {
             SpriteFill.FromRight => 1 - share.X,

@@ -92,7 +92,7 @@ public class SpriteWidget : Widget
             base.MakePixelPerfect();
     }
 
-    private protected override Material UsualMaterial => WidgetMaterials.Picture;
+    private protected override Material DefaultMaterial => WidgetMaterials.Picture;
 
     protected override void Fill(Quads to)
     {

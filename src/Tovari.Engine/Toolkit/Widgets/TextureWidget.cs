@@ -27,7 +27,7 @@ public class TextureWidget : Widget
             base.MakePixelPerfect();
     }
 
-    private protected override Material UsualMaterial => WidgetMaterials.Picture;
+    private protected override Material DefaultMaterial => WidgetMaterials.Picture;
 
     protected override void Fill(Quads to)
     {

@@ -11,7 +11,7 @@ public class Widget : Area, IDrawable, ITinted
 {
     private const float SameLength = 0.001f;
 
-    private static readonly Vector2 SizeOfNothing = new(100, 100);
+    private static readonly Vector2 DefaultSize = new(100, 100);
 
     [TemplateField]
     private float? ownWidth;
@@ -78,7 +78,7 @@ public class Widget : Area, IDrawable, ITinted
     public override Vector2 Max => (Vector2.One - Pivot.ToFraction()) * Size;
 
     /// <summary>The size at which the contents aren't distorted.</summary>
-    public virtual Vector2 NaturalSize => SizeOfNothing;
+    public virtual Vector2 NaturalSize => DefaultSize;
 
     /// <summary>Whether the widget is visible: enabled, on active objects, in an enabled panel and not faded out.</summary>
     public bool IsVisible => IsRunning && (Panel?.IsRunning ?? true) && FinalAlpha > 0;
@@ -114,7 +114,7 @@ public class Widget : Area, IDrawable, ITinted
     private DrawKey key;
     private Panel? keyPanel;
     private int? keyVersion;
-    private int builtPlace = -1;
+    private int builtVersion = -1;
     private float builtAlpha;
 
     /// <summary>The widget's position in the drawing order, which also decides which object receives a touch.</summary>
@@ -166,9 +166,9 @@ public class Widget : Area, IDrawable, ITinted
         }
     }
 
-    private protected virtual Material UsualMaterial => Material.Plain;
+    private protected virtual Material DefaultMaterial => Material.Plain;
 
-    private protected Material ShownMaterial => Material ?? UsualMaterial;
+    private protected Material ShownMaterial => Material ?? DefaultMaterial;
 
     void IDrawable.Draw(DrawList list)
     {
@@ -177,13 +177,13 @@ public class Widget : Area, IDrawable, ITinted
         var alphaAbove = AlphaAbove;
         if (!(alphaAbove * Alpha > 0))
             return;
-        var rebuild = builtPlace != Transform.Version || builtAlpha != alphaAbove;
-        (builtPlace, builtAlpha) = (Transform.Version, alphaAbove);
+        var rebuild = builtVersion != Transform.Version || builtAlpha != alphaAbove;
+        (builtVersion, builtAlpha) = (Transform.Version, alphaAbove);
         Draw(list, alphaAbove, rebuild);
     }
 
     /// <summary>Rebuilds the geometry before the widget is drawn next.</summary>
-    protected void Refresh() => builtPlace = -1;
+    protected void Refresh() => builtVersion = -1;
 
     /// <summary>
     /// Adds the widget's geometry to the empty quads, in local coordinates and with the widget's own colour, and sets their texture.

@@ -6,24 +6,24 @@ namespace Tovari;
 public static partial class ClientLogManager
 {
     /// <summary>Stores entries of connections that still write to the log after their game has ended.</summary>
-    private static readonly LogState Lost = new();
+    private static readonly LogState StateWithoutWorld = new();
 
-    private static LogState Own => World.Nearest?.State<LogState>() ?? Lost;
+    private static LogState CurrentState => World.CurrentOrNewest?.State<LogState>() ?? StateWithoutWorld;
 
-    public static ClientLogRecorder GetRecorder() => Own.Recorder;
+    public static ClientLogRecorder GetRecorder() => CurrentState.Recorder;
 
     /// <summary>Records an error or exception and sends the log immediately. Ignores a text that has already been recorded in this run.</summary>
     public static void ProcessException(string logString, string stackTrace, LogKind type)
     {
         if (type is not (LogKind.Error or LogKind.Exception))
             return;
-        var notes = Own;
-        lock (notes.AlreadySendLogs)
+        var state = CurrentState;
+        lock (state.AlreadySendLogs)
         {
-            if (!notes.AlreadySendLogs.Add(logString + stackTrace))
+            if (!state.AlreadySendLogs.Add(logString + stackTrace))
                 return;
         }
-        notes.Recorder.AddLog("!!E!!", logString, stackTrace);
+        state.Recorder.AddLog("!!E!!", logString, stackTrace);
         SendLog();
     }
 
@@ -34,7 +34,7 @@ public static partial class ClientLogManager
     public static void SendLog()
     {
         if (World.HasCurrent)
-            Own.Wanted?.Invoke();
+            CurrentState.SendHandler?.Invoke();
     }
 
     private class LogState
@@ -44,6 +44,6 @@ public static partial class ClientLogManager
         public HashSet<string> AlreadySendLogs { get; } = [];
 
         /// <summary>A function that sends the log; null without a network.</summary>
-        public Action? Wanted { get; set; }
+        public Action? SendHandler { get; set; }
     }
 }

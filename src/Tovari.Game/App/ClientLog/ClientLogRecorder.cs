@@ -35,9 +35,9 @@ public class ClientLogRecorder
     {
         lock (logs)
         {
-            var taken = logs.ToArray();
+            var entries = logs.ToArray();
             logs.Clear();
-            return taken;
+            return entries;
         }
     }
 
@@ -59,9 +59,9 @@ public class ClientLogRecorder
             if (FileUtils.LoadLatestFile(Filenames) is not { } data)
                 return;
             FileUtils.DeleteFiles(Filenames);
-            if (!SerializeUtils.DeserializeObject<ClientLog[]>(new MemoryStream(data), out var kept))
+            if (!SerializeUtils.DeserializeObject<ClientLog[]>(new MemoryStream(data), out var savedLogs))
                 return;
-            foreach (var log in kept!.Reverse())
+            foreach (var log in savedLogs!.Reverse())
                 logs.AddFirst(log);
         }
     }

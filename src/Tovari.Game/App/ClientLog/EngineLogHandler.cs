@@ -8,19 +8,19 @@ namespace Tovari;
 /// </summary>
 public static class EngineLogHandler
 {
-    private static LogDispatcher Own => World.Nearest!.State<LogDispatcher>();
+    private static LogDispatcher Dispatcher => World.CurrentOrNewest!.State<LogDispatcher>();
 
     /// <summary>Subscribes to the engine's log. Further calls don't duplicate entries.</summary>
-    public static void RegisterLogCallback() => Own.Register();
+    public static void RegisterLogCallback() => Dispatcher.Register();
 
     /// <param name="callback">Receives the text, the stack trace and the kind.</param>
-    public static void Add(Action<string, string, LogKind> callback) => Own.Callbacks += callback;
+    public static void Add(Action<string, string, LogKind> callback) => Dispatcher.Callbacks += callback;
 
-    public static void Remove(Action<string, string, LogKind> callback) => Own.Callbacks -= callback;
+    public static void Remove(Action<string, string, LogKind> callback) => Dispatcher.Callbacks -= callback;
 
-    public static void Clear() => Own.Clear();
+    public static void Clear() => Dispatcher.Clear();
 
-    public static void HandleLog(string logString, string stackTrace, LogKind type) => Own.Tell(logString, stackTrace, type);
+    public static void HandleLog(string logString, string stackTrace, LogKind type) => Dispatcher.RaiseCallbacks(logString, stackTrace, type);
 
     private class LogDispatcher
     {
@@ -30,7 +30,7 @@ public static class EngineLogHandler
 
         public void Clear() => Callbacks = null;
 
-        public void Tell(string logString, string stackTrace, LogKind type) => Callbacks?.Invoke(logString, stackTrace, type);
+        public void RaiseCallbacks(string logString, string stackTrace, LogKind type) => Callbacks?.Invoke(logString, stackTrace, type);
 
         public void Register()
         {

@@ -35,10 +35,10 @@ public partial class DLCComponent
         var fullName = GetFullName(path);
         if (!pack.Names.Contains(fullName))
         {
-            if (FindLongerName(pack, fullName) is not { } longer)
+            if (FindNameWithPrefix(pack, fullName) is not { } longerName)
                 return null;
-            DebugLog.Log($"Loading Async [{longer}] instead of [{fullName}], set full qualified path to increase load speed!");
-            fullName = longer;
+            DebugLog.Log($"Loading Async [{longerName}] instead of [{fullName}], set full qualified path to increase load speed!");
+            fullName = longerName;
         }
         return new AssetRequest(() => Assets.LoadFrom<T>(pack, fullName));
     }
@@ -59,7 +59,7 @@ public partial class DLCComponent
         foreach (var pack in assetsDictionary.Values.Distinct())
             Assets.Close(pack);
         assetsDictionary.Clear();
-        Assets.Newer = null;
+        Assets.FindNewer = null;
     }
 
     /// <summary>Returns the key in the dictionary of packs: the folder of the path.</summary>
@@ -73,8 +73,8 @@ public partial class DLCComponent
             LogService.LogError($"Empty AssetBundle at {url} !");
             return false;
         }
-        Assets.OpenAside(bundle);
-        Assets.Newer = LoadAssetBundle;
+        Assets.OpenAdditional(bundle);
+        Assets.FindNewer = LoadAssetBundle;
         foreach (var folder in FileUtils.GetUniqueFolderSet([.. bundle.Names.Select(static name => name.ToLowerInvariant())], DLC_BASE_PATH_LOWER))
         {
             var key = folder.Replace('/', '_');
@@ -90,7 +90,7 @@ public partial class DLCComponent
             return null;
         var fullName = GetFullName(path);
         return Assets.LoadFrom(pack, type, fullName)
-            ?? (FileUtils.HasExtension(path) && FindLongerName(pack, fullName) is { } longer ? Assets.LoadFrom(pack, type, longer) : null);
+            ?? (FileUtils.HasExtension(path) && FindNameWithPrefix(pack, fullName) is { } longer ? Assets.LoadFrom(pack, type, longer) : null);
     }
 
     /// <summary>
@@ -107,7 +107,7 @@ public partial class DLCComponent
 
     private static string GetFullName(string path) => DLC_BASE_PATH_LOWER + path.ToLowerInvariant();
 
-    private static string? FindLongerName(AssetPack pack, string fullName)
+    private static string? FindNameWithPrefix(AssetPack pack, string fullName)
         => pack.Names.FirstOrDefault(name => name.StartsWith(fullName, StringComparison.OrdinalIgnoreCase));
 
     private sealed class PackMap : Dictionary<string, AssetPack>;

@@ -13,10 +13,10 @@ public partial class DLCComponent
     private const string LIST_JSON_NAME = "list.txt";
     private const string dlcDataJsonName = "dlcpacklist.dat";
     private const int MAX_PARALLEL = 3;
-    private const int LeastFrameRate = 60;
+    private const int MinFrameRate = 60;
 
     // From this progress on, a download counts as complete and can't time out.
-    private const float PackArrived = 0.9999f;
+    private const float PackCompleteProgress = 0.9999f;
 
     private const string DLCFailureMessage_a = "コンテンツのダウンロードに失敗しました。\n通信環境が不安定です。時間をおいてもう一度お試しください。";
     private const string DLCFailureMessage_b = "コンテンツのダウンロードに失敗しました。\n時間をおいてもう一度お試しください。";
@@ -62,7 +62,7 @@ public partial class DLCComponent
             yield break;
         }
         DLCDataJson? list;
-        using (var www = new WWWWrapper(new WebRequest(baseUrl + LIST_JSON_NAME), WWWWrapper.TextArrived))
+        using (var www = new WWWWrapper(new WebRequest(baseUrl + LIST_JSON_NAME), WWWWrapper.TextTimeoutProgress))
         {
             www.Send();
             yield return www;
@@ -74,7 +74,7 @@ public partial class DLCComponent
 
         var packs = list.packs ?? [];
         ContentPackCache.KeepOnly(packs);
-        if (!HasRoomFor(packs))
+        if (!HasDiskSpaceFor(packs))
             yield break;
         todo = packs.Count;
         foreach (var pack in packs)
@@ -96,7 +96,7 @@ public partial class DLCComponent
         try
         {
             var list = PlainJson.Read<DLCDataJson>(www.text!);
-            if (FindFault(list, GetMD5FromJSON(www.bytes!)) is not { } fault)
+            if (FindError(list, GetMD5FromJSON(www.bytes!)) is not { } fault)
                 return list;
             CreateDLCFailureDialog(fault);
         }
@@ -107,7 +107,7 @@ public partial class DLCComponent
         return null;
     }
 
-    private static string? FindFault(DLCDataJson list, string checksum)
+    private static string? FindError(DLCDataJson list, string checksum)
     {
         if (checksum != list.key)
             return $"Hash different from expected! {checksum} vs {list.key}";
@@ -117,7 +117,7 @@ public partial class DLCComponent
         return list.packs?.Sum(static pack => pack.size) > ContentPackCache.MaxLength ? "The content packs are larger than the maximum size of the cache" : null;
     }
 
-    private bool HasRoomFor(List<DLCPackJson> packs)
+    private bool HasDiskSpaceFor(List<DLCPackJson> packs)
     {
         var requiredDiskSpace = packs.Where(static pack => !ContentPackCache.IsVersionCached(pack)).Sum(static pack => pack.size);
         var available = ApplicationUtils.GetAvailableStorage;
@@ -146,34 +146,34 @@ public partial class DLCComponent
             count++;
         }
         LogService.LogOnClient($"DLC url:{address} hash:{pack.Version:x32} crc:{pack.crc:x4} cache:{isCached}");
-        using var www = new WWWWrapper(new PackRequest(address, pack, isCached), isCached ? 0 : PackArrived);
+        using var www = new WWWWrapper(new PackRequest(address, pack, isCached), isCached ? 0 : PackCompleteProgress);
         www.Send();
         if (isCached)
             StartEstimate(overwrite: true);
 
-        var last = 0f;
+        var lastProgress = 0f;
         while (!www.isDone)
         {
             if (!isCached)
-                CountTo(www.progress, overwrite: true);
+                UpdateProgress(www.progress, overwrite: true);
             yield return null;
         }
         if (!isCached)
         {
             // Corrects the progress to exactly the size of the pack, because the server may have reported a different size.
-            CountTo(1, overwrite: false);
+            UpdateProgress(1, overwrite: false);
             count--;
         }
 
         if (www.ErrorType.IsNotNone() || !isCached && !www.IsSuccess)
         {
             LogService.LogOnClient($"DLC Failure [url:{address}, error:{www.error}, responseCode: {www.responseCode}, progress: {www.progress}]");
-            if (!IsOutOfRoom())
+            if (!ReportsFullDisk())
                 CreateDLCFailureDialog(www);
         }
-        else if (!SetAssetsDictionary(((PackRequest)www.parent).TakePack(), address))
+        else if (!SetAssetsDictionary(((PackRequest)www.parent).DetachPack(), address))
         {
-            if (!IsOutOfRoom())
+            if (!ReportsFullDisk())
                 CreateDLCFailureDialog("");
         }
         else
@@ -182,17 +182,17 @@ public partial class DLCComponent
             todo--;
         }
 
-        void CountTo(float progress, bool overwrite)
+        void UpdateProgress(float progress, bool overwrite)
         {
-            downloadSet.MarkProcessed((int)((double)progress * size) - (int)((double)last * size));
-            if (progress >= PackArrived && progress != last)
+            downloadSet.MarkProcessed((int)((double)progress * size) - (int)((double)lastProgress * size));
+            if (progress >= PackCompleteProgress && progress != lastProgress)
                 StartEstimate(overwrite);
-            last = progress;
+            lastProgress = progress;
         }
 
         void StartEstimate(bool overwrite) => packLoadSet.AddLoadStart(address, new ProgressEstimateData(TimeService.UtcNow, size), overwrite);
 
-        bool IsOutOfRoom()
+        bool ReportsFullDisk()
         {
             // Adds this pack to the remaining amount, because it must be downloaded again.
             if (!isCached)

@@ -28,9 +28,9 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     internal static Func<Func<Action>>? OpenSounds { get; set; }
 
     /// <summary>Raised on a background thread when the masters have been loaded.</summary>
-    internal static event Action? MastersRead;
+    internal static event Action? MastersLoaded;
 
-    internal static event Action? LoadBegun;
+    internal static event Action? LoadingStarted;
 
     /// <summary>Raised with a message for the player if the content can't be loaded, because the game can't continue without it.</summary>
     internal static event Action<string>? Failed;
@@ -67,7 +67,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     /// <summary>
     /// Returns whether content of another version has been loaded. In this case, the given version can only be loaded after a reload of the scene.
     /// </summary>
-    internal bool HasOtherThan(int dlcListVersion)
+    internal bool HasOtherVersionThan(int dlcListVersion)
         => IsStarted && GameEnvironment.GetVokSettings().EnableDLC && version != GetVersion(dlcListVersion);
 
     /// <summary>Returns whether all operations with this tag are done.</summary>
@@ -140,7 +140,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
         using var awake = new StayAwake("Download");
         try
         {
-            Time.TargetFrameRate = Math.Max(frameRate, LeastFrameRate);
+            Time.TargetFrameRate = Math.Max(frameRate, MinFrameRate);
             yield return DownloadPacks(baseUrl);
             yield return Load(DLCFailureMessage_b);
         }
@@ -198,16 +198,16 @@ public partial class DLCComponent : CoStopperMonoBehaviour
         EnqueueAsyncOperation("Master", () => loadMasters = ReadMasters(), () =>
         {
             loadMasters!();
-            MastersRead?.Invoke();
+            MastersLoaded?.Invoke();
         }, null, "");
         Func<Action>? readSounds = null;
-        Action? useSounds = null;
+        Action? applySounds = null;
         EnqueueAsyncOperation("Sound", () => readSounds = OpenSounds?.Invoke(), () =>
         {
             WaitForSounds();
-            useSounds = readSounds?.Invoke();
-        }, () => useSounds?.Invoke(), "");
-        EnqueueAsyncOperation("Loader", LoadBegun, null, null, "");
+            applySounds = readSounds?.Invoke();
+        }, () => applySounds?.Invoke(), "");
+        EnqueueAsyncOperation("Loader", LoadingStarted, null, null, "");
     }
 
     private void WaitForSounds()

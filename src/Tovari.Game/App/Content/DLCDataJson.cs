@@ -14,10 +14,10 @@ public class DLCDataJson
     /// <summary>Returns the contents of a file in the format that a server offers.</summary>
     public static byte[] WriteFile(List<DLCPackJson> packs)
     {
-        const string Beginning = "{\"key\":";
-        var body = PlainJson.Write(new DLCDataJson { packs = packs })[(Beginning + "null").Length..];
+        const string Start = "{\"key\":";
+        var body = PlainJson.Write(new DLCDataJson { packs = packs })[(Start + "null").Length..];
         var key = DLCComponent.GetMD5FromJSON(Encoding.UTF8.GetBytes(body));
-        return Encoding.UTF8.GetBytes($"{Beginning}\"{key}\"{body}");
+        return Encoding.UTF8.GetBytes($"{Start}\"{key}\"{body}");
     }
 }
 

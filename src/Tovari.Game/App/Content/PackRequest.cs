@@ -10,17 +10,17 @@ namespace Tovari;
 public sealed class PackRequest(string address, DLCPackJson pack, bool isCached) : WebRequest(address)
 {
     private readonly string file = ContentPackCache.GetFile(pack);
-    private AssetPack? opened;
+    private AssetPack? openedPack;
 
     /// <summary>
     /// Returns the opened pack, but only to the first caller, who must dispose it. Returns null if the file matches the list, but isn't a valid pack.
     /// </summary>
-    public AssetPack? TakePack() => Interlocked.Exchange(ref opened, null);
+    public AssetPack? DetachPack() => Interlocked.Exchange(ref openedPack, null);
 
     public override void Dispose()
     {
         base.Dispose();
-        TakePack()?.Dispose();
+        DetachPack()?.Dispose();
     }
 
     protected override async Task RunAsync(CancellationToken token)
@@ -29,7 +29,7 @@ public sealed class PackRequest(string address, DLCPackJson pack, bool isCached)
             await Task.Yield();
         else
             await DownloadAsync(token).ConfigureAwait(false);
-        if (!IsAsListed())
+        if (!MatchesList())
         {
             File.Delete(file);
             throw new InvalidDataException("The size or checksum of the content pack differs from the list");
@@ -38,10 +38,10 @@ public sealed class PackRequest(string address, DLCPackJson pack, bool isCached)
         {
             // FileShare.Delete allows clearing the cache while the game reads from it, even on Windows.
             var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete);
-            Interlocked.Exchange(ref opened, AssetPack.Open(pack.url!, stream));
+            Interlocked.Exchange(ref openedPack, AssetPack.Open(pack.url!, stream));
             // After a cancellation, no caller will take the pack and dispose it.
             if (token.IsCancellationRequested)
-                TakePack()?.Dispose();
+                DetachPack()?.Dispose();
         }
         catch (InvalidDataException error)
         {
@@ -53,20 +53,20 @@ public sealed class PackRequest(string address, DLCPackJson pack, bool isCached)
     private async Task DownloadAsync(CancellationToken token)
     {
         // Two instances of the game may download the same pack, so each uses a separate file until the download is complete.
-        var unfinished = $"{file}.{Path.GetRandomFileName()}";
+        var temporaryFile = $"{file}.{Path.GetRandomFileName()}";
         try
         {
-            await using (var stream = File.Create(unfinished))
+            await using (var stream = File.Create(temporaryFile))
                 await ReceiveAsync(stream, pack.size, token).ConfigureAwait(false);
-            File.Move(unfinished, file, overwrite: true);
+            File.Move(temporaryFile, file, overwrite: true);
         }
         finally
         {
-            File.Delete(unfinished);
+            File.Delete(temporaryFile);
         }
     }
 
-    private bool IsAsListed()
+    private bool MatchesList()
     {
         using var stream = File.OpenRead(file);
         var checksum = new Crc32();

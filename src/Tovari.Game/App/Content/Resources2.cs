@@ -93,9 +93,9 @@ public static class Resources2
     /// <summary>Creates an object that is named after its template's file.</summary>
     public static SceneObject InstantiateWithOriginalName(string path, bool local)
     {
-        var it = local ? InstantiateFromLocal(path) : LoadAndInstantiatePrefab(path);
-        it.Name = GetObjectName(path);
-        return it;
+        var instance = local ? InstantiateFromLocal(path) : LoadAndInstantiatePrefab(path);
+        instance.Name = GetObjectName(path);
+        return instance;
     }
 
     /// <summary>Returns the name for objects that are created from a template: the name of its file, without folder and extension.</summary>
@@ -103,11 +103,11 @@ public static class Resources2
         => templatePath.Contains('/') ? FileUtils.RemoveExtension(templatePath[(templatePath.LastIndexOf('/') + 1)..]) : templatePath;
 
     /// <summary>Creates an object. Adds the path of the template to exceptions.</summary>
-    private static SceneObject Instantiate(string path, Template template, Func<Template, SceneObject> make)
+    private static SceneObject Instantiate(string path, Template template, Func<Template, SceneObject> instantiate)
     {
         try
         {
-            return make(template);
+            return instantiate(template);
         }
         catch (Exception error)
         {

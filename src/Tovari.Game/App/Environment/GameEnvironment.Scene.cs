@@ -33,13 +33,13 @@ public static partial class GameEnvironment
 
     private static T? Find<T>(string tag) where T : Component
     {
-        var known = World.Current.State<Known<T>>();
-        if (!known.Component.Exists())
-            known.Component = Scene.FindWithTag(tag)?.GetComponent<T>();
-        return known.Component;
+        var cache = World.Current.State<CachedComponent<T>>();
+        if (!cache.Component.Exists())
+            cache.Component = Scene.FindWithTag(tag)?.GetComponent<T>();
+        return cache.Component;
     }
 
-    private class Known<T> where T : Component
+    private class CachedComponent<T> where T : Component
     {
         public T? Component { get; set; }
     }

@@ -70,29 +70,29 @@ public static partial class GameEnvironment
     /// <summary>Whether the program is about to end. In this case, views don't call OnPooled and OnDestroyed.</summary>
     public static bool IsApplicationQuit
     {
-        get => Own.IsApplicationQuit;
-        set => Own.IsApplicationQuit = value;
+        get => CurrentState.IsApplicationQuit;
+        set => CurrentState.IsApplicationQuit = value;
     }
 
     /// <summary>Moving average of the frame time in seconds; −1 before the first frame.</summary>
     public static float AverageDeltaTime
     {
-        get => Own.AverageDeltaTime;
-        private set => Own.AverageDeltaTime = value;
+        get => CurrentState.AverageDeltaTime;
+        private set => CurrentState.AverageDeltaTime = value;
     }
 
     /// <summary>Whether buildings react to touches. The tutorial can disable this.</summary>
     public static bool CanTouchMapElement
     {
-        get => Own.CanTouchMapElement;
-        set => Own.CanTouchMapElement = value;
+        get => CurrentState.CanTouchMapElement;
+        set => CurrentState.CanTouchMapElement = value;
     }
 
     /// <summary>A request to show or hide the field, which the session executes in its next frame; null for none.</summary>
     public static bool? SetFieldVisibility
     {
-        get => Own.SetFieldVisibility;
-        set => Own.SetFieldVisibility = value;
+        get => CurrentState.SetFieldVisibility;
+        set => CurrentState.SetFieldVisibility = value;
     }
 
     /// <summary>The local time from which on no game with the server can be started; null if no end is planned.</summary>
@@ -103,17 +103,17 @@ public static partial class GameEnvironment
     public static bool IsShowRepaymentButton => CAN_NOT_CONNECTION_DATE is { } end && IsInRepaymentTime(DateTime.Now, end);
 
     /// <summary>The server that <see cref="UseServer"/> has set; null if it wasn't called.</summary>
-    internal static ServerEndpoint? OwnServer => Own.OwnServer;
+    internal static ServerEndpoint? CustomServer => CurrentState.CustomServer;
 
-    private static State Own => World.Current.State<State>();
+    private static State CurrentState => World.Current.State<State>();
 
-    public static VokSettings GetVokSettings() => Own.Settings ??= LoadSettings();
+    public static VokSettings GetVokSettings() => CurrentState.Settings ??= LoadSettings();
 
     /// <summary>Restores the server type in the settings after a server has requested another one.</summary>
     public static void ResetServerType()
     {
-        if (Own.Settings != null)
-            Own.Settings.ServerType = Own.OriginServerType;
+        if (CurrentState.Settings != null)
+            CurrentState.Settings.ServerType = CurrentState.OriginServerType;
     }
 
     /// <summary>Returns the server of the current type. If there is none, notifies the player and throws an exception.</summary>
@@ -141,9 +141,9 @@ public static partial class GameEnvironment
         if (!Uri.TryCreate("udp://" + address, UriKind.Absolute, out var uri) || uri.Host.Length == 0)
             throw new InvalidDataException($"\"{address}\" isn't the address of a server. Write it as host:port");
         var settings = GetVokSettings();
-        (settings.UseNetWork, settings.ServerType, Own.OriginServerType) = (true, type, type);
+        (settings.UseNetWork, settings.ServerType, CurrentState.OriginServerType) = (true, type, type);
         var port = uri.Port > 0 ? uri.Port : ServerInfo.Settings.Find(type)!.Port;
-        Own.OwnServer = new ServerEndpoint { Type = type, Host = uri.DnsSafeHost, Port = port };
+        CurrentState.CustomServer = new ServerEndpoint { Type = type, Host = uri.DnsSafeHost, Port = port };
     }
 
     public static bool IsDevelop() => IsDevelop(GetVokSettings().ServerType);
@@ -159,7 +159,7 @@ public static partial class GameEnvironment
     private static VokSettings LoadSettings()
     {
         var settings = Resources2.LoadFromLocal<VokSettings>(SettingsPath, allowNull: false)!;
-        Own.OriginServerType = settings.ServerType;
+        CurrentState.OriginServerType = settings.ServerType;
         return settings;
     }
 
@@ -169,7 +169,7 @@ public static partial class GameEnvironment
 
         public ConnectServerType OriginServerType { get; set; }
 
-        public ServerEndpoint? OwnServer { get; set; }
+        public ServerEndpoint? CustomServer { get; set; }
 
         public bool IsApplicationQuit { get; set; }
 

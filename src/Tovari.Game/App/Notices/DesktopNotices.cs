@@ -12,8 +12,8 @@ public sealed class DesktopNotices : INoticeDevice
 {
     private const string UnitName = "tovari-notice-";
 
-    private readonly Lock gate = new();
-    private Task last = Task.CompletedTask;
+    private readonly Lock commandLock = new();
+    private Task lastCommand = Task.CompletedTask;
 
     public void Show(int id, string body, int seconds)
     {
@@ -26,18 +26,18 @@ public sealed class DesktopNotices : INoticeDevice
     public void CancelAll() => Run("systemctl", "--user", "stop", UnitName + "*.timer");
 
     /// <summary>Waits until all commands have finished.</summary>
-    internal void Finish() => last.Wait();
+    internal void WaitForCommands() => lastCommand.Wait();
 
     /// <summary>
     /// Runs a command in the background, but only after the previous ones: a notification may be cancelled and scheduled again immediately.
     /// </summary>
     private void Run(string program, params string[] arguments)
     {
-        lock (gate)
-            last = last.ContinueWith(_ => RunNow(program, arguments), TaskScheduler.Default);
+        lock (commandLock)
+            lastCommand = lastCommand.ContinueWith(_ => StartAndWait(program, arguments), TaskScheduler.Default);
     }
 
-    private static void RunNow(string program, string[] arguments)
+    private static void StartAndWait(string program, string[] arguments)
     {
         try
         {

@@ -21,17 +21,17 @@ public static class LocalNotificationUtilities
     /// <summary>Schedules the notifications on this device. If null, ids are assigned as usual, but no notification appears.</summary>
     public static INoticeDevice? Device
     {
-        get => Own.Device;
-        set => Own.Device = value;
+        get => CurrentState.Device;
+        set => CurrentState.Device = value;
     }
 
     /// <summary>Returns whether the player wants notifications. The session sets this function.</summary>
-    internal static Func<bool> IsWanted { get; set; } = static () => true;
+    internal static Func<bool> AreNotificationsEnabled { get; set; } = static () => true;
 
-    private static State Own => World.Current.State<State>();
+    private static State CurrentState => World.Current.State<State>();
 
     /// <summary>Raised when the next id of the player has been used, so that the session increases it.</summary>
-    internal static event Action? NumberTaken;
+    internal static event Action? NextIdUsed;
 
     /// <summary>Schedules a notification and returns its id. Does nothing for id 0.</summary>
     public static int Register(int alertId, string alertBody, TimeSpan timeSpan)
@@ -47,17 +47,17 @@ public static class LocalNotificationUtilities
 
     public static void TryRegister(AlertId alertId, string alertBody, TimeSpan timeSpan)
     {
-        if (alertId != AlertId.EMPTY_ID && IsWanted())
+        if (alertId != AlertId.EMPTY_ID && AreNotificationsEnabled())
             Register((int)alertId, alertBody, timeSpan);
     }
 
     /// <summary>Schedules a notification with the player's next id and returns this id. Returns 0 if the player wants no notifications.</summary>
     public static int TryRegister(string alertBody, TimeSpan timeSpan)
     {
-        if (!IsWanted() || GameEnvironment.GetCurrentPlayer() is not { } player)
+        if (!AreNotificationsEnabled() || GameEnvironment.GetCurrentPlayer() is not { } player)
             return 0;
         var id = Register(player.AlertIdAllocator.AlertSequence, alertBody, timeSpan);
-        NumberTaken?.Invoke();
+        NextIdUsed?.Invoke();
         return id;
     }
 
@@ -74,11 +74,11 @@ public static class LocalNotificationUtilities
     }
 
     /// <summary>Reschedules the notification of an element whose construction or upgrade ends earlier than planned.</summary>
-    public static void Hasten(MapElement mapElement)
+    public static void Reschedule(MapElement mapElement)
     {
-        var left = mapElement.GetRemainingBuildTime();
-        if (left > TimeSpan.Zero && IsWanted())
-            Register(mapElement.BuildAlertId, GetAlertBody(mapElement), left);
+        var remaining = mapElement.GetRemainingBuildTime();
+        if (remaining > TimeSpan.Zero && AreNotificationsEnabled())
+            Register(mapElement.BuildAlertId, GetAlertBody(mapElement), remaining);
     }
 
     public static void Unregister(int alertId)
@@ -103,11 +103,11 @@ public static class LocalNotificationUtilities
         if (GameEnvironment.GetCurrentPlayer() is not { TutorialData.IsNotOver: false })
             return;
         var now = DateTime.Now;
-        if (now - Own.LastUpdateComebackNotifyDate < COMEBACK_REGISTER_SPAN)
+        if (now - CurrentState.LastUpdateComebackNotifyDate < COMEBACK_REGISTER_SPAN)
             return;
         Unregister(AlertId.COMEBACK_ID);
         TryRegister(AlertId.COMEBACK_ID, UIStrings.Get("COMEBACK"), COMEBACK_SPAN);
-        Own.LastUpdateComebackNotifyDate = now;
+        CurrentState.LastUpdateComebackNotifyDate = now;
     }
 
     public static void UnRegisterScoreEvent() => Unregister(AlertId.SCOREEVENT_RESOURCE_MAX);

@@ -26,23 +26,23 @@ public class WebViewNews
 
     internal static IEnumerator CheckUnread(string url)
     {
-        using var request = new WWWWrapper(new WebRequest(url), WWWWrapper.TextArrived);
+        using var request = new WWWWrapper(new WebRequest(url), WWWWrapper.TextTimeoutProgress);
         request.Send();
         yield return request;
 
         if (!FileUtils.LoadWithMD5<WebViewNews>(GameEnvironment.NewsTitleListName, out var state))
             state = new WebViewNews();
         // If the server doesn't respond, the previous state is kept.
-        if (ReadAnswer(request) is { } received)
+        if (ReadResponse(request) is { } newestVersion)
         {
-            if (state!.version < received.version)
-                (state.version, state.isRead) = (received.version, false);
+            if (state!.version < newestVersion.version)
+                (state.version, state.isRead) = (newestVersion.version, false);
             FileUtils.SaveWithMD5(GameEnvironment.NewsTitleListName, state);
         }
         yield return !state!.isRead;
     }
 
-    private static WebViewNews? ReadAnswer(WWWWrapper request)
+    private static WebViewNews? ReadResponse(WWWWrapper request)
     {
         if (request.ErrorType.IsNotNone() || !request.IsSuccess)
         {

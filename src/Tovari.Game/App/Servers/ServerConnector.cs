@@ -15,19 +15,19 @@ public class ServerConnector
     public virtual TimeSpan GetAge(long timestamp) => Stopwatch.GetElapsedTime(timestamp);
 
     /// <summary>Returns a new session immediately. The session can be used as soon as it is connected.</summary>
-    /// <param name="connected">Called when the session is connected, on the thread that detects this.</param>
-    public virtual TransportCommandExecutor Connect(ServerInfo server, Action connected)
+    /// <param name="onConnected">Called when the session is connected, on the thread that detects this.</param>
+    public virtual TransportCommandExecutor Connect(ServerInfo server, Action onConnected)
     {
-        var opened = session = new ServerSession(connected);
+        var newSession = session = new ServerSession(onConnected);
         // On a background thread, because resolving the name of the server may take seconds.
-        Task.Run(() => Connect(opened, server));
-        return opened;
+        Task.Run(() => Connect(newSession, server));
+        return newSession;
     }
 
     /// <summary>Opens the connection on which the server sends notifications to a logged-in user.</summary>
     public virtual NotificationReceiver Listen(ServerInfo server, UserCertification certification)
         // Uses the address to which the session is connected, because other addresses of the server may be unreachable.
-        => new ServerNotificationReceiver(new IPEndPoint(session!.Line!.RemoteAddress, server.NotifyPort), certification, !server.IsStream);
+        => new ServerNotificationReceiver(new IPEndPoint(session!.Connection!.RemoteAddress, server.NotifyPort), certification, !server.IsStream);
 
     private static void Connect(ServerSession session, ServerInfo server)
     {

@@ -34,8 +34,8 @@ public class ServerInfo
 
     /// <summary>Returns the server of this type. If there is none, throws an exception.</summary>
     public static ServerInfo GetServerInfo(ConnectServerType serverType)
-        => (GameEnvironment.OwnServer is { } own && own.Type == serverType ? own : Settings.Find(serverType)) is { Port: > 0 } known
-            ? new ServerInfo(known)
+        => (GameEnvironment.CustomServer is { } customServer && customServer.Type == serverType ? customServer : Settings.Find(serverType)) is { Port: > 0 } found
+            ? new ServerInfo(found)
             : throw new InvalidOperationException("Unknown server type: " + serverType);
 
     public static IPAddress[] GetLocalIpAddresses() => [IPAddress.IPv6Loopback, IPAddress.Loopback];

@@ -22,7 +22,7 @@ public static class URLTypeExtention
         URLType.ScoreEvent_Help or URLType.RaidBossEvent_Help => "イベントヘルプ",
         URLType.RaidBossEvent_Strategy => "作戦とは",
         URLType.NewsVersion or URLType.TournamentSeasonPrize or URLType.ScoreEvent_Prize or URLType.RaidBossEvent_Prize => null,
-        _ => Unknown(type),
+        _ => WarnOfUnknownType(type),
     };
 
     /// <summary>Returns the same value for all types that show the same page.</summary>
@@ -38,7 +38,7 @@ public static class URLTypeExtention
     {
         URLType.Twitter => ServerInfo.Settings.TwitterPage,
         URLType.OfficialWeb => ServerInfo.Settings.OfficialSite,
-        URLType.Youtube => Unknown(type),
+        URLType.Youtube => WarnOfUnknownType(type),
         _ => StaticServer + GetPath(type),
     };
 
@@ -61,7 +61,7 @@ public static class URLTypeExtention
         URLType.RaidBossEvent_Help => "/tovari/{0}/html/news/news_raidBoss_event.html",
         URLType.RaidBossEvent_Prize => "/tovari/{0}/html/news/news_raidBoss_event_prize_{1}.html",
         URLType.RaidBossEvent_Strategy => "/tovari/{0}/html/news/news_raidBoss_event_strategy.html",
-        _ => Unknown(type),
+        _ => WarnOfUnknownType(type),
     };
 
     public static string GetTemplatePath(this URLType type) => type switch
@@ -72,7 +72,7 @@ public static class URLTypeExtention
         _ => GUITemplatePaths.WEB_VIEW_DUMMY,
     };
 
-    private static string Unknown(URLType type)
+    private static string WarnOfUnknownType(URLType type)
     {
         LogService.LogWarning("未設定: " + type);
         return "";

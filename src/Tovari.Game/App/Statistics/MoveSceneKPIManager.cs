@@ -22,12 +22,12 @@ public partial class MoveSceneKPIManager
     private bool isFirstView = true;
 
     /// <summary>Raised for each event that is recorded.</summary>
-    internal event Action<MoveSceneKPI>? Told;
+    internal event Action<MoveSceneKPI>? EventRecorded;
 
-    internal static event Action<MoveSceneKPI[]>? Sending;
+    internal static event Action<MoveSceneKPI[]>? SendRequested;
 
     /// <summary>Raised with a coroutine that must run in the session.</summary>
-    internal static event Action<IEnumerator>? Waiting;
+    internal static event Action<IEnumerator>? CoroutineRequested;
 
     public static MoveSceneKPIManager Instance => World.Current.State<MoveSceneKPIManager>();
 
@@ -40,9 +40,9 @@ public partial class MoveSceneKPIManager
     /// <summary>Records that a view was closed. If views above it are still open, waits until these are closed, too.</summary>
     public void OnDeleteView(string view)
     {
-        Waiting?.Invoke(Leave());
+        CoroutineRequested?.Invoke(WaitAndRemove());
 
-        IEnumerator Leave()
+        IEnumerator WaitAndRemove()
         {
             while (viewStack.Contains(view))
             {
@@ -94,12 +94,12 @@ public partial class MoveSceneKPIManager
         if (!isInitialized || triggers != null && !triggers.Exists(trigger => trigger.IsMatch(log)))
             return;
         log.DateTime = TimeService.UtcNow;
-        Told?.Invoke(log);
+        EventRecorded?.Invoke(log);
         logs.AddLast(log);
         while (logs.Count > SendMoveSceneKPICommand.MAX_LOG)
             logs.RemoveFirst();
         var batch = logs.ToArray();
         logs.Clear();
-        Sending?.Invoke(batch);
+        SendRequested?.Invoke(batch);
     }
 }

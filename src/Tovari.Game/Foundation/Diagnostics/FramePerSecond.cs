@@ -8,7 +8,7 @@ namespace Tovari;
 public class FramePerSecond : Component
 {
     /// <summary>Position of the text, in pixels from the upper left corner of the screen.</summary>
-    private static readonly Vector2 labelPlace = new(270, 5);
+    private static readonly Vector2 labelPosition = new(270, 5);
 
     private readonly TextLayout label = new() { Width = 150, Height = 200, Overflow = TextOverflow.Clip, Pivot = Pivot.TopLeft };
 
@@ -45,7 +45,7 @@ public class FramePerSecond : Component
         if (camera != Camera.All[^1])
             return;
         label.Text = $"{fps}:{totalFps}";
-        Immediate.Text(camera, label, new Vector2(labelPlace.X, Screen.Height - labelPlace.Y));
+        Immediate.Text(camera, label, new Vector2(labelPosition.X, Screen.Height - labelPosition.Y));
     }
 
     private IEnumerator LogPrint(float waitTime)

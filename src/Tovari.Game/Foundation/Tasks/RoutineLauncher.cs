@@ -25,15 +25,15 @@ public class RoutineLauncher : Component
         {
             if (list.Count == 0)
                 return;
-            due = list.FindAll(IsMine);
-            list.RemoveAll(IsMine);
+            due = list.FindAll(BelongsToThisWorld);
+            list.RemoveAll(BelongsToThisWorld);
         }
         // A copy of the list, because the first step of a coroutine may add another one.
         foreach (var (_, routine) in due)
             StartCoroutine(routine);
     }
 
-    private bool IsMine((World? World, IEnumerator Routine) entry) => entry.World == null || entry.World == World;
+    private bool BelongsToThisWorld((World? World, IEnumerator Routine) entry) => entry.World == null || entry.World == World;
 }
 
 public static class RoutineUtils

@@ -9,7 +9,7 @@ public static class ThreadUtils
     private static HashSet<UserThread> AliveThreads => World.Current.State<HashSet<UserThread>>();
 
     /// <summary>Whether any of the threads is still running.</summary>
-    internal static bool AreAtWork => GetAliveThreads().Length > 0;
+    internal static bool AnyThreadIsRunning => GetAliveThreads().Length > 0;
 
     /// <summary>
     /// Interrupts all threads, so that each one stops the next time it waits. A thread that never waits runs until the program ends.
@@ -29,10 +29,10 @@ public static class ThreadUtils
     {
         var threads = GetAliveThreads();
         KillAllThreads();
-        WaitEnd(threads);
+        WaitForThreads(threads);
     }
 
-    public static void WaitAllThreads() => WaitEnd(GetAliveThreads());
+    public static void WaitAllThreads() => WaitForThreads(GetAliveThreads());
 
     /// <summary>Creates a thread that <see cref="KillAllThreads"/> doesn't stop. The caller must start it.</summary>
     public static Thread CreateServerThread(ThreadStart threadStart) => new(threadStart);
@@ -50,7 +50,7 @@ public static class ThreadUtils
     /// <summary>
     /// Waits for threads to end. Must be called without the lock on the set of threads, because each thread needs this lock to end.
     /// </summary>
-    private static void WaitEnd(UserThread[] threads) => Array.ForEach(threads, static thread => thread.Thread.Join());
+    private static void WaitForThreads(UserThread[] threads) => Array.ForEach(threads, static thread => thread.Thread.Join());
 
     /// <param name="ts">The method that the thread runs. It must catch its own exceptions.</param>
     /// <param name="abortAction">Called before the thread is interrupted.</param>

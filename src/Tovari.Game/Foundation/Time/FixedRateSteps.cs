@@ -6,5 +6,5 @@ namespace Tovari;
 public static class FixedRateSteps
 {
     /// <summary>Number of steps in this frame. It is at least 1, because a gauge that pauses in some frames looks jerky.</summary>
-    public static int InFrame => Math.Max(1, (int)MathF.Round(Time.Delta * 60));
+    public static int CountInFrame => Math.Max(1, (int)MathF.Round(Time.Delta * 60));
 }

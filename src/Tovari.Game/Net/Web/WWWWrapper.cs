@@ -11,7 +11,7 @@ public sealed class WWWWrapper : WaitCondition, IDisposable
     public const int TIMEOUT_SECONDS = 30;
 
     /// <summary>Progress from which on the download of a text can't time out.</summary>
-    public const float TextArrived = 0.999f;
+    public const float TextTimeoutProgress = 0.999f;
 
     /// <summary>All downloads that haven't been disposed yet.</summary>
     public static HashSet<WWWWrapper> WWWWrapperSet => World.Current.State<HashSet<WWWWrapper>>();

@@ -9,17 +9,17 @@ internal static class WebPageLoader
     private const int MaxLength = 20_000;
 
     /// <summary>Downloads a page in a coroutine.</summary>
-    /// <param name="arrived">Called with the text, or with null if the page is missing or can't be displayed.</param>
-    public static IEnumerator Fetch(string address, Action<string?> arrived)
+    /// <param name="onLoaded">Called with the text, or with null if the page is missing or can't be displayed.</param>
+    public static IEnumerator Fetch(string address, Action<string?> onLoaded)
     {
-        using var request = new WWWWrapper(new WebRequest(address), WWWWrapper.TextArrived);
+        using var request = new WWWWrapper(new WebRequest(address), WWWWrapper.TextTimeoutProgress);
         request.Send();
         yield return request;
         var text = request.ErrorType.IsNotNone() || !request.IsSuccess ? "" : request.text?.Trim() ?? "";
         // Pages for browsers begin with a tag.
-        var isShown = text.Length > 0 && text[0] != '<';
-        if (!isShown)
+        var isDisplayable = text.Length > 0 && text[0] != '<';
+        if (!isDisplayable)
             LogService.LogInfo($"{address} can't be displayed: {request.error ?? request.responseCode.ToString()}");
-        arrived(isShown ? text[..Math.Min(text.Length, MaxLength)] : null);
+        onLoaded(isDisplayable ? text[..Math.Min(text.Length, MaxLength)] : null);
     }
 }

@@ -11,7 +11,7 @@ public class WebRequest(string url) : IDisposable
     private static readonly HttpClient Client = new() { Timeout = Timeout.InfiniteTimeSpan };
 
     /// <summary>A task that completes when all requests have ended.</summary>
-    internal static Task AllSent { get; private set; } = Task.CompletedTask;
+    internal static Task AllRequestsEnded { get; private set; } = Task.CompletedTask;
 
     private readonly CancellationTokenSource cancellation = new();
     private volatile bool isDone;
@@ -36,7 +36,7 @@ public class WebRequest(string url) : IDisposable
     public ResponseBody? Download { get; private set; }
 
     // Not "async void": a caller with its own synchronization context, such as a test, would wait for the download and continue on another thread.
-    public void Send() => AllSent = Task.WhenAll(AllSent, SendAsync());
+    public void Send() => AllRequestsEnded = Task.WhenAll(AllRequestsEnded, SendAsync());
 
     public void Abort() => cancellation.Cancel();
 
@@ -69,7 +69,7 @@ public class WebRequest(string url) : IDisposable
     /// <summary>
     /// Writes the response body to a stream while it arrives. Throws an exception if it is longer than <paramref name="maxLength"/> bytes.
     /// </summary>
-    protected async Task ReceiveAsync(Stream to, long maxLength, CancellationToken token)
+    protected async Task ReceiveAsync(Stream target, long maxLength, CancellationToken token)
     {
         using var response = await Client.GetAsync(Url, HttpCompletionOption.ResponseHeadersRead, token).ConfigureAwait(false);
         ResponseCode = (long)response.StatusCode;
@@ -85,7 +85,7 @@ public class WebRequest(string url) : IDisposable
             received += count;
             if (received > maxLength)
                 throw new InvalidDataException("The response is too long");
-            to.Write(chunk, 0, count);
+            target.Write(chunk, 0, count);
             Progress = length > 0 ? (float)received / length.Value : 1 - (ChunkLength / (float)(ChunkLength + received));
         }
         Progress = 1;

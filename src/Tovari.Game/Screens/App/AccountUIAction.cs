@@ -23,7 +23,7 @@ public class AccountUIAction : GUISharedViewAction<AccountUIView>
         if (session.UseNetwork())
             session.WhenAnswered(session.ExecuteAccountService(new GetAccountCommand()), account => new AccountUIAction(account).Perform(sender));
         else
-            MessageBoxUIAction.CreatePopup("アカウント設定", OnlineFeatures.Reason);
+            MessageBoxUIAction.CreatePopup("アカウント設定", OnlineFeatures.OfflineMessage);
     }
 }
 
@@ -41,7 +41,7 @@ public abstract class AccountFormUIAction : GUISharedViewAction<GUISinglePopupVi
 {
     private readonly string title;
 
-    protected AccountFormUIAction(string title, string template, string button, params (string Name, string Text)[] labels)
+    protected AccountFormUIAction(string title, string template, string buttonName, params (string Name, string Text)[] labels)
     {
         this.title = title;
         View.WindowTitle = title;
@@ -50,41 +50,41 @@ public abstract class AccountFormUIAction : GUISharedViewAction<GUISinglePopupVi
         View.TemplatePathList.Add(template);
         foreach (var (name, text) in labels)
             Properties.Add(Text(name, text));
-        OnClick(button, Submit);
+        OnClick(buttonName, Submit);
     }
 
-    protected static string PasswordLengths { get; } = $"（{TryRegisterAccountCommand.PASSWORD_MIN_LENGTH}-{TryRegisterAccountCommand.PASSWORD_MAX_LENGTH}文字）";
+    protected static string PasswordLengthHint { get; } = $"（{TryRegisterAccountCommand.PASSWORD_MIN_LENGTH}-{TryRegisterAccountCommand.PASSWORD_MAX_LENGTH}文字）";
 
-    protected static string TooShort { get; } = $"パスワードは{TryRegisterAccountCommand.PASSWORD_MIN_LENGTH}文字以上指定してください。";
+    protected static string PasswordTooShort { get; } = $"パスワードは{TryRegisterAccountCommand.PASSWORD_MIN_LENGTH}文字以上指定してください。";
 
     protected abstract void Submit();
 
-    protected void Tell(string text, Action? okAction = null, string? otherTitle = null) => new MessageBoxUIAction(otherTitle ?? title, text, okAction, visibleCloseButton: okAction == null).Perform(View.RootObject);
+    protected void ShowMessage(string text, Action? okAction = null, string? messageTitle = null) => new MessageBoxUIAction(messageTitle ?? title, text, okAction, visibleCloseButton: okAction == null).Perform(View.RootObject);
 }
 
 public class ChangeAccountPasswordUIAction() : AccountFormUIAction(
     "パスワード変更", GUITemplatePaths.CHANGE_ACCOUNT_PASSWORD_MENU, "ChangePasswordButton",
-    ("CurrentPasswordHelpLabel", "現在のパスワードを入力してください" + PasswordLengths),
-    ("NewPasswordHelpLabel", "新しいパスワードを入力してください" + PasswordLengths),
+    ("CurrentPasswordHelpLabel", "現在のパスワードを入力してください" + PasswordLengthHint),
+    ("NewPasswordHelpLabel", "新しいパスワードを入力してください" + PasswordLengthHint),
     ("NewPasswordConfirmHelpLabel", "パスワードを入力してください（確認）"))
 {
     protected override void Submit()
     {
         var (password, newPassword) = (View.GetInputText("CurrentPasswordInputLabel"), View.GetInputText("PasswordInputLabel"));
-        if (ChangeAccountPasswordCommand.CheckFormat(password, newPassword) is not ChangeAccountPasswordCommand.Result.SUCCESS and var fault)
-            Tell(Describe(fault));
+        if (ChangeAccountPasswordCommand.CheckFormat(password, newPassword) is not ChangeAccountPasswordCommand.Result.SUCCESS and var error)
+            ShowMessage(Describe(error));
         else if (newPassword != View.GetInputText("PasswordConfirmInputLabel"))
-            Tell("確認用パスワードが異なります。", otherTitle: "アカウント登録");
+            ShowMessage("確認用パスワードが異なります。", messageTitle: "アカウント登録");
         else
             GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteAccountService(new ChangeAccountPasswordCommand(password, newPassword)), result =>
-                Tell(Describe(result), result == ChangeAccountPasswordCommand.Result.SUCCESS ? Close : null));
+                ShowMessage(Describe(result), result == ChangeAccountPasswordCommand.Result.SUCCESS ? Close : null));
     }
 
     private static string Describe(ChangeAccountPasswordCommand.Result result) => result switch
     {
         ChangeAccountPasswordCommand.Result.SUCCESS => "パスワードを変更しました。\nパスワードを紛失しないよう\nお気をつけください。",
         ChangeAccountPasswordCommand.Result.FAILED_PASSWORD => "設定されているパスワードと入力されているパスワードが異なります。",
-        ChangeAccountPasswordCommand.Result.PASSWORD_LENGTH_ERROR => TooShort,
+        ChangeAccountPasswordCommand.Result.PASSWORD_LENGTH_ERROR => PasswordTooShort,
         ChangeAccountPasswordCommand.Result.ALPHANUMERIC_ONLY => "パスワードには半角英数字のみ使用できます。",
         _ => "",
     };

@@ -15,24 +15,24 @@ public class InheritingAccountUIAction : AccountFormUIAction
         var (mailAddress, password) = (View.GetInputText("MailAddressInputLabel"), View.GetInputText("PasswordInputLabel"));
         if (mailAddress.Length == 0)
         {
-            Tell("メールアドレスを入力してください");
+            ShowMessage("メールアドレスを入力してください");
             return;
         }
         if (password.Length == 0)
         {
-            Tell("パスワードを入力してください");
+            ShowMessage("パスワードを入力してください");
             return;
         }
         GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteServerService(new TryInheritingAccountCommand(mailAddress, password)), result =>
         {
             if (!result.IsSuccess)
             {
-                Tell("メールアドレスまたはパスワードが違います");
+                ShowMessage("メールアドレスまたはパスワードが違います");
                 return;
             }
             Tovari.GameLogicComponent.AgreeTermsOfService();
             Tovari.GameLogicComponent.SaveUserCertificationFile(result.UserCertification!);
-            Tell("ログインに成功しました", Close);
+            ShowMessage("ログインに成功しました", Close);
         });
     }
 }

@@ -13,13 +13,13 @@ public static class NameChange
     {
         var player = Player.Instance!;
         if (!Session.UseNetwork())
-            Ask(caution: "");
+            AskForName(caution: "");
         else if (!player.IsPermitChangeNameTime())
-            Tell($"名前は一度変更すると{Player.CHANGE_NAME_SPAN_DAYS}日間は変更できません。\n（変更可能になるまで、あと{GetRemainingTime(player)}）");
+            ShowMessage($"名前は一度変更すると{Player.CHANGE_NAME_SPAN_DAYS}日間は変更できません。\n（変更可能になるまで、あと{GetRemainingTime(player)}）");
         else if (!player.IsPermitChangeNameLevel())
-            Tell($"名前変更には{UIStrings.Get("CASTLE_LEVEL")}が{Player.CHANGE_NAME_LEVEL + 1}以上必要です！");
+            ShowMessage($"名前変更には{UIStrings.Get("CASTLE_LEVEL")}が{Player.CHANGE_NAME_LEVEL + 1}以上必要です！");
         else
-            Ask($"注意:一度変更すると{Player.CHANGE_NAME_SPAN_DAYS}日間は変更できません。");
+            AskForName($"注意:一度変更すると{Player.CHANGE_NAME_SPAN_DAYS}日間は変更できません。");
     }
 
     private static string GetRemainingTime(Player player)
@@ -28,36 +28,36 @@ public static class NameChange
         return UIUtils.RemainingTime(span, TimeLabelStyle.Standard, includeSeconds: false, isDaysConvertHours: false);
     }
 
-    private static void Ask(string caution)
-        => new InputUserNameUIAction(Confirm, TITLE, "新しい名前を入力してください。", caution, isVisibleCloseButton: true).Perform();
+    private static void AskForName(string caution)
+        => new InputUserNameUIAction(AskForConfirmation, TITLE, "新しい名前を入力してください。", caution, isVisibleCloseButton: true).Perform();
 
-    private static void Confirm(string newName)
+    private static void AskForConfirmation(string newName)
     {
         if (Player.IsValidUserName(newName, out var reason))
-            MessageBoxUIAction.CreatePopup(TITLE, $"「{newName}」に変更しますか？", () => Send(newName), MessageBoxType.YesNo);
+            MessageBoxUIAction.CreatePopup(TITLE, $"「{newName}」に変更しますか？", () => ChangeName(newName), MessageBoxType.YesNo);
         else
-            Tell(reason);
+            ShowMessage(reason);
     }
 
-    private static void Send(string newName)
+    private static void ChangeName(string newName)
     {
         if (!Session.UseNetwork())
         {
             Player.Instance!.Name = newName;
             Session.SaveSoon();
-            GUIViewNGUI.GetFirstView<BuildMainUIView>()?.ShowName();
-            Tell($"「{newName}」に変更しました。");
+            GUIViewNGUI.GetFirstView<BuildMainUIView>()?.UpdateName();
+            ShowMessage($"「{newName}」に変更しました。");
             return;
         }
-        var answer = new RefusableFuture<int>(Session.ExecutePlayerService(new ChangePlayerNameCommand(newName))!);
-        Session.AddFutureBlockingObservers(answer, () =>
+        var response = new RefusableFuture<int>(Session.ExecutePlayerService(new ChangePlayerNameCommand(newName))!);
+        Session.AddFutureBlockingObservers(response, () =>
         {
-            if (answer.Refusal is { } refusal)
-                Tell(refusal.Message);
-            else if (answer.Exception == null)
+            if (response.Refusal is { } refusal)
+                ShowMessage(refusal.Message);
+            else if (response.Exception == null)
                 Session.ShowRestartDialog(TITLE, $"「{newName}」に変更しました。\n再ログインします。", native: false, isMaint: false);
         });
     }
 
-    private static void Tell(string message) => MessageBoxUIAction.CreatePopup(TITLE, message);
+    private static void ShowMessage(string message) => MessageBoxUIAction.CreatePopup(TITLE, message);
 }

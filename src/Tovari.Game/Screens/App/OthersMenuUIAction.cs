@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>A menu for everything that concerns the player himself and not his town, such as profile, settings and help.</summary>
-[UIAction(UIActionType.OthersMenuUIAction, OpenToPages = true)]
+[UIAction(UIActionType.OthersMenuUIAction, AllowedInPages = true)]
 public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
 {
     public OthersMenuUIAction()
@@ -27,8 +27,8 @@ public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
     }
 
     /// <param name="address">Address that the button opens, or null for a button without address. An empty address hides the button.</param>
-    private void AddButton(string name, Action<SceneObject> click, string? address = null)
-        => Properties.Add(new GUIControllerInfo { Name = name, Visible = address?.Length != 0, ClickEvent = it => click(it.SceneObject) });
+    private void AddButton(string name, Action<SceneObject> onClick, string? address = null)
+        => Properties.Add(new GUIControllerInfo { Name = name, Visible = address?.Length != 0, ClickEvent = it => onClick(it.SceneObject) });
 }
 
 public class OthersMenuUIView : GUIGridMenuView

@@ -3,30 +3,30 @@ namespace Tovari;
 public class RegisterAccountUIAction(Action closeParentObserver) : AccountFormUIAction(
     "アカウント登録", GUITemplatePaths.REGISTER_ACCOUNT_MENU, "RegisterAccountButton",
     ("MailAddressHelpLabel", "登録するメールアドレスを入力してください"),
-    ("PasswordHelpLabel", "パスワードを入力してください" + PasswordLengths),
+    ("PasswordHelpLabel", "パスワードを入力してください" + PasswordLengthHint),
     ("PasswordConfirmHelpLabel", "パスワードを入力してください（確認）"))
 {
     protected override void Submit()
     {
         var (mailAddress, password) = (View.GetInputText("MailAddressInputLabel"), View.GetInputText("PasswordInputLabel"));
-        if (TryRegisterAccountCommand.CheckFormat(mailAddress, password) is not TryRegisterAccountCommand.Result.SUCCESS and var fault)
+        if (TryRegisterAccountCommand.CheckFormat(mailAddress, password) is not TryRegisterAccountCommand.Result.SUCCESS and var error)
         {
-            Tell(Describe(fault));
+            ShowMessage(Describe(error));
             return;
         }
         if (password != View.GetInputText("PasswordConfirmInputLabel"))
         {
-            Tell("確認用パスワードが異なります。");
+            ShowMessage("確認用パスワードが異なります。");
             return;
         }
         GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteAccountService(new TryRegisterAccountCommand(mailAddress, password)), result =>
         {
             if (result != TryRegisterAccountCommand.Result.SUCCESS)
             {
-                Tell(Describe(result));
+                ShowMessage(Describe(result));
                 return;
             }
-            Tell("以下のメールアドレスでアカウント登録を完了しました！\n" + mailAddress, () =>
+            ShowMessage("以下のメールアドレスでアカウント登録を完了しました！\n" + mailAddress, () =>
             {
                 Close();
                 closeParentObserver();
@@ -41,7 +41,7 @@ public class RegisterAccountUIAction(Action closeParentObserver) : AccountFormUI
         TryRegisterAccountCommand.Result.IS_ALREADY_USED_MAIL_ADDRESS => "既に登録されているメールアドレスです。",
         TryRegisterAccountCommand.Result.ALPHANUMERIC_ONLY => "パスワードには半角英数字のみ使用できます。",
         TryRegisterAccountCommand.Result.MAIL_ADDRESS_LENGTH_ERROR => "メールアドレスを入力してください。",
-        TryRegisterAccountCommand.Result.PASSWORD_LENGTH_ERROR => TooShort,
+        TryRegisterAccountCommand.Result.PASSWORD_LENGTH_ERROR => PasswordTooShort,
         _ => "",
     };
 }

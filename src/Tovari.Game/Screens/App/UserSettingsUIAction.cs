@@ -37,15 +37,15 @@ public class UserSettingsUIView : GUISinglePopupView
         var session = GameLogicComponent;
         if (!session.UseNetwork())
             return;
-        var answer = session.ExecutePlayerService(new UpdatePushNotificationSettingCommand(!session.IsIgnoreUserPushNotification));
-        session.OnAnswered(answer, isIgnored =>
+        var response = session.ExecutePlayerService(new UpdatePushNotificationSettingCommand(!session.IsIgnoreUserPushNotification));
+        session.OnAnswered(response, isIgnored =>
         {
             session.IsIgnoreUserPushNotification = isIgnored;
             if (isIgnored)
                 LocalNotificationUtilities.UnregisterAll();
             RemoteNotificationUtilities.ApplyTopicsState();
             LogService.LogWarning("通知送信状態: " + !isIgnored);
-            ShowSwitches();
+            UpdateSwitches();
         });
     }
 
@@ -53,14 +53,14 @@ public class UserSettingsUIView : GUISinglePopupView
     {
         dirty = true;
         settings.AllowTapSummon = !settings.AllowTapSummon;
-        ShowSwitches();
+        UpdateSwitches();
     }
 
     public void OnBuildModeUnitClicked()
     {
         dirty = true;
         settings.BuildModeUnit = !settings.BuildModeUnit;
-        ShowSwitches();
+        UpdateSwitches();
     }
 
     public void OnClick(SoundType type)
@@ -68,13 +68,13 @@ public class UserSettingsUIView : GUISinglePopupView
         var sounds = SoundManager.GetSoundSetting();
         sounds.TypeSettings[type].EnableMute = !sounds.TypeSettings[type].EnableMute;
         SoundManager.SetSoundSetting(sounds);
-        ShowSwitches();
+        UpdateSwitches();
     }
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        ShowSwitches();
+        UpdateSwitches();
     }
 
     protected override void OnDestroyed()
@@ -88,18 +88,18 @@ public class UserSettingsUIView : GUISinglePopupView
         Tovari.GameLogicComponent.SaveSoundSetting(SoundManager.GetSoundSetting());
     }
 
-    private void ShowSwitches()
+    private void UpdateSwitches()
     {
         // Hidden without a server, because the server stores this setting.
         var records = new List<GUIInfo> { Visible("Push", GameLogicComponent.UseNetwork()) };
-        Show("Push_", !GameLogicComponent.IsIgnoreUserPushNotification);
-        Show("Tap_", settings.AllowTapSummon);
-        Show("BuildModeUnit_", settings.BuildModeUnit);
+        AddSwitch("Push_", !GameLogicComponent.IsIgnoreUserPushNotification);
+        AddSwitch("Tap_", settings.AllowTapSummon);
+        AddSwitch("BuildModeUnit_", settings.BuildModeUnit);
         foreach (var (type, setting) in SoundManager.GetSoundSetting().TypeSettings)
-            Show(type.ToString(), !setting.EnableMute);
+            AddSwitch(type.ToString(), !setting.EnableMute);
         UpdateProperties(records, ignoreEnableProperty: true);
 
-        void Show(string name, bool isOn)
+        void AddSwitch(string name, bool isOn)
         {
             foreach (var part in (string[])["Background_", "Sprite_"])
             {

@@ -7,7 +7,7 @@ namespace Tovari;
 /// </summary>
 public class BattleLessonComponent : UpdatableMonoBehaviour
 {
-    private const float ReadingSeconds = 9;
+    private const float DisplaySeconds = 9;
 
     [TemplateField] private Label label;
 
@@ -15,7 +15,7 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
     private SceneObject? screen;
     private BattleLessons? lessons;
     private SceneObject? arrow;
-    private float secondsLeft;
+    private float remainingSeconds;
 
     private BattlePlayer Battle => view!.Field.BattlePlayer!;
 
@@ -25,28 +25,28 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
         if (GameEnvironment.GetVokSettings().IsSkipTutorial)
             return;
         (this.view, this.screen, lessons) = (view, screen, BattleLessons.Load());
-        view.Field.MapElementDestroyObservers += TellOfMorale;
-        Battle.ChangeSkillPowerObservers += TellOfSkills;
-        view.Field.StartBattleModeObservers += TellOfSpells;
+        view.Field.MapElementDestroyObservers += ExplainMorale;
+        Battle.ChangeSkillPowerObservers += ExplainSkills;
+        view.Field.StartBattleModeObservers += ExplainSpells;
         if (view.Field.Castle is { } castle)
-            Tell(BattleLesson.Marks, "施設の上の数字は、こわすとたまる士気です。", view.GetMapElementComponent(castle)?.SceneObject);
+            Explain(BattleLesson.Marks, "施設の上の数字は、こわすとたまる士気です。", view.GetMapElementComponent(castle)?.SceneObject);
     }
 
-    public void TellOfCamp(HQ camp)
+    public void ExplainHQ(HQ hq)
     {
-        if (lessons != null && camp.HqAbilityType is { } ability)
-            Tell(BattleLesson.Camp, $"線の内側が、部隊長の力の範囲です。{ability.Flavor}。", view!.GetMapElementComponent(camp)?.SceneObject);
+        if (lessons != null && hq.HqAbilityType is { } ability)
+            Explain(BattleLesson.Camp, $"線の内側が、部隊長の力の範囲です。{ability.Flavor}。", view!.GetMapElementComponent(hq)?.SceneObject);
     }
 
     public override void FastUpdate()
     {
-        if (secondsLeft > 0 && (secondsLeft -= Time.Delta) <= 0)
+        if (remainingSeconds > 0 && (remainingSeconds -= Time.Delta) <= 0)
             Hide();
     }
 
     public void Hide()
     {
-        secondsLeft = 0;
+        remainingSeconds = 0;
         Scene.Destroy(arrow);
         arrow = null;
         SceneObject.SetActive(false);
@@ -60,45 +60,45 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
         Scene.Destroy(arrow);
         if (lessons == null)
             return;
-        view!.Field.MapElementDestroyObservers -= TellOfMorale;
-        view.Field.StartBattleModeObservers -= TellOfSpells;
+        view!.Field.MapElementDestroyObservers -= ExplainMorale;
+        view.Field.StartBattleModeObservers -= ExplainSpells;
         if (view.Field.BattlePlayer is { } battle)
-            battle.ChangeSkillPowerObservers -= TellOfSkills;
+            battle.ChangeSkillPowerObservers -= ExplainSkills;
     }
 
-    private void TellOfMorale(MapElement fallen)
+    private void ExplainMorale(MapElement destroyedElement)
     {
-        if (fallen.HasSkillPower)
-            Tell(BattleLesson.Gauge, "この目もりが士気です。施設をこわすと、たまります。", screen!.FindInChildren("Gauge01"));
+        if (destroyedElement.HasSkillPower)
+            Explain(BattleLesson.Gauge, "この目もりが士気です。施設をこわすと、たまります。", screen!.FindInChildren("Gauge01"));
     }
 
-    private void TellOfSkills(int change)
+    private void ExplainSkills(int change)
     {
         // Without an arrow: the card already shows one that points up, in the direction of the flick.
         if (screen!.GetComponentsInChildren<BattleCardComponent>().Any(static card => card.Skill is { CanActivate: true }))
-            Tell(BattleLesson.Skill, "光ったカードを上へはじくと、技が出ます。どの隊も一回だけです。");
+            Explain(BattleLesson.Skill, "光ったカードを上へはじくと、技が出ます。どの隊も一回だけです。");
     }
 
-    private void TellOfSpells()
-        => Tell(BattleLesson.Spell, "魔法は、使いたい場所まで引いていって、はなします。", screen!.GetComponentInChildren<BattleSpellComponent>()?.SceneObject);
+    private void ExplainSpells()
+        => Explain(BattleLesson.Spell, "魔法は、使いたい場所まで引いていって、はなします。", screen!.GetComponentInChildren<BattleSpellComponent>()?.SceneObject);
 
-    private void Tell(BattleLesson lesson, string text, SceneObject? about)
+    private void Explain(BattleLesson lesson, string text, SceneObject? target)
     {
-        if (about == null || !Tell(lesson, text))
+        if (target == null || !Explain(lesson, text))
             return;
-        arrow = GUIViewUtils.CreateArrow(about, isSmallArrow: true, Direction4.Down).SceneObject;
+        arrow = GUIViewUtils.CreateArrow(target, isSmallArrow: true, Direction4.Down).SceneObject;
         // Keeps the arrow behind windows that the player opens meanwhile.
         GUIViewNGUI.SetSortingOrderAndDepth(arrow, 0);
     }
 
     /// <returns>False if the player has already seen the lesson.</returns>
-    private bool Tell(BattleLesson lesson, string text)
+    private bool Explain(BattleLesson lesson, string text)
     {
-        if (!lessons!.TryBegin(lesson))
+        if (!lessons!.TryMarkAsSeen(lesson))
             return false;
         Hide();
         label.Text = text;
-        secondsLeft = ReadingSeconds;
+        remainingSeconds = DisplaySeconds;
         SceneObject.SetActive(true);
         return true;
     }

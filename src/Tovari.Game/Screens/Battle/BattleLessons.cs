@@ -27,7 +27,7 @@ public class BattleLessons
             && SerializeUtils.DeserializeObject(new MemoryStream(data), out BattleLessons? lessons) ? lessons! : new();
 
     /// <returns>False if the player has already seen the lesson. Otherwise, it counts as seen from now on.</returns>
-    public bool TryBegin(BattleLesson lesson)
+    public bool TryMarkAsSeen(BattleLesson lesson)
     {
         if (Told.HasFlag(lesson))
             return false;

@@ -8,46 +8,46 @@ namespace Tovari;
 /// </summary>
 public static class BattlePause
 {
-    public static bool IsOn => Own.Count > 0;
+    public static bool IsActive => CurrentState.Count > 0;
 
-    private static Held Own => World.Current.State<Held>();
+    private static PauseState CurrentState => World.Current.State<PauseState>();
 
     /// <summary>Pauses the battle and returns its previous speed. The animation should play at this speed.</summary>
     public static FixedPoint Begin()
     {
-        var own = Own;
-        if (own.Count++ > 0)
-            return own.Speed;
-        own.Speed = ReplayMainUIAction.ChangeLogicSpeed(FixedPoint.ZERO, null, stopEffects: true);
+        var state = CurrentState;
+        if (state.Count++ > 0)
+            return state.Speed;
+        state.Speed = ReplayMainUIAction.ChangeLogicSpeed(FixedPoint.ZERO, null, stopEffects: true);
         TouchSystem.PauseTouchSystem(true);
-        SetInterfaceTouches(false);
-        return own.Speed;
+        SetUITouchesEnabled(false);
+        return state.Speed;
     }
 
     public static void End()
     {
-        var own = Own;
-        if (own.Count == 0 || --own.Count > 0)
+        var state = CurrentState;
+        if (state.Count == 0 || --state.Count > 0)
             return;
-        SetInterfaceTouches(true);
+        SetUITouchesEnabled(true);
         TouchSystem.PauseTouchSystem(false);
-        ReplayMainUIAction.ChangeLogicSpeed(own.Speed, null, stopEffects: true);
+        ReplayMainUIAction.ChangeLogicSpeed(state.Speed, null, stopEffects: true);
     }
 
     /// <summary>Ends all pauses. Called when a session ends during an animation.</summary>
     public static void EndAll()
     {
-        while (Own.Count > 0)
+        while (CurrentState.Count > 0)
             End();
     }
 
-    private static void SetInterfaceTouches(bool isOn)
+    private static void SetUITouchesEnabled(bool isEnabled)
     {
         if (GameEnvironment.GetVKUICameraComponent()?.UIEventCamera is { } camera && camera.Exists())
-            camera.Enabled = isOn;
+            camera.Enabled = isEnabled;
     }
 
-    private class Held
+    private class PauseState
     {
         public int Count { get; set; }
 

@@ -49,7 +49,7 @@ public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
         Action? goBack = isRevenge ? null : GameLogicComponent.BattleMode switch
         {
             BattleMode.Single => ReturnSingleBattle,
-            BattleMode.Multi => SelectBattlePlayerUIAction.Return,
+            BattleMode.Multi => SelectBattlePlayerUIAction.ReturnFromBattle,
             BattleMode.Tournament => static () => TournamentMainUIAction.CreateAndPerform(),
             _ => null,
         };

@@ -16,7 +16,7 @@ public partial class BattleScreenUIView
     private VKUITimerComponent? preBattleTimer;
     private int remainingSeconds = PREPARATION_SECONDS;
     private SceneObject? countdownFX;
-    private MessageBoxUIAction? platoonReminder;
+    private MessageBoxUIAction? assaultConfirmation;
 
     public int RemainingSeconds => remainingSeconds;
 
@@ -76,8 +76,8 @@ public partial class BattleScreenUIView
             StartAssault();
         else
         {
-            platoonReminder = new MessageBoxUIAction("総突撃", "まだ隊を並べていません。\nこのまま始めますか？", StartAssault, null) { OkSpriteName = "始める", CancelSpriteName = "並べる" };
-            platoonReminder.Perform();
+            assaultConfirmation = new MessageBoxUIAction("総突撃", "まだ隊を並べていません。\nこのまま始めますか？", StartAssault, null) { OkSpriteName = "始める", CancelSpriteName = "並べる" };
+            assaultConfirmation.Perform();
         }
     }
 
@@ -93,7 +93,7 @@ public partial class BattleScreenUIView
         preBattleTimer.IntervalEvent += OnTick;
         if (!isTutorial)
             preBattleTimer.TimeoutEvent += _ => Timeout();
-        ShowRemainingSeconds();
+        UpdateRemainingSeconds();
         preBattleTimer.Activate();
     }
 
@@ -108,12 +108,12 @@ public partial class BattleScreenUIView
         if (isTutorial)
             return;
         remainingSeconds--;
-        ShowRemainingSeconds();
+        UpdateRemainingSeconds();
         if (remainingSeconds <= COUNTDOWN_START_TIME && countdownFX == null && !field!.IsAssaulted)
             countdownFX = UIFXUtils.CreateFX("Effects/UI/battle_count_down.prefab", COUNTDOWN_START_TIME);
     }
 
-    private void ShowRemainingSeconds()
+    private void UpdateRemainingSeconds()
         => UpdateProperty(Text("CountDownTimeLabel", isTutorial ? "∞" : BattleTimerUIViewComponent.GetText(remainingSeconds * Scheduler.FIXED_FPS)));
 
     private void OnHQInitialized(MapElement element)
@@ -133,7 +133,7 @@ public partial class BattleScreenUIView
             UpdateProperty(new GUIControllerInfo { Name = "StartAssaultButton", Visible = true, ClickEvent = _ => TryStartAssault() });
         battleElementsSubview!.SetEnable();
         battleElementsSubview.OnPutHQ();
-        battleLesson?.TellOfCamp(hq);
+        battleLesson?.ExplainHQ(hq);
     }
 
     private void OnDamagedEffectHQ(FieldElement attacker, DamageEffectStatus status, int damage) => generalTextureComponent?.OnDamagedEffectHQ(attacker, status);
@@ -152,7 +152,7 @@ public partial class BattleScreenUIView
     {
         DeactivateTimer();
         // The confirmation dialog may still be open, because the countdown continues while it is shown.
-        platoonReminder?.Close();
+        assaultConfirmation?.Close();
         SetVisible("Header_PreBattle", false);
         SetVisible("Header_OnBattle", true);
         SetVisible("HQPlaceMessageSprite", false);
@@ -165,7 +165,7 @@ public partial class BattleScreenUIView
             battleStartFX.GetComponent<BattleStartFXComponent>()?.StartFX(field!.BattlePlayer!, Player.SelectedTeam.GetGeneral(Player).Type);
         battleStatus!.BattleEndObservers += OnBattleEnd;
         if (!isTutorial)
-            WatchOutlook();
+            SubscribeToOutlook();
         CreatedSubviewEvent?.Invoke();
     }
 

@@ -58,7 +58,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
         this.isTutorial = isTutorial;
         field = fieldComponent.Field;
         battleStatus = field.BattlePlayer!.BattleStatus;
-        Properties.Add(Written("EnemyNameLabel", isTutorial ? "" : GetEnemyName(), !isTutorial));
+        Properties.Add(PlainText("EnemyNameLabel", isTutorial ? "" : GetEnemyName(), !isTutorial));
         foreach (var name in (ReadOnlySpan<string>)["Header", "GoldGauge", "WheatGauge", "MilkGauge", "HQPlaceMessageSprite"])
             Properties.Add(Visible(name, !isTutorial));
         Properties.Add(Visible("DamageScoreGauge", !isTutorial && IsUseDamageScoreGauge));
@@ -102,7 +102,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
         if (battleStatus != null)
         {
             battleStatus.BattleEndObservers -= OnBattleEnd;
-            battleStatus.TimeChangeObservers -= ShowOutlook;
+            battleStatus.TimeChangeObservers -= UpdateOutlook;
         }
         if (hq != null)
             hq.DamagedEffectObservers -= OnDamagedEffectHQ;
@@ -153,8 +153,8 @@ public partial class BattleScreenUIView : GUIFixedSubView
         var general = Player.SelectedTeam.GetGeneral(Player);
         UpdateProperty(Picture("GeneralTexture", GeneralTextureManager.Instance.GetTextureDataSetCache(general.Type).ThumbnailTextureData));
         InitializeGeneralAbilityButtons(general);
-        var own = "Effects/UI/BattleStart/" + general.Type.PictureSymbol;
-        battleStartFX = UIFXUtils.CreateInactiveFX(Resources2.LoadPrefab(own, allowNull: true) != null ? own : "Effects/UI/BattleStart/general");
+        var effectPath = "Effects/UI/BattleStart/" + general.Type.PictureSymbol;
+        battleStartFX = UIFXUtils.CreateInactiveFX(Resources2.LoadPrefab(effectPath, allowNull: true) != null ? effectPath : "Effects/UI/BattleStart/general");
         if (AspectRatioExtension == ASPECT_4by3)
             RootObject!.Transform.LocalScale = SCALE_4x3;
     }

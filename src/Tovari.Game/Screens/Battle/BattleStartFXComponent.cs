@@ -44,14 +44,14 @@ public class BattleStartFXComponent : Component
 
     public void EndFX()
     {
-        Release();
+        EndPause();
         SceneObject.SetActive(false);
     }
 
     // The screen may close during the animation. Without this call, the player's input would stay blocked.
-    protected override void OnDestroy() => Release();
+    protected override void OnDestroy() => EndPause();
 
-    private void Release()
+    private void EndPause()
     {
         if (!isPlaying)
             return;

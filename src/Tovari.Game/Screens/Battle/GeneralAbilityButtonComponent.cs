@@ -33,7 +33,7 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
     /// <param name="ability">Null hides the button.</param>
     public void Initialize(BattlePlayer battlePlayer, General general, GeneralAbility? ability, BattleElementDescriptionComponent? descriptionComponent)
     {
-        Detach();
+        Unsubscribe();
         (isMax, isUsed, this.ability) = (false, false, ability);
         SceneObject.SetActive(false);
         if (ability == null)
@@ -49,8 +49,8 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
         skillPowerLabel.Text = skillType.CostByGauge.ToString();
         skillPowerIcon.SpriteName = UIUtils.ToSkillPowerIcon(skillType, false);
         skillPowerIcon.Color = Color.Neutral;
-        ShowReloading();
-        AttachTouches(SceneObject.GetComponentInChildren<VKUIDragPanelContentComponent>(includeInactive: true));
+        UpdateRemainingTime();
+        SubscribeToTouches(SceneObject.GetComponentInChildren<VKUIDragPanelContentComponent>(includeInactive: true));
         if (remainingTime != null)
         {
             shadowSlider.Value = 1;
@@ -83,7 +83,7 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
             new GeneralAbilityEvent(general!.TypeId, ability!.TypeId, battlePlayer.Scheduler.GameTime));
     }
 
-    protected override bool Hold()
+    protected override bool TryBeginHold()
     {
         if (isMax)
             arrowRoot?.SetActive(true);
@@ -92,15 +92,15 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
         return true;
     }
 
-    protected override SceneObject? FindRefusing() => !isMax || isUsed ? SceneObject : null;
+    protected override SceneObject? GetShakingObject() => !isMax || isUsed ? SceneObject : null;
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        Detach();
+        Unsubscribe();
     }
 
-    private void ShowReloading()
+    private void UpdateRemainingTime()
     {
         var now = TimeService.CommandTime;
         remainingTime = ability!.IsReloaded(now) ? null : ability.ReloadedTime - now;
@@ -112,7 +112,7 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
         remainingTimeLabel.Text = "使用不可";
     }
 
-    private void Detach()
+    private void Unsubscribe()
     {
         if (battlePlayer != null)
         {
@@ -120,7 +120,7 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
             battlePlayer.ChangeSkillPowerObservers -= OnChangeSkillPower;
             battlePlayer.EndCutinObservers -= OnEndCutin;
         }
-        DetachTouches();
+        UnsubscribeFromTouches();
     }
 
     private void OnChangeSkillPower(int diff) => UpdateSlider();
@@ -133,15 +133,15 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
             return;
         }
         var cost = skillType!.Cost;
-        var missing = cost == 0 ? 0 : 1 - Math.Min(1, (float)battlePlayer!.SkillPower / cost);
+        var missingSkillPower = cost == 0 ? 0 : 1 - Math.Min(1, (float)battlePlayer!.SkillPower / cost);
         var missingCharge = 0f;
         if (isReinforcement)
         {
             missingCharge = 1 - Math.Min(1, battlePlayer!.DamagePercentage / 100f);
             remainingTimeLabel.Text = battlePlayer.DamagePercentage + "%";
         }
-        shadowSlider.Value = isReinforcement ? missingCharge : missing;
-        UpdateMaxSprite(missing == 0 && missingCharge == 0);
+        shadowSlider.Value = isReinforcement ? missingCharge : missingSkillPower;
+        UpdateMaxSprite(missingSkillPower == 0 && missingCharge == 0);
     }
 
     private void UpdateMaxSprite(bool isEnabled)
@@ -158,10 +158,10 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
     private void OnEndCutin()
     {
         battlePlayer!.EndCutinObservers -= OnEndCutin;
-        StartCoroutine(FollowEffect());
+        StartCoroutine(ShowRemainingEffect());
     }
 
-    private IEnumerator FollowEffect()
+    private IEnumerator ShowRemainingEffect()
     {
         UpdateMaxSprite(false);
         do

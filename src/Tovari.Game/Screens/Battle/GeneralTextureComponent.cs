@@ -45,10 +45,10 @@ public class GeneralTextureStateMachines : StateBehaviour
         }
         else if (state.IsName(GeneralTextureComponent.SkillPowerState))
             animator.SetBool("NeedGetSkillPower", false);
-        else if (state.IsName("Normal") && animator.GetFloat("NextSkillPowerTime") - (float)Time.Now is > 0 and var rest)
+        else if (state.IsName("Normal") && animator.GetFloat("NextSkillPowerTime") - (float)Time.Now is > 0 and var remaining)
         {
             animator.SetFloat("NextSkillPowerTime", 0);
-            animator.Play(GeneralTextureComponent.SkillPowerDelayState, 1 - rest / GeneralTextureComponent.DelayLength);
+            animator.Play(GeneralTextureComponent.SkillPowerDelayState, 1 - remaining / GeneralTextureComponent.DelayLength);
         }
     }
 }

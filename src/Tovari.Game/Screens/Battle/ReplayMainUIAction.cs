@@ -30,7 +30,7 @@ public class ReplayMainUIAction : GUISharedViewAction<ReplayMainUIView>
         var previous = controller.LogicSpeed;
         controller.LogicSpeed = speed;
         var isStopped = speed == FixedPoint.ZERO;
-        SoundManager.HoldLoops(isStopped);
+        SoundManager.SetLoopsMuted(isStopped);
         if (GameEnvironment.GetFieldComponent() is not { } field)
             return previous;
         if (previous == FixedPoint.ZERO && !isStopped)
@@ -54,8 +54,8 @@ public class ReplayMainUIAction : GUISharedViewAction<ReplayMainUIView>
     public void SetLogicSpeed(FixedPoint speed)
     {
         ChangeLogicSpeed(speed, GameLogicComponent, stopEffects: true);
-        foreach (var (button, own) in Speeds)
-            View.UpdateProperty(Picture(button, own == speed ? "button" : "button_teal"));
+        foreach (var (button, buttonSpeed) in Speeds)
+            View.UpdateProperty(Picture(button, buttonSpeed == speed ? "button" : "button_teal"));
         View.UpdateProperty(Visible("Paused", speed == FixedPoint.ZERO));
     }
 

@@ -17,7 +17,7 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
     private readonly PriorityActionController voiceController = new();
     private readonly PriorityActionController seController = new();
     private Field? field;
-    private int running;
+    private int runningCutins;
 
     /// <summary>The card bar, on which the cut-ins of passive skills appear.</summary>
     public BattleElementsSubview? BattleElementSubview { get; set; }
@@ -47,7 +47,7 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
     {
         base.OnDestroy();
         OnDestroyField();
-        for (; running > 0; running--)
+        for (; runningCutins > 0; runningCutins--)
             BattlePause.End();
     }
 
@@ -84,14 +84,14 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
             battlePlayer.EndCutinObservers.Execute();
             yield break;
         }
-        running++;
+        runningCutins++;
         var speed = BattlePause.Begin().ToFloat();
         var seconds = type.InvokeEffectFrame / (float)Scheduler.FIXED_FPS / speed;
         if (type.InvokeEffectId.Length > 0)
             Show(type, card, general, soundPriority, speed, seconds);
         if (seconds > 0)
             yield return new WaitRealSeconds(seconds);
-        running--;
+        runningCutins--;
         BattlePause.End();
         battlePlayer.EndCutinObservers.Execute();
     }
@@ -99,7 +99,7 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
     private void Show(SkillType type, Card? card, GeneralType? general, int soundPriority, float speed, float seconds)
     {
         var isSecret = type.SkillKind == SkillKind.SecretPlan;
-        var (cutin, isOwn) = Load(type, GetParent(type, card));
+        var (cutin, hasOwnEffect) = Load(type, GetParent(type, card));
         if (cutin.FindInChildren("character_image", includeInactive: true)?.GetComponent<TextureWidget>() is { } picture)
         {
             ITextureData data = card != null
@@ -111,7 +111,7 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
         var setting = cutin.GetOrAddComponent<SkillCutinSettingComponent>();
         var deleteTime = setting.deleteTime > 0 ? setting.deleteTime / speed : seconds;
         UIFXUtils.SetDeleteTimer(cutin, deleteTime, useFxPool: false);
-        if (isOwn && SoundManager.IsContainsSkillSE(type.InvokeEffectId, SkillSEType.Start))
+        if (hasOwnEffect && SoundManager.IsContainsSkillSE(type.InvokeEffectId, SkillSEType.Start))
             skillSeController.TryAdd(soundPriority, () => SoundManager.PlaySkillSE(type.InvokeEffectId, SkillSEType.Start, SoundMultipleType.FIRST));
         if (!isSecret)
             return;
@@ -123,58 +123,58 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
             : type.InvokeEffectId == NormalCutin ? SEClips.BattleCutinNormal : SEClips.BattleCutinSSR);
         // Voices are left out at other speeds, because they can't be played faster.
         if (speed == 1)
-            OfferVoices(type, card, general, soundPriority);
+            AddVoices(type, card, general, soundPriority);
     }
 
-    private void OfferVoices(SkillType type, Card? card, GeneralType? general, int soundPriority)
+    private void AddVoices(SkillType type, Card? card, GeneralType? general, int soundPriority)
     {
         if (card != null)
         {
-            OfferVoice(voiceController, UnitSEType.Skill);
-            OfferVoice(seController, UnitSEType.SkillSE);
+            AddVoice(voiceController, UnitSEType.Skill);
+            AddVoice(seController, UnitSEType.SkillSE);
         }
         else if (type.SkillLogicType == SkillLogicType.SummonUnit)
         {
-            OfferGeneralVoice(voiceController, GeneralSEType.AbilityReinforce);
-            OfferGeneralVoice(seController, GeneralSEType.AbilityReinforceSE);
+            AddGeneralVoice(voiceController, GeneralSEType.AbilityReinforce);
+            AddGeneralVoice(seController, GeneralSEType.AbilityReinforceSE);
         }
 
         // Only existing sounds are added, because an empty action would displace the sound of another card.
-        void OfferVoice(PriorityActionController to, UnitSEType sound)
+        void AddVoice(PriorityActionController controller, UnitSEType sound)
         {
             if (SoundManager.TryGetUnitSE(card.Type, sound, out _))
-                to.TryAdd(soundPriority, () => SoundManager.PlayUnitSE(card.Type, sound, null));
+                controller.TryAdd(soundPriority, () => SoundManager.PlayUnitSE(card.Type, sound, null));
         }
 
-        void OfferGeneralVoice(PriorityActionController to, GeneralSEType sound)
+        void AddGeneralVoice(PriorityActionController controller, GeneralSEType sound)
         {
             if (SoundManager.IsContainsGeneralSE(general, sound))
-                to.TryAdd(soundPriority, () => SoundManager.PlayGeneralSE(general, sound));
+                controller.TryAdd(soundPriority, () => SoundManager.PlayGeneralSE(general, sound));
         }
     }
 
     private static (SceneObject Cutin, bool IsOwn) Load(SkillType type, Transform parent)
     {
         var path = GetSkillEffectPath(type);
-        var own = Resources2.LoadPrefab(path, allowNull: true);
-        if (own == null)
+        var ownPrefab = Resources2.LoadPrefab(path, allowNull: true);
+        if (ownPrefab == null)
             LogService.LogWarning(path + " が見つからないので通常のカットインを読み込みます");
-        var cutin = Resources2.Instantiate2(own ?? Resources2.LoadPrefab(Folder + NormalCutin, allowNull: false)!, parent);
+        var cutin = Resources2.Instantiate2(ownPrefab ?? Resources2.LoadPrefab(Folder + NormalCutin, allowNull: false)!, parent);
         cutin.SetLayerRecursively(parent.SceneObject.Layer);
-        return (cutin, own != null);
+        return (cutin, ownPrefab != null);
     }
 
     /// <summary>Returns the parent of the cut-in: the card for passive skills, otherwise the whole screen.</summary>
     private Transform GetParent(SkillType type, Card? card)
     {
-        var own = type.SkillKind == SkillKind.NormalPlan && card != null
+        var cardComponent = type.SkillKind == SkillKind.NormalPlan && card != null
             ? BattleElementSubview?.ElemComps.OfType<BattleCardComponent>().FirstOrDefault(element => element.Card == card)
             : null;
-        return own?.Transform ?? GameEnvironment.GetUITargetTransform()!;
+        return cardComponent?.Transform ?? GameEnvironment.GetUITargetTransform()!;
     }
 
-    private static void AdaptLogicSpeed(SceneObject it, float speed)
-        => it.GetComponentsInChildren<Animator>(includeInactive: true).ForEach(animator => animator.Speed = speed);
+    private static void AdaptLogicSpeed(SceneObject cutin, float speed)
+        => cutin.GetComponentsInChildren<Animator>(includeInactive: true).ForEach(animator => animator.Speed = speed);
 }
 
 /// <summary>Sets how many seconds a cut-in is visible at normal speed. With 0, it stays as long as the battle is paused.</summary>

@@ -9,16 +9,16 @@ namespace Tovari;
 /// </summary>
 public class TownAreaComponent : UpdatableMonoBehaviour
 {
-    private const float GlideRate = 0.93f;
+    private const float ZoomRate = 0.93f;
 
     /// <summary>Height of buildings including the marks above them, in world units.</summary>
     private const float RoofHeight = 8;
 
     /// <summary>The button appears when the view has moved by this share of the screen, or shrunk by this share of its size.</summary>
-    private const float LostAt = 0.3f;
+    private const float MaxDeviation = 0.3f;
 
     /// <summary>Factor for the maximum size of the view, because the camera settles somewhat below its maximum.</summary>
-    private const float RoomToPull = 1.06f;
+    private const float ZoomMargin = 1.06f;
 
     [TemplateField] public Widget? area;
 
@@ -28,15 +28,15 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     [TemplateField] private VKUIBaseButtonComponent wayBack;
 
     private FieldComponent? field;
-    private (float Aspect, Vector2 Free) shownIn;
-    private (float Size, Vector3 Middle) shown;
+    private (float Aspect, Vector2 Free) shownLayout;
+    private (float Size, Vector3 Middle) townView;
 
     /// <param name="field">The field, whose buildings must already exist.</param>
     public void Initialize(FieldComponent field)
     {
         this.field = field;
-        wayBack.ClickEvent += _ => Show();
-        Show();
+        wayBack.ClickEvent += _ => ShowTown();
+        ShowTown();
     }
 
     public override void FastUpdate()
@@ -44,15 +44,15 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         if (!field.Exists() || GameEnvironment.GetFieldCamera() is not { } camera || GameEnvironment.GetCameraPinch() is not { } pinch)
             return;
         // The tutorial moves the camera itself.
-        var isLed = Player.Instance is { TutorialData.IsNotOver: true };
+        var isTutorial = Player.Instance is { TutorialData.IsNotOver: true };
         // If the proportions of the window change, the controls cover other parts of the field.
-        if (!isLed && (camera.Aspect, area!.Max - area.Min) != shownIn)
-            Show();
-        var (size, middle) = shown;
+        if (!isTutorial && (camera.Aspect, area!.Max - area.Min) != shownLayout)
+            ShowTown();
+        var (size, middle) = townView;
         // Some towns need a larger view than the usual maximum.
-        pinch.MaxZoom = MathF.Max(CameraPinch.UsualMaxZoom, size * RoomToPull);
-        var away = (camera.WorldToViewport(middle) - new Vector3(0.5f)) with { Z = 0 };
-        wayBack.SceneObject.SetActive(!isLed && !pinch.TargetMode && (away.Length() > LostAt || camera.Size < size * (1 - LostAt)));
+        pinch.MaxZoom = MathF.Max(CameraPinch.DefaultMaxZoom, size * ZoomMargin);
+        var offset = (camera.WorldToViewport(middle) - new Vector3(0.5f)) with { Z = 0 };
+        wayBack.SceneObject.SetActive(!isTutorial && !pinch.TargetMode && (offset.Length() > MaxDeviation || camera.Size < size * (1 - MaxDeviation)));
     }
 
     protected override void OnCreate() => wayBack.SceneObject.SetActive(false);
@@ -61,46 +61,46 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     {
         base.OnDestroy();
         if (GameEnvironment.GetCameraPinch() is { } pinch)
-            pinch.MaxZoom = CameraPinch.UsualMaxZoom;
+            pinch.MaxZoom = CameraPinch.DefaultMaxZoom;
     }
 
-    private void Show()
+    private void ShowTown()
     {
         if (GameEnvironment.GetFieldCamera() is not { } camera || GameEnvironment.GetCameraPinch() is not { } pinch)
             return;
-        shown = Frame(camera, pinch);
-        shownIn = (camera.Aspect, area!.Max - area.Min);
-        GameEnvironment.GetCameraSwipe()?.CenterOn(shown.Middle);
-        pinch.ZoomTo(shown.Size, null, GlideRate);
+        townView = GetTownView(camera, pinch);
+        shownLayout = (camera.Aspect, area!.Max - area.Min);
+        GameEnvironment.GetCameraSwipe()?.CenterOn(townView.Middle);
+        pinch.ZoomTo(townView.Size, null, ZoomRate);
     }
 
     /// <returns>Size and centre of the view in which the town fills the free part of the screen.</returns>
-    private (float Size, Vector3 Middle) Frame(Camera camera, CameraPinch pinch)
+    private (float Size, Vector3 Middle) GetTownView(Camera camera, CameraPinch pinch)
     {
-        var town = FindTown(camera);
-        var free = GetPlace(area!);
-        var (size, middle) = Fit(town, free, camera, pinch);
+        var town = GetTownCorners(camera);
+        var free = GetViewportArea(area!);
+        var (size, middle) = FitTown(town, free, camera, pinch);
         if (side.Exists())
         {
             // On the screen, a town is shaped like a diamond. Its left corner may extend into the side area, between the controls in the corners of
             // the screen.
-            var beside = GetPlace(side);
-            for (var reach = 0.1f; reach <= 1; reach += 0.1f)
+            var sideArea = GetViewportArea(side);
+            for (var sideShare = 0.1f; sideShare <= 1; sideShare += 0.1f)
             {
-                var wider = (free.Low with { X = float.Lerp(free.Low.X, beside.Low.X, reach) }, free.High);
-                var (nearer, center) = Fit(town, wider, camera, pinch);
-                if (nearer >= size || !town.TrueForAll(point => IsFree(ToViewport(point, nearer, center, camera))))
+                var widerArea = (free.Low with { X = float.Lerp(free.Low.X, sideArea.Low.X, sideShare) }, free.High);
+                var (smallerSize, center) = FitTown(town, widerArea, camera, pinch);
+                if (smallerSize >= size || !town.TrueForAll(point => IsFree(ToViewport(point, smallerSize, center, camera))))
                     break;
-                (size, middle) = (nearer, center);
+                (size, middle) = (smallerSize, center);
             }
 
-            bool IsFree(Vector2 point) => point.X >= free.Low.X || point.Y >= beside.Low.Y && point.Y <= beside.High.Y;
+            bool IsFree(Vector2 point) => point.X >= free.Low.X || point.Y >= sideArea.Low.Y && point.Y <= sideArea.High.Y;
         }
         return (size, Vector3.Transform(new Vector3(middle, 0), Matrix4x4.CreateFromQuaternion(camera.Transform.Rotation)) + camera.Transform.Position);
     }
 
     /// <summary>Returns the corners of all buildings in camera coordinates, on the ground and at the height of the roof.</summary>
-    private List<Vector2> FindTown(Camera camera)
+    private List<Vector2> GetTownCorners(Camera camera)
     {
         var town = new List<Vector2>();
         var toCamera = camera.WorldToCamera;
@@ -113,9 +113,9 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         if (field is { GameLogicComponent.IsReplayMode: true, Field.BattlePlayer.EventRecorder: { } inputs })
         {
             var (map, rooms) = (field.Field.Map, HQ.GetBaseRooms());
-            foreach (var camp in inputs.Events<HQCreationEvent>())
+            foreach (var hqCreation in inputs.Events<HQCreationEvent>())
             {
-                var corner = map.GetLeftTopFixedPointPositionFromMapPosition(map.GetEvenPos(camp.Pos));
+                var corner = map.GetLeftTopFixedPointPositionFromMapPosition(map.GetEvenPos(hqCreation.Pos));
                 Add(corner, corner + new VectorFixedPoint2(rooms.GetLength(1), rooms.GetLength(0)), RoofHeight);
             }
         }
@@ -125,15 +125,15 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         {
             foreach (var corner in (ReadOnlySpan<VectorFixedPoint2>)[a, b, new(a.x, b.y), new(b.x, a.y)])
             {
-                var seen = Vector3.Transform(field.GetWorldPositionFromFixedPointPosition(corner), toCamera);
-                town.Add(new Vector2(seen.X, seen.Y));
-                town.Add(new Vector2(seen.X, seen.Y + height));
+                var cameraPosition = Vector3.Transform(field.GetWorldPositionFromFixedPointPosition(corner), toCamera);
+                town.Add(new Vector2(cameraPosition.X, cameraPosition.Y));
+                town.Add(new Vector2(cameraPosition.X, cameraPosition.Y + height));
             }
         }
     }
 
     /// <returns>The corners of the widget in viewport coordinates, 0 to 1.</returns>
-    private static (Vector2 Low, Vector2 High) GetPlace(Widget widget)
+    private static (Vector2 Low, Vector2 High) GetViewportArea(Widget widget)
     {
         var ui = GameEnvironment.GetNGUICamera()!;
         var low = ui.WorldToViewport(widget.Transform.TransformPoint(new Vector3(widget.Min, 0)));
@@ -141,16 +141,16 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         return (new Vector2(low.X, low.Y), new Vector2(high.X, high.Y));
     }
 
-    private static (float Size, Vector2 Middle) Fit(List<Vector2> town, (Vector2 Low, Vector2 High) place, Camera camera, CameraPinch pinch)
+    private static (float Size, Vector2 Middle) FitTown(List<Vector2> town, (Vector2 Low, Vector2 High) targetArea, Camera camera, CameraPinch pinch)
     {
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (var point in town)
             (low, high) = (Vector2.Min(low, point), Vector2.Max(high, point));
-        var needed = (high - low) / (place.High - place.Low);
+        var needed = (high - low) / (targetArea.High - targetArea.Low);
         var size = MathF.Max(MathF.Max(needed.X / camera.Aspect, needed.Y) / 2, pinch.DefaultOrthographicSize);
         // Moves the town to the centre of the free part, which isn't the centre of the screen.
-        var off = (place.Low + place.High) / 2 - new Vector2(0.5f);
-        return (size, (low + high) / 2 - off * new Vector2(camera.Aspect, 1) * size * 2);
+        var offset = (targetArea.Low + targetArea.High) / 2 - new Vector2(0.5f);
+        return (size, (low + high) / 2 - offset * new Vector2(camera.Aspect, 1) * size * 2);
     }
 
     private static Vector2 ToViewport(Vector2 point, float size, Vector2 middle, Camera camera)

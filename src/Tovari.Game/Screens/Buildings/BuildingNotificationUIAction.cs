@@ -6,7 +6,7 @@ public class BuildingNotificationUIAction : GUISharedViewAction<BuildingNotifica
     public BuildingNotificationUIAction(MapElementComponent component, bool isValueFull)
     {
         var type = component.MapElement!.MapType;
-        View.PointAt(component);
+        View.PlaceAbove(component);
         Properties.Add(Picture("LabelSprite", GetLabelSpriteName(type, isValueFull)));
         Properties.Add(Picture("BackGround", GetBackBackGroundSpriteName(type)));
         // A click on the bubble selects the building.

@@ -69,9 +69,9 @@ public class ObstacleComponent : MapElementComponent
         }
         EffectCreaterManager.Instance?.BuildingEffectCreater.CreateCollectGemsFromObstacle(this);
         SoundManager.PlayCommonSE(SEClips.Gem_Get);
-        var place = FieldComponent!.GetWorldPositionFromFixedPointPosition(obstacle.GetBottomRightPosition());
-        CollectResourceLabelUIAction.CreateLabel(place, amount, ResourceType.Gems, true);
-        CollectedPictureComponent.Fly(place, ResourceType.Gems, share: 0);
+        var position = FieldComponent!.GetWorldPositionFromFixedPointPosition(obstacle.GetBottomRightPosition());
+        CollectResourceLabelUIAction.CreateLabel(position, amount, ResourceType.Gems, true);
+        CollectedPictureComponent.ShowFromField(position, ResourceType.Gems, share: 0);
         var text = UIStrings.Get("GEMS_FROM_OBSTACLE", NameUtils.ToStringExt(obstacle), amount);
         new NotificationLabelUIAction(text, Color.White).Perform();
     }

@@ -21,11 +21,11 @@ public abstract class CardBoxInfoMenuSubview : UniqueMonoBehaviour
     public abstract void UpdateSubview(List<Card> selectedCards);
 
     /// <summary>Reduces the area of the cards by the width of this panel.</summary>
-    internal void MakeRoom(SceneObject window)
+    internal void ShrinkCardArea(SceneObject window)
     {
         var cards = window.FindInChildren("Cards")!;
-        var paper = cards.GetComponent<Widget>()!;
-        paper.Size = paper.Size with { X = paper.Size.X - SIDE_MENU_WIDTH - SIDE_MENU_MARGIN };
+        var background = cards.GetComponent<Widget>()!;
+        background.Size = background.Size with { X = background.Size.X - SIDE_MENU_WIDTH - SIDE_MENU_MARGIN };
         cards.Transform.LocalPosition = cards.Transform.LocalPosition with { X = cards.Transform.LocalPosition.X - (SIDE_MENU_WIDTH + SIDE_MENU_MARGIN) / 2f };
     }
 }

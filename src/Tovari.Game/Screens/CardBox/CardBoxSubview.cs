@@ -7,15 +7,15 @@ namespace Tovari;
 public class CardBoxSubview : InventoryBoxSubview<Card>
 {
     private readonly CardBoxSorter sorter;
-    private readonly ICustomNewRibbon? ribbons;
+    private readonly ICustomNewRibbon? customRibbon;
     private Loader.LoadInstance? load;
 
     /// <summary>Number of pages whose creation has started. The coroutine of a page stops if the player has already turned to another one.</summary>
-    private int turns;
-    private bool isSized;
+    private int startedPages;
+    private bool hasWindowSize;
 
     public CardBoxSubview(CardBoxSubviewSettings settings) : base(settings)
-        => (sorter, ribbons, SelectedSortOrder) = (settings.Sorter, settings.ParentInterface as ICustomNewRibbon, settings.SortType ?? SortType.Default);
+        => (sorter, customRibbon, SelectedSortOrder) = (settings.Sorter, settings.ParentInterface as ICustomNewRibbon, settings.SortType ?? SortType.Default);
 
     /// <summary>Implemented by windows that have their own rule for which cards are marked as new.</summary>
     public interface ICustomNewRibbon
@@ -28,7 +28,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
     /// <summary>The selected cards, in the order of their selection.</summary>
     public List<Card> MultiSelectionCards => [.. MultiSelectionSet];
 
-    private Grid Cells => ContentObject!.GetComponentInChildren<Grid>(includeInactive: true)!;
+    private Grid CardGrid => ContentObject!.GetComponentInChildren<Grid>(includeInactive: true)!;
 
     public override void Reorder(bool showDialog)
     {
@@ -37,7 +37,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
             ReorderInternal(SelectedSortOrder);
             return;
         }
-        AskSortType(type =>
+        SelectSortType(type =>
         {
             if (type == SelectedSortOrder)
                 return;
@@ -47,13 +47,13 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
     }
 
     /// <summary>Creates the page again if the cards differ from the listed ones. Returns whether they do.</summary>
-    public bool TryRelist(IEnumerable<Card> cards)
+    public bool TryUpdateCards(IEnumerable<Card> cards)
     {
-        List<Card> present = [.. cards];
-        if (GetKeys(present).SetEquals(GetKeys(InventoryBoxElements.OfType<Card>())))
+        List<Card> current = [.. cards];
+        if (GetKeys(current).SetEquals(GetKeys(InventoryBoxElements.OfType<Card>())))
             return false;
         InventoryBoxElements.Clear();
-        InventoryBoxElements.AddRange(present);
+        InventoryBoxElements.AddRange(current);
         Create();
         return true;
 
@@ -62,7 +62,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
     }
 
     /// <summary>Lets the player select a sort order. The list can't be scrolled until the selection closes.</summary>
-    public void AskSortType(Action<SortType> action)
+    public void SelectSortType(Action<SortType> action)
     {
         PauseScroll(true);
         new CardBoxSortUIAction(type =>
@@ -72,22 +72,22 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         }, SelectedSortOrder).Perform();
     }
 
-    protected override bool IsActiveNewRibbon(SceneObject obj, Card elem) => ribbons?.IsActiveNewRibbon(elem) ?? base.IsActiveNewRibbon(obj, elem);
+    protected override bool IsActiveNewRibbon(SceneObject obj, Card elem) => customRibbon?.IsActiveNewRibbon(elem) ?? base.IsActiveNewRibbon(obj, elem);
 
     protected override IEnumerator GenerateElementsCoroutine()
     {
-        var turn = ++turns;
-        if (!isSized)
+        var page = ++startedPages;
+        if (!hasWindowSize)
         {
             // The window gets its size in its first frame, and the list may be created again before that.
             yield return null;
-            if (turn != turns)
+            if (page != startedPages)
                 yield break;
             load ??= Loader.StartLoad();
             yield return null;
-            if (turn != turns)
+            if (page != startedPages)
                 yield break;
-            isSized = true;
+            hasWindowSize = true;
         }
         SetDisplayRangeEnd();
         var (frame, square) = (SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM),
@@ -110,7 +110,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
             if ((i - first + 1) % CREATE_ELEMENT_STEP != 0)
                 continue;
             yield return null;
-            if (turn != turns)
+            if (page != startedPages)
                 yield break;
         }
         OnGenerated();
@@ -120,10 +120,10 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
     {
         yield return null;
         var (min, max) = ViewCamera!.View;
-        var columns = (InventoryBoxElements.Count - 1) / Cells.Rows + 1;
+        var columns = (InventoryBoxElements.Count - 1) / CardGrid.Rows + 1;
         // A page always fits into the window, but must still react to drags, because they turn the page.
         ViewCamera.DragsAlways = State.IsPaging;
-        isActiveByCameraScroll = State.IsPaging || max.X - min.X < Cells.CellWidth * Cells.Transform.LocalScale.X * columns;
+        isActiveByCameraScroll = State.IsPaging || max.X - min.X < CardGrid.CellWidth * CardGrid.Transform.LocalScale.X * columns;
         SetDragTarget();
     }
 
@@ -147,7 +147,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
             return;
         }
         var room = View.RootObject!.FindInChildren("ScrollParent")!.GetComponent<Widget>()!.Size;
-        State.ItemsPerPage = Math.Max((int)(room.X / Cells.CellWidth) * (int)(room.Y / Cells.CellHeight), 1);
+        State.ItemsPerPage = Math.Max((int)(room.X / CardGrid.CellWidth) * (int)(room.Y / CardGrid.CellHeight), 1);
         State.DisplayRangeEnd = State.DisplayRangeStart + State.ItemsPerPage - 1;
         View.UpdateProperties([GetPagesInfo()]);
     }

@@ -85,7 +85,7 @@ public partial class CardBoxUIAction
             (SortType.CardId, Descending));
         (state.SelectCallback, state.DisableCheckFunc, state.IsCheckProtected) = (selectCallback, disableCheckFunc, true);
         (state.MultiSelectCallback, state.MaxSelectionAmount) = (multiSelectCallback, SellCardsCommand.MAX_COUNT);
-        (state.GetTag, state.GetReason) = (GetDutyTag, GetDuty);
+        (state.GetTag, state.GetReason) = (GetDutyTag, GetDutyMessage);
         state.MenuType = InventoryBoxUIView<Card>.SideMenuType.SellCard;
         return state;
     }
@@ -145,7 +145,7 @@ public partial class CardBoxUIAction
             (SortType.Spare, Descending), (SortType.Evolution, Ascending), (SortType.Level, Ascending), (SortType.Rarity, Ascending),
             (SortType.Id, Descending), (SortType.CardId, Ascending));
         (state.SelectCallback, state.DisableCheckFunc, state.IsCheckProtected) = (selectCallback, disableCheckFunc, true);
-        (state.GetTag, state.GetReason) = (GetDutyTag, GetDuty);
+        (state.GetTag, state.GetReason) = (GetDutyTag, GetDutyMessage);
         return state;
     }
 
@@ -155,7 +155,7 @@ public partial class CardBoxUIAction
         : Player.Instance!.Field.IsCardEvolving(card) ? "鍛錬中"
         : "守備中";
 
-    private static string GetDuty(Card card) => $"{card.Type.NameShort}は{GetDutyTag(card)}なので、手放せません。";
+    private static string GetDutyMessage(Card card) => $"{card.Type.NameShort}は{GetDutyTag(card)}なので、手放せません。";
 
     private static InventoryState<Card> CreateBaseState(string title, Func<Card?, bool> selectCallback,
         Func<Card?, CardBoxDisableLevel> disableCheckFunc, params (SortType, SortOrderType)[] order)

@@ -9,7 +9,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
     private const float FlickMomentum = 5;
 
     private readonly InventoryState<Card> state;
-    private bool turnsByHand;
+    private bool hasDragHandlers;
 
     public CardBoxUIAction(InventoryState<Card> stat, CardBoxType cardBoxType) : base(stat)
     {
@@ -43,7 +43,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
     }
 
     /// <summary>Lets the player select a sort order, then shows the first page in this order.</summary>
-    protected void OnClickedOrderButton(VKUIElementComponent sender) => List.AskSortType(type =>
+    protected void OnClickedOrderButton(VKUIElementComponent sender) => List.SelectSortType(type =>
     {
         if (type == List.SelectedSortOrder)
             return;
@@ -141,9 +141,9 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
             },
             new GUIControllerInfo { Name = "ScrollLeftButton", Visible = state.DisplayRangeStart > 0, ClickEvent = _ => TurnPage(-1) },
         ]);
-        if (turnsByHand)
+        if (hasDragHandlers)
             return;
-        turnsByHand = true;
+        hasDragHandlers = true;
         List.ViewCamera!.TurnPage = TurnPage;
         List.ViewCamera.TouchEnded += list =>
         {
@@ -152,10 +152,10 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
         };
     }
 
-    private void TurnPage(int way)
+    private void TurnPage(int direction)
     {
-        var start = state.DisplayRangeStart + way * state.ItemsPerPage;
-        if (!View.Visible || start >= List.InventoryBoxElements.Count || (way < 0 && state.DisplayRangeStart <= 0))
+        var start = state.DisplayRangeStart + direction * state.ItemsPerPage;
+        if (!View.Visible || start >= List.InventoryBoxElements.Count || (direction < 0 && state.DisplayRangeStart <= 0))
             return;
         state.DisplayRangeStart = Math.Max(start, 0);
         List.Create();

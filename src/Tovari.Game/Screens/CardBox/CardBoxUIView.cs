@@ -53,7 +53,7 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
         base.SetState(stat, isMultiSelect);
         WindowTitle = stat.Title ?? "";
         (AllowEmpty, IsMultiSelect, MaxSelectionAmount) = (stat.IsAllowEmpty, isMultiSelect, stat.MaxSelectionAmount);
-        (IsCheckProtected, TouchSE, Team, CloseCallback) = (stat.IsCheckProtected, stat.TouchSE, stat.Team, stat.CloseCallback ?? Nothing);
+        (IsCheckProtected, TouchSE, Team, CloseCallback) = (stat.IsCheckProtected, stat.TouchSE, stat.Team, stat.CloseCallback ?? DoNothing);
         Sorter = new CardBoxSorter(stat.Owner ?? Player, stat.Owner != null, Team, stat.Barrack) { RemainingSpace = stat.RemainingSpace };
         foreach (var (type, order) in stat.DefaultSortStatusList ?? [])
             Sorter.Sorter.AddSortFunc(type, order);
@@ -130,7 +130,7 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
         SideMenuSubview = RootObject!.GetComponentInChildren<CardBoxInfoMenuSubview>(includeInactive: true);
         if (SideMenuSubview != null)
         {
-            SideMenuSubview.MakeRoom(RootObject!);
+            SideMenuSubview.ShrinkCardArea(RootObject!);
             if (SideMenuSubview is CardBoxInfoMenuSubview.IBaseCard menu)
                 menu.BaseCard = InventoryState.BaseCard;
             SideMenuSubview.Initialize(CardBoxSubview!.MultiSelectionCards);
@@ -151,7 +151,7 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
     protected override void OnReturn()
     {
         base.OnReturn();
-        if (CardBoxSubview!.TryRelist(FilterFunc is { } filter ? source.Where(filter) : source))
+        if (CardBoxSubview!.TryUpdateCards(FilterFunc is { } filter ? source.Where(filter) : source))
             UpdateElementNumLabel();
         Subview!.ResetPosition();
         Subview.SortPosition();

@@ -9,7 +9,7 @@ public class CardListPopupUIAction : GUISharedViewAction<CardListPopupUIView>
     {
         View.WindowTitle = title;
         View.Rows = [.. cards.Zip(unitCounts, (card, count) => (card, count))];
-        (View.NotAvailableIndex, View.Touched) = (notAvailableIndex, GameLogicComponent.UseNetwork() ? ShowSender : null);
+        (View.NotAvailableIndex, View.CardClicked) = (notAvailableIndex, GameLogicComponent.UseNetwork() ? ShowSender : null);
         Properties.Add(new GUIViewInfo { Name = "UnitGauge", Value = (float)curCost / maxCost });
         Properties.Add(Text("ValueLabel", $"{curCost}/{maxCost}"));
         OnClick("OkButton", View.Close);
@@ -29,11 +29,11 @@ public class CardListPopupUIAction : GUISharedViewAction<CardListPopupUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        Count("OpenSupportDetail", "");
+        SendStatistics("OpenSupportDetail", "");
     }
 
     /// <summary>Sends usage statistics to the server.</summary>
-    private void Count(string label, string detail)
+    private void SendStatistics(string label, string detail)
         => GameLogicComponent.AddFutureBlockingObservers(GameLogicComponent.ExecuteServerService(new SendSimpleKPICommand(label, detail)), static () => { });
 
     /// <summary>Shows the player who sent a unit.</summary>
@@ -50,7 +50,7 @@ public class CardListPopupUIAction : GUISharedViewAction<CardListPopupUIView>
                 return;
             }
             new UserPopupMenuUIAction(Title, answer, visiting: false).Perform();
-            Count("OpenSupportUnitsDetail", $"sendUserId:{answer.Player!.Id} sendUnitId:{card.Type.Id}");
+            SendStatistics("OpenSupportUnitsDetail", $"sendUserId:{answer.Player!.Id} sendUnitId:{card.Type.Id}");
         });
     }
 }
@@ -67,12 +67,12 @@ public class CardListPopupUIView : GUIPopupView
         TemplatePathList.Add(GUITemplatePaths.REINF_CONTENTS_DIALOG);
     }
 
-    public List<(Card Card, int Count)> Rows { get; set; } = [];
+    public List<(Card Card, int SendStatistics)> Rows { get; set; } = [];
 
     public int NotAvailableIndex { get; set; } = -1;
 
     /// <summary>Called with a card on which the player clicks. Null offline, because the sender of the card is unknown there.</summary>
-    public Action<Card>? Touched { get; set; }
+    public Action<Card>? CardClicked { get; set; }
 
     protected override void OnCreated()
     {
@@ -88,8 +88,8 @@ public class CardListPopupUIView : GUIPopupView
             var (entry, (card, count)) = (row.GetComponent<VKUIDragPanelContentComponent>()!, Rows[i]);
             CardRow.Show(entry, card, UIUtils.ToCount(count), NotAvailableIndex < 0 || i < NotAvailableIndex);
             var button = row.GetComponent<VKUIButtonComponent>()!;
-            if (Touched != null && card.OwnerId > 0)
-                button.ClickEvent += _ => Touched(card);
+            if (CardClicked != null && card.OwnerId > 0)
+                button.ClickEvent += _ => CardClicked(card);
             else
                 button.MakeStatic();
         }

@@ -4,7 +4,7 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>The menu for cards and generals.</summary>
-[UIAction(UIActionType.CardMenuUIAction, OpenToPages = true)]
+[UIAction(UIActionType.CardMenuUIAction, AllowedInPages = true)]
 public class CardMenuUIAction : GUISharedViewAction<CardMenuUIView>
 {
     public CardMenuUIAction()

@@ -7,12 +7,12 @@ public static class CardRow
 {
     public const string TemplatePath = GUITemplatePaths.PATH + "/Panels/ScrollElements/CardRow";
 
-    public static void Show(VKUIDragPanelContentComponent row, Card card, string figure, bool isEnabled)
+    public static void Show(VKUIDragPanelContentComponent row, Card card, string value, bool isEnabled)
     {
         ShowFace(row.sprite!, card);
         row.labels[0].Text = card.Type.Name;
         row.labels[1].Text = $"レベル{card.Level}";
-        row.labels[2].Text = figure;
+        row.labels[2].Text = value;
         row.IsEnabled = isEnabled;
         row.objects[0].SetActive(!isEnabled);
     }

@@ -71,7 +71,7 @@ public class CardSorter(Player owner, bool enableGeneral, Team? team, IBarrack? 
         ? order
         : b.AbilityValue(NullablePlayer, Team).CompareTo(a.AbilityValue(NullablePlayer, Team));
 
-    public int SortByElement(Card a, Card b) => BranchOrder.GetPlace(a.Type.Branch).CompareTo(BranchOrder.GetPlace(b.Type.Branch));
+    public int SortByElement(Card a, Card b) => BranchOrder.GetSortIndex(a.Type.Branch).CompareTo(BranchOrder.GetSortIndex(b.Type.Branch));
 
     public int SortById(Card a, Card b) => b.Id.CompareTo(a.Id);
 

@@ -71,9 +71,9 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
     }
 
     /// <summary>Whether the player would own no card of this hero any more without the given cards. False for heroes without a side story.</summary>
-    internal static bool IsLastHero(Player player, Card card, List<Card> gone)
+    internal static bool IsLastHero(Player player, Card card, List<Card> removedCards)
         => SideStoryData.HasSideStory(card.Type) && player.Cards.Contains(card)
-            && !player.Cards.Exists(other => !gone.Contains(other) && other.Type.FirstCardTypeId() == card.Type.FirstCardTypeId());
+            && !player.Cards.Exists(other => !removedCards.Contains(other) && other.Type.FirstCardTypeId() == card.Type.FirstCardTypeId());
 
     public static List<ConsumptionErrorType> GetLostErrorType(Card card)
     {

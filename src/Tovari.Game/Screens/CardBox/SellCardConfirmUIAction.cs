@@ -50,13 +50,13 @@ public class SellCardConfirmUIView : GUIPopupView
     protected override void OnCreated()
     {
         base.OnCreated();
-        CardSquares.Fill(this, SellCards);
-        var purse = Player.Resources.GetResourceByType(SellCardsCommand.RESOURCE_TYPE)!;
-        var excess = purse.GetExcess(GetTotalPrize());
+        CardSquares.AddToGrid(this, SellCards);
+        var resource = Player.Resources.GetResourceByType(SellCardsCommand.RESOURCE_TYPE)!;
+        var excess = resource.GetExcess(GetTotalPrize());
         UpdateProperties(
         [
             Text("Milk_Total", UIUtils.ResourceTypeToFontType(SellCardsCommand.RESOURCE_TYPE) + UIUtils.ToAmount(GetTotalPrize())),
-            Text("OverErrorLabel", excess < 1 ? "" : UIStrings.Get("MILK_TANK_FULL", NameUtils.GetDisplayName(purse.Type) + UIUtils.ToAmount(excess))),
+            Text("OverErrorLabel", excess < 1 ? "" : UIStrings.Get("MILK_TANK_FULL", NameUtils.GetDisplayName(resource.Type) + UIUtils.ToAmount(excess))),
         ]);
     }
 }

@@ -20,9 +20,9 @@ public class SellCardInfoMenuSubview : CardBoxInfoMenuSubview
 
     public override void UpdateSubview(List<Card> selectedCards)
     {
-        const int Most = SellCardsCommand.MAX_COUNT;
+        const int MaxCount = SellCardsCommand.MAX_COUNT;
         priceLabel.Text = UIUtils.ResourceTypeToFontType(SellCardsCommand.RESOURCE_TYPE) + UIUtils.ToAmount(selectedCards.Sum(static card => card.GetSellPrice()));
-        selectedCountLabel.Text = UIUtils.GetColorLabelString($"{selectedCards.Count}/{Most}", selectedCards.Count < Most, UIUtils.WARNING_COLOR_STRING);
+        selectedCountLabel.Text = UIUtils.GetColorLabelString($"{selectedCards.Count}/{MaxCount}", selectedCards.Count < MaxCount, UIUtils.WARNING_COLOR_STRING);
         warningLabel.Text = SellCardConfirmUIView.GetWarningMessage(selectedCards);
         var isHarmless = warningLabel.Text.Length == 0;
         infoTitleLabel.SceneObject.SetActive(isHarmless);

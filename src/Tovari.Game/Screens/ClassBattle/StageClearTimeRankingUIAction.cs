@@ -5,12 +5,12 @@ namespace Tovari;
 /// <summary>The ranking of a stage's fastest players, either the current one or that at the end of the last prize period.</summary>
 public class StageClearTimeRankingUIAction : GUISharedViewAction<StageClearTimeRankingUIView>
 {
-    private readonly RankingPlace? place;
+    private readonly RankingPosition? place;
     private readonly Action? onPerformed;
 
-    private StageClearTimeRankingUIAction(StageClearTimeRankingUIView.Contents contents, RankingPlace? place, Action? onPerformed)
+    private StageClearTimeRankingUIAction(StageClearTimeRankingUIView.Contents contents, RankingPosition? place, Action? onPerformed)
     {
-        View.Shown = contents;
+        View.DisplayedContents = contents;
         (this.place, this.onPerformed) = (place, onPerformed);
     }
 
@@ -20,7 +20,7 @@ public class StageClearTimeRankingUIAction : GUISharedViewAction<StageClearTimeR
     /// <param name="onPerformed">Called when the window has opened.</param>
     /// <param name="place">Position in the list to which the player returns after a replay.</param>
     public static void CreateAndPerform(
-        CampaignData.PlaySingleStageInfo stageInfo, Action? onPerformed, StageClearTimeRankingUIView.ViewMode viewMode, RankingPlace? place, SceneObject? sender)
+        CampaignData.PlaySingleStageInfo stageInfo, Action? onPerformed, StageClearTimeRankingUIView.ViewMode viewMode, RankingPosition? place, SceneObject? sender)
     {
         if (OnlineFeatures.WarnIfOffline())
             return;
@@ -68,11 +68,11 @@ public class StageClearTimeRankingUIView : RankingUIView
     public sealed record Contents(
         CampaignData.PlaySingleStageInfo StageInfo, ViewMode Mode, StageClearTimeRankingPrizeHeaderData? Header, StageClearTimeRankingPrizeData? Prizes);
 
-    public Contents Shown { get; set; } = null!;
+    public Contents DisplayedContents { get; set; } = null!;
 
-    public void Initialize(RankingPlace? place)
+    public void Initialize(RankingPosition? place)
     {
-        var (stage, header) = (Shown.StageInfo.Stage, Shown.Header);
+        var (stage, header) = (DisplayedContents.StageInfo.Stage, DisplayedContents.Header);
         FastFindInChildrenCache("StageClearTimeRankingHeader")!.GetComponentInChildren<StageClearTimeRankingHeaderComponent>(includeInactive: true)!.Initialize(this);
         UpdateProperties([
             Visible("HeaderBackGround", header == null),
@@ -84,20 +84,20 @@ public class StageClearTimeRankingUIView : RankingUIView
             Text("HeaderLabel_Sub", "　" + stage.name),
             new GUIControllerInfo { Name = "HelpButton", ClickEvent = static _ => new GUIWebViewAction(URLType.Help_Story_Time).Perform() },
         ]);
-        BeginAt(place);
-        StageClearTimeRankingCache.Instance.GetData(stage.id, Shown.Mode == ViewMode.Snapshot ? header?.SnapshotVersion ?? 0 : 0, forceUseCache: false, Show);
+        SetInitialPosition(place);
+        StageClearTimeRankingCache.Instance.GetData(stage.id, DisplayedContents.Mode == ViewMode.Snapshot ? header?.SnapshotVersion ?? 0 : 0, forceUseCache: false, Show);
     }
 
     protected override long GetValue(RankingUserData user) => ((StageClearTimeRankingUserData)user).ClearTime;
 
-    protected override string ToText(RankingUserData own) => UIUtils.ToBattleTimeFrameString((int)GetValue(own));
+    protected override string ToText(RankingUserData ownData) => UIUtils.ToBattleTimeFrameString((int)GetValue(ownData));
 
-    protected override Action? GetReplay(RankingUserData user, RankingPlace place)
+    protected override Action? GetReplay(RankingUserData user, RankingPosition position)
     {
-        var (row, stageInfo, mode) = ((StageClearTimeRankingUserData)user, Shown.StageInfo, Shown.Mode);
+        var (row, stageInfo, mode) = ((StageClearTimeRankingUserData)user, DisplayedContents.StageInfo, DisplayedContents.Mode);
         return GameLogicComponent.CanReplay(row)
             ? () => RankingReplay.Play(stageInfo.Stage.id, stageInfo.SelectedCard, row.ReplayId, row.UserId,
-                () => StageClearTimeRankingUIAction.CreateAndPerform(stageInfo, null, mode, place, null))
+                () => StageClearTimeRankingUIAction.CreateAndPerform(stageInfo, null, mode, position, null))
             : null;
     }
 
@@ -122,22 +122,22 @@ public class StageClearTimeRankingHeaderComponent : Component
 
     public void Initialize(StageClearTimeRankingUIView view)
     {
-        var shown = view.Shown;
-        SceneObject.SetActive(shown.Header != null);
-        if (shown.Header == null)
+        var contents = view.DisplayedContents;
+        SceneObject.SetActive(contents.Header != null);
+        if (contents.Header == null)
             return;
-        prevRankingButton!.IsEnabled = shown.Header.IsClosed;
-        currentRankingButtonOn.SceneObject.SetActive(shown.Mode == StageClearTimeRankingUIView.ViewMode.Current);
-        prevRankingButtonOn.SceneObject.SetActive(shown.Mode == StageClearTimeRankingUIView.ViewMode.Snapshot);
-        Lead(currentRankingButton, StageClearTimeRankingUIView.ViewMode.Current);
-        Lead(prevRankingButton, StageClearTimeRankingUIView.ViewMode.Snapshot);
-        prizeButton.ClickEvent += _ => StageClearTimeRankingPrizeUIAction.CreateAndPerform(shown.StageInfo, shown.Header, shown.Prizes);
+        prevRankingButton!.IsEnabled = contents.Header.IsClosed;
+        currentRankingButtonOn.SceneObject.SetActive(contents.Mode == StageClearTimeRankingUIView.ViewMode.Current);
+        prevRankingButtonOn.SceneObject.SetActive(contents.Mode == StageClearTimeRankingUIView.ViewMode.Snapshot);
+        AddOpenHandler(currentRankingButton, StageClearTimeRankingUIView.ViewMode.Current);
+        AddOpenHandler(prevRankingButton, StageClearTimeRankingUIView.ViewMode.Snapshot);
+        prizeButton.ClickEvent += _ => StageClearTimeRankingPrizeUIAction.CreateAndPerform(contents.StageInfo, contents.Header, contents.Prizes);
 
         // The new window replaces this one, because it has the same type.
-        void Lead(VKUIButtonComponent button, StageClearTimeRankingUIView.ViewMode mode)
+        void AddOpenHandler(VKUIButtonComponent button, StageClearTimeRankingUIView.ViewMode mode)
         {
-            if (mode != shown.Mode)
-                button.ClickEvent += _ => StageClearTimeRankingUIAction.CreateAndPerform(shown.StageInfo, null, mode, null, null);
+            if (mode != contents.Mode)
+                button.ClickEvent += _ => StageClearTimeRankingUIAction.CreateAndPerform(contents.StageInfo, null, mode, null, null);
         }
     }
 }

@@ -6,16 +6,16 @@ namespace Tovari;
 public class TeamGeneralComponent : Component
 {
     private GeneralTextureData? picture;
-    private GeneralType? shown;
+    private GeneralType? displayedType;
 
     /// <summary>Also called when the player returns to the window, because he may have changed his team.</summary>
     protected override void OnEnable()
     {
         var type = Player.Instance!.CurrentTeamGeneral().Type;
-        if (type == shown)
+        if (type == displayedType)
             return;
         var old = picture;
-        (shown, picture) = (type, new GeneralTextureData(GeneralTextureType.Thumbnail, type));
+        (displayedType, picture) = (type, new GeneralTextureData(GeneralTextureType.Thumbnail, type));
         picture.SetUITextures(SceneObject.GetComponent<TextureWidget>()!);
         old?.Destroy();
     }

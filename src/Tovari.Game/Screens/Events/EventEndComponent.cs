@@ -5,38 +5,38 @@ namespace Tovari;
 /// <summary>Calls a handler once, as soon as a game event, such as a raid, has ended.</summary>
 public class EventEndComponent : Component
 {
-    private Func<bool>? hasEnded;
-    private Action? ended;
+    private Func<bool>? endCondition;
+    private Action? endHandler;
 
-    public void Await(Func<bool> hasEnded, Action ended) => (this.hasEnded, this.ended) = (hasEnded, ended);
+    public void SetHandler(Func<bool> condition, Action handler) => (this.endCondition, this.endHandler) = (condition, handler);
 
     /// <summary>Closes a dialog as soon as the event ends, because the resources that it spends would be wasted then.</summary>
-    public static void Withdraw(GUIPopupView dialog, IEventPlayer? eventPlayer)
+    public static void CloseOnEnd(GUIPopupView dialog, IEventPlayer? eventPlayer)
     {
-        if (eventPlayer?.EventMaster is IEndDate held)
-            dialog.RootObject!.AddComponent<EventEndComponent>().Await(held.IsEnd, dialog.Close);
+        if (eventPlayer?.EventMaster is IEndDate eventMaster)
+            dialog.RootObject!.AddComponent<EventEndComponent>().SetHandler(eventMaster.IsEnd, dialog.Close);
     }
 
     /// <summary>Calls the handler when the event ends, and again when its final ranking is complete.</summary>
-    public static void Follow(SceneObject screen, IEventMaster held, Action turned)
+    public static void CallOnPhaseChange(SceneObject screen, IEventMaster eventMaster, Action onPhaseChanged)
     {
-        var (end, isAggregating) = ((IEndDate)held, held.IsAggregating());
-        var wasEnd = end.IsEnd();
-        if (wasEnd && !isAggregating)
+        var (end, isAggregating) = ((IEndDate)eventMaster, eventMaster.IsAggregating());
+        var hadEnded = end.IsEnd();
+        if (hadEnded && !isAggregating)
             return;
         // IsAggregating() alone isn't enough: it stays false if the computer sleeps until the final ranking is complete.
-        screen.GetOrAddComponent<EventEndComponent>().Await(() => end.IsEnd() && (!wasEnd || held.IsAggregating() != isAggregating), () =>
+        screen.GetOrAddComponent<EventEndComponent>().SetHandler(() => end.IsEnd() && (!hadEnded || eventMaster.IsAggregating() != isAggregating), () =>
         {
-            turned();
-            Follow(screen, held, turned);
+            onPhaseChanged();
+            CallOnPhaseChange(screen, eventMaster, onPhaseChanged);
         });
     }
 
     protected override void OnUpdate()
     {
-        if (hasEnded?.Invoke() != true)
+        if (endCondition?.Invoke() != true)
             return;
-        hasEnded = null;
-        ended!();
+        endCondition = null;
+        endHandler!();
     }
 }

@@ -17,13 +17,13 @@ public class ScoreEventGotPrizePopupAction : GUISharedViewAction<ScoreEventGotPr
             static () => !Loader.IsActiveEffect, () => new ScoreEventGotPrizePopupAction(eventPlayer, gotPrizeInfo, onClose).Perform()));
 
     /// <summary>Shows all pending prizes one after the other, and then calls the handler.</summary>
-    public static void ShowAll(IEventPlayer eventPlayer, Action? then)
+    public static void ShowAll(IEventPlayer eventPlayer, Action? onClosed)
     {
         if (eventPlayer.NeedPopupPrizes.IsEmpty)
-            then?.Invoke();
+            onClosed?.Invoke();
         else
         {
-            CreateAndPerform(eventPlayer, eventPlayer.NeedPopupPrizes.Dequeue(), () => ShowAll(eventPlayer, then));
+            CreateAndPerform(eventPlayer, eventPlayer.NeedPopupPrizes.Dequeue(), () => ShowAll(eventPlayer, onClosed));
             Tovari.GameLogicComponent.Instance!.SaveSoon();
         }
     }

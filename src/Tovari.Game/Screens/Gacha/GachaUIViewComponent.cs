@@ -41,7 +41,7 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
     private UnitTextureData? unitTextureData;
     private CardType? currentCardType;
     private AudioSourceWrapper? audioSourceWrapper;
-    private Coroutine? voiceWatch;
+    private Coroutine? voiceRoutine;
 
     public void Initialize(PremiumGachaEffectUIView view)
     {
@@ -66,10 +66,10 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
     public void OnZoominCard(int count)
     {
         animator.SetBool("VoicePlayCompleted", false);
-        if (voiceWatch != null)
-            StopCoroutine(voiceWatch);
+        if (voiceRoutine != null)
+            StopCoroutine(voiceRoutine);
         audioSourceWrapper?.Stop(0, null);
-        (voiceWatch, audioSourceWrapper) = (null, null);
+        (voiceRoutine, audioSourceWrapper) = (null, null);
         if (FindCard(count) is not { } card)
             return;
         currentCardType = card;
@@ -110,7 +110,7 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
 
     public void PlayVoice() => audioSourceWrapper = currentCardType == null ? null : SoundManager.StopAndPlay(currentCardType, UnitSEType.Get);
 
-    public void MonitorVoicePlay() => voiceWatch = StartCoroutine(WatchVoice());
+    public void MonitorVoicePlay() => voiceRoutine = StartCoroutine(WaitForVoice());
 
     public void PlaySirrakFlapSound() => SoundManager.PlayCommonSE(SEClips.Gacha_SirrakFlap);
 
@@ -142,7 +142,7 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
             SoundManager.PlayCommonSE(currentCardType.Rarity switch { CardRarity.SSR => rarest, CardRarity.SR => superRare, CardRarity.R => rare, _ => common });
     }
 
-    private IEnumerator WatchVoice()
+    private IEnumerator WaitForVoice()
     {
         while (audioSourceWrapper is { IsPlaying: true })
             yield return null;

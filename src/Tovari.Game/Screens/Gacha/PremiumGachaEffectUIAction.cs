@@ -36,8 +36,8 @@ public class PremiumGachaEffectUIView : GUIFullScreenStackableView
         // Before the callback, because windows that it opens start their own music.
         SoundManager.SceneManagerComp?.ChangeScene(SoundScene.FIELD, false, false);
         base.OnDestroyed();
-        var told = onEnded;
+        var callback = onEnded;
         onEnded = null;
-        told?.Invoke();
+        callback?.Invoke();
     }
 }

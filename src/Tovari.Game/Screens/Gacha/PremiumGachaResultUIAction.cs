@@ -15,8 +15,8 @@ public class PremiumGachaResultUIAction : GUISharedViewAction<PremiumGachaResult
 
 public class PremiumGachaResultUIView : GUIStackableView
 {
-    private const int MOST_IN_GRIDS = 12;
-    private const int MOST_IN_ONE_GRID = 6;
+    private const int MAX_IN_GRIDS = 12;
+    private const int MAX_IN_ONE_GRID = 6;
 
     public PremiumGachaResultUIView()
     {
@@ -43,7 +43,7 @@ public class PremiumGachaResultUIView : GUIStackableView
     protected override void OnCreated()
     {
         base.OnCreated();
-        var isList = CardTypes.Count > MOST_IN_GRIDS;
+        var isList = CardTypes.Count > MAX_IN_GRIDS;
         UpdateProperty(Visible("CardsScroll", isList));
         if (isList)
             new PremiumGachaResultSubview(this, CardTypes).Create();
@@ -53,12 +53,12 @@ public class PremiumGachaResultUIView : GUIStackableView
 
     private void CraeteGridCards()
     {
-        var (place, square) = LoadTemplates();
+        var (item, square) = LoadTemplates();
         var half = (CardTypes.Count + 1) / 2;
         for (var i = 0; i < CardTypes.Count; i++)
         {
-            var grid = FastFindInChildrenCache(CardTypes.Count <= MOST_IN_ONE_GRID ? "Grid" : i < half ? "Grid1" : "Grid2")!;
-            var icon = AddChild(grid, place);
+            var grid = FastFindInChildrenCache(CardTypes.Count <= MAX_IN_ONE_GRID ? "Grid" : i < half ? "Grid1" : "Grid2")!;
+            var icon = AddChild(grid, item);
             icon.Name = "SquareCardScrollItem" + i;
             Fill(icon, AddChild(icon, square), CardTypes[i]);
             grid.GetComponent<Grid>()!.Reposition();
@@ -80,10 +80,10 @@ public class PremiumGachaResultSubview : GUIGameCacheCameraScrollListSubview
     private IEnumerator Generate()
     {
         using var load = Loader.StartLoad();
-        var (place, square) = PremiumGachaResultUIView.LoadTemplates();
+        var (item, square) = PremiumGachaResultUIView.LoadTemplates();
         for (var i = 0; i < cardTypes.Count; i++)
         {
-            var icon = AddChild(CreateScrollElement(i, "SquareCardScrollItem", place), isExecuteSort: false);
+            var icon = AddChild(CreateScrollElement(i, "SquareCardScrollItem", item), isExecuteSort: false);
             var content = Scene.Instantiate(square, icon.Transform);
             content.SetLayerRecursively(0);
             PremiumGachaResultUIView.Fill(icon, content, cardTypes[i]);

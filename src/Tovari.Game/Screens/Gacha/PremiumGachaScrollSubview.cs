@@ -52,11 +52,11 @@ public class PremiumGachaScrollItemComponent : Component
     }
 
     /// <summary>Adds a button. Up to two are centred; more are split into two halves, with small buttons in a half that has two.</summary>
-    private void AddButton(GUIViewNGUI view, GachaPlayableChecker checker, int place, int count)
+    private void AddButton(GUIViewNGUI view, GachaPlayableChecker checker, int index, int count)
     {
-        var isSmall = count == 4 || count == 3 && place > 0;
+        var isSmall = count == 4 || count == 3 && index > 0;
         var template = isSmall ? GUITemplatePaths.PREMIUM_GACHA_PLAY_BUTTON_MINI : GUITemplatePaths.PREMIUM_GACHA_PLAY_BUTTON;
-        var parent = SceneObject.FindInChildren(count < 3 ? "PlayButtons" : place < count / 2 ? "PlayButtonsLeft" : "PlayButtonsRight", includeInactive: true)!;
+        var parent = SceneObject.FindInChildren(count < 3 ? "PlayButtons" : index < count / 2 ? "PlayButtonsLeft" : "PlayButtonsRight", includeInactive: true)!;
         var button = view.AddChild(parent, SafeUIUtils.LoadTemplateWithAspectRatio(template));
         button.Name = GetButtonName(checker.BaseSetting, checker.PriceSetting);
         button.GetComponent<PremiumGachaPlayButtonComponent>()!.Initialize(checker.PriceSetting, checker, isDetails: false);

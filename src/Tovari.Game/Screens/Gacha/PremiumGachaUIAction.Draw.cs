@@ -107,13 +107,13 @@ public partial class PremiumGachaUIAction
         while (!Loader.IsReady)
             yield return null;
         var command = new PlayGachaCommand(checker.BaseSetting.Id, checker.PriceSetting.Id);
-        var answer = GameLogicComponent.ExecuteGachaService(command)!;
-        GameLogicComponent.AddFutureBlockingObservers(answer, () =>
+        var response = GameLogicComponent.ExecuteGachaService(command)!;
+        GameLogicComponent.AddFutureBlockingObservers(response, () =>
         {
             load.Dispose();
             isDrawing = false;
-            if (answer.Exception == null)
-                ProcessGachaResult(answer.Result, checker);
+            if (response.Exception == null)
+                ProcessGachaResult(response.Result, checker);
         });
     }
 }

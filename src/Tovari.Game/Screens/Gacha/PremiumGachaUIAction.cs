@@ -21,7 +21,7 @@ public partial class PremiumGachaUIAction : GUISharedViewAction<PremiumGachaUIVi
     /// <summary>The gachas in the order of the pages.</summary>
     public List<GachaBaseSetting> BaseSettings { get; private set; } = [];
 
-    [UIAction(UIActionType.GachaMenuUIAction, OpenToPages = true)]
+    [UIAction(UIActionType.GachaMenuUIAction, AllowedInPages = true)]
     public static GUIController Create() => new PremiumGachaUIAction(-1, -1);
 
     /// <summary>Enables the buttons of draws that are available now. Later changes are shown when the screen opens again.</summary>

@@ -39,7 +39,7 @@ public class GeneralAbilityIconComponent : Component
     private bool isForceUnlocked;
 
     /// <summary>The ability if it is reloading; otherwise null.</summary>
-    private GeneralAbility? reloading;
+    private GeneralAbility? reloadingAbility;
 
     public GeneralAbilityType? AbilityType { get; set; }
 
@@ -78,7 +78,7 @@ public class GeneralAbilityIconComponent : Component
             [levelLabel, costIcon, costLabel, reloadLabel, mainIcon, reloadBg, lockIcon, branchIcon, blankSprite, voidSprite, background, fixedLabel, fixedBg])
             widget.SceneObject.SetActive(false);
         SetColor(UIUtils.ENABLED_COLOR, UIUtils.ENABLED_COLOR_2);
-        reloading = null;
+        reloadingAbility = null;
         nameLabel.Text = AbilityType?.Name ?? "";
         if (AbilityType is not { } type)
             Show(slot == NoSlot ? voidSprite : blankSprite);
@@ -98,7 +98,7 @@ public class GeneralAbilityIconComponent : Component
     public void ShowName() => nameLabel.SceneObject.SetActive(true);
 
     /// <summary>Shows the ability's bonus next to the icon.</summary>
-    public void ShowGain()
+    public void ShowBonus()
     {
         gainLabel.SceneObject.SetActive(true);
         gainLabel.Text = GeneralGrowthShowUIAction.Describe(AbilityType!);
@@ -110,10 +110,10 @@ public class GeneralAbilityIconComponent : Component
 
     protected override void OnUpdate()
     {
-        if (reloading?.IsReloaded(TimeService.UtcNow) == true)
+        if (reloadingAbility?.IsReloaded(TimeService.UtcNow) == true)
             UpdateView();
-        else if (reloading != null)
-            ShowReloadTime(reloading);
+        else if (reloadingAbility != null)
+            ShowReloadTime(reloadingAbility);
     }
 
     private static void Show(params ReadOnlySpan<Widget> widgets)
@@ -134,7 +134,7 @@ public class GeneralAbilityIconComponent : Component
         if (!ability.IsReloaded(TimeService.UtcNow))
         {
             Show(reloadLabel, reloadBg);
-            ShowReloadTime(reloading = ability);
+            ShowReloadTime(reloadingAbility = ability);
             SetDisableColor();
         }
         SetUnlocked(ability.Type);
@@ -179,12 +179,12 @@ public class GeneralAbilityIconComponent : Component
 
     private void SetDisableColor() => SetColor(UIUtils.DISABLED_COLOR, UIUtils.DISABLED_COLOR_2);
 
-    private void SetColor(Color pictures, Color letters)
+    private void SetColor(Color iconColor, Color textColor)
     {
         foreach (var sprite in (ReadOnlySpan<SpriteWidget>)[background, mainIcon, costIcon, branchIcon])
-            sprite.Color = pictures;
+            sprite.Color = iconColor;
         // Includes the caption before the number.
         foreach (var label in levelLabel.SceneObject.GetComponentsInChildren<Label>(includeInactive: true))
-            label.Color = letters;
+            label.Color = textColor;
     }
 }

@@ -7,7 +7,7 @@ public class GeneralAbilityLevelUpUIAction : GUISharedViewAction<GeneralAbilityL
 {
     public GeneralAbilityLevelUpUIAction(GeneralAbilityUIView rootView)
     {
-        (View.RootView, View.WindowTitle) = (rootView, GeneralAbilityUnlockUIAction.GetWord(rootView.SelectedAbilityType!.ChildType) + "を強化する");
+        (View.RootView, View.WindowTitle) = (rootView, GeneralAbilityUnlockUIAction.GetKindName(rootView.SelectedAbilityType!.ChildType) + "を強化する");
         OnClick("LevelUpButton", RaiseLevel);
         Properties.Add(new GUIControllerInfo { Name = "CancelButton" });
     }
@@ -33,7 +33,7 @@ public class GeneralAbilityLevelUpUIView : GUISinglePopupView
         var next = old.ChildType;
         UpdateProperties(
         [
-            Text("InfoLabel", GeneralAbilityUnlockUIAction.GetWord(next) + "を強化しますか？"),
+            Text("InfoLabel", GeneralAbilityUnlockUIAction.GetKindName(next) + "を強化しますか？"),
             Text("NameLabel", next.Name),
             Text("LevelLabel", next.Level.ToString()),
             GeneralPrice.GetInfo("CostLabel", next.UnlockCost),

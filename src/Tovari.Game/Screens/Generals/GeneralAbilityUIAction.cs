@@ -7,9 +7,9 @@ public class GeneralAbilityUIAction : GUISharedViewAction<GeneralAbilityUIView>
     {
         View.General = general;
         // Without enough resources the buttons look disabled, but a tap shows what is missing.
-        OnClick("GeneralLevelUpButton", () => BuyFor(general.LevelUpCost, () => new GeneralLevelUpUIAction(View).Perform()));
-        OnClickSelected("AbilityLevelUpButton", type => BuyFor(GeneralAbilityUIView.GetNextType(type).UnlockCost, () => new GeneralAbilityLevelUpUIAction(View).Perform()));
-        OnClickSelected("AbilityUnlockButton", type => BuyFor(type.UnlockCost, () => new GeneralAbilityUnlockUIAction(View).Perform()));
+        OnClick("GeneralLevelUpButton", () => OpenIfAffordable(general.LevelUpCost, () => new GeneralLevelUpUIAction(View).Perform()));
+        OnClickSelected("AbilityLevelUpButton", type => OpenIfAffordable(GeneralAbilityUIView.GetNextType(type).UnlockCost, () => new GeneralAbilityLevelUpUIAction(View).Perform()));
+        OnClickSelected("AbilityUnlockButton", type => OpenIfAffordable(type.UnlockCost, () => new GeneralAbilityUnlockUIAction(View).Perform()));
         OnClickSelected("AbilityEquipButton", _ => new GeneralAbilityEquipUIAction(View).Perform());
         OnClickSelected("AbilityUnEquipButton", type =>
         {
@@ -28,10 +28,10 @@ public class GeneralAbilityUIAction : GUISharedViewAction<GeneralAbilityUIView>
             action(type);
     });
 
-    private void BuyFor(int price, Action ask)
+    private void OpenIfAffordable(int price, Action open)
     {
         if (Player.Resources.GeneralResource.CanAfford(price))
-            ask();
+            open();
         else
             new NeedMoreGeneralResourceUIAction(price).Perform();
     }

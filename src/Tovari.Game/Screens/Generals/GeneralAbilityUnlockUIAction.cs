@@ -7,13 +7,13 @@ public class GeneralAbilityUnlockUIAction : GUISharedViewAction<GeneralAbilityUn
 {
     public GeneralAbilityUnlockUIAction(GeneralAbilityUIView rootView)
     {
-        (View.RootView, View.WindowTitle) = (rootView, GetWord(rootView.SelectedAbilityType!) + "を解放する");
+        (View.RootView, View.WindowTitle) = (rootView, GetKindName(rootView.SelectedAbilityType!) + "を解放する");
         OnClick("UnlockButton", Unlock);
         Properties.Add(new GUIControllerInfo { Name = "CancelButton" });
     }
 
     /// <summary>Returns the word for passive abilities (traits) or for active ones (commands).</summary>
-    public static string GetWord(GeneralAbilityType type) => type.Usage == GeneralAbilityUsage.Passive ? "特性" : "号令";
+    public static string GetKindName(GeneralAbilityType type) => type.Usage == GeneralAbilityUsage.Passive ? "特性" : "号令";
 
     private void Unlock()
     {
@@ -35,7 +35,7 @@ public class GeneralAbilityUnlockUIView : GUISinglePopupView
         var type = RootView.SelectedAbilityType!;
         UpdateProperties(
         [
-            Text("InfoLabel", GeneralAbilityUnlockUIAction.GetWord(type) + "を解放しますか？"),
+            Text("InfoLabel", GeneralAbilityUnlockUIAction.GetKindName(type) + "を解放しますか？"),
             Text("NameLabel", type.Name),
             Text("DescriptionLabel", type.Description),
             Text("ValueLabel", GeneralGrowthShowUIAction.Describe(type)),

@@ -26,17 +26,17 @@ public class GeneralEquipmentAbilitiesComponent : Component
             icon.Initialize(general, ability?.Type, view: view, slot: slot);
             iconComps.Add(slot, icon);
         }
-        Describe();
+        ShowFirstAbility();
     }
 
     public void UpdateIcons()
     {
         foreach (var (slot, ability) in general!.EquipmentAbilities)
             iconComps[slot].UpdateView(ability?.Type);
-        Describe();
+        ShowFirstAbility();
     }
 
-    private void Describe()
+    private void ShowFirstAbility()
     {
         var first = general!.EquipmentAbilities.Values.FirstOrDefault()?.Type;
         nameLabel?.Text = first?.Name ?? "";

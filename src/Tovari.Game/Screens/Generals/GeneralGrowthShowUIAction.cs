@@ -6,7 +6,7 @@ namespace Tovari;
 public class GeneralGrowthShowUIAction : GUISharedViewAction<GeneralGrowthShowUIView>
 {
     /// <summary>Last character of units that describe a reduction. Their values get no plus sign.</summary>
-    private const char Less = '減';
+    private const char ReductionSuffix = '減';
 
     private readonly General general;
     private readonly GeneralAbilityType? learned;
@@ -23,7 +23,7 @@ public class GeneralGrowthShowUIAction : GUISharedViewAction<GeneralGrowthShowUI
 
     /// <param name="old">The previous level of the ability; null for a new ability.</param>
     public GeneralGrowthShowUIAction(General general, GeneralAbilityType learned, GeneralAbilityType? old)
-        : this(general, GeneralAbilityUnlockUIAction.GetWord(learned) + (old == null ? "を習得！" : "を強化！"), learned)
+        : this(general, GeneralAbilityUnlockUIAction.GetKindName(learned) + (old == null ? "を習得！" : "を強化！"), learned)
     {
         Properties.Add(Text("DescriptionLabel", learned.Description));
         foreach (var (i, info) in learned.ParamaterInfos.Index())
@@ -35,13 +35,13 @@ public class GeneralGrowthShowUIAction : GUISharedViewAction<GeneralGrowthShowUI
         (this.general, this.learned, View.WindowTitle) = (general, learned, title);
         Properties.Add(Picture("chara", GeneralTextureManager.Instance.GetTextureDataSetCache(general.Type).MainTextureData));
         Properties.Add(Text("NameLabel", learned?.Name ?? general.Type.Name));
-        OnClick("SkipButton", View.Leave);
+        OnClick("SkipButton", View.CloseOnce);
     }
 
     /// <summary>Returns the names and values of an ability's bonuses.</summary>
     public static string Describe(GeneralAbilityType type)
         => string.Join("　", type.ParamaterInfos.Where(static info => info.Name.Length > 0)
-            .Select(static info => $"{info.Name} {(info.Unit.EndsWith(Less) ? "" : "+")}{info.Value}{info.Unit}"));
+            .Select(static info => $"{info.Name} {(info.Unit.EndsWith(ReductionSuffix) ? "" : "+")}{info.Value}{info.Unit}"));
 
     protected override void OnPerform(SceneObject? sender)
     {
@@ -69,7 +69,7 @@ public class GeneralGrowthShowUIView : GeneralShowUIView
 /// <summary>Closes the view at the end of the template's animation, which calls <see cref="EndShow"/>.</summary>
 public class GeneralGrowthShowComponent : Component
 {
-    public void EndShow() => (SceneObject.GetComponentInParent<VKUIWindowComponent>()?.View as GeneralShowUIView)?.Leave();
+    public void EndShow() => (SceneObject.GetComponentInParent<VKUIWindowComponent>()?.View as GeneralShowUIView)?.CloseOnce();
 }
 
 /// <summary>The hit points of the headquarters and the power of their ability, for a general with a given level and his current abilities.</summary>

@@ -23,7 +23,7 @@ public class GeneralPassiveAbilitySubview(GUIWindowedView view, General general,
                 var icon = item.GetComponent<GeneralAbilityIconComponent>()!;
                 icon.Initialize(general, type);
                 if (!isTeamEdit)
-                    icon.ShowGain();
+                    icon.ShowBonus();
                 AddChild(item, isExecuteSort: false);
             }
             yield return null;

@@ -6,18 +6,18 @@ namespace Tovari;
 internal static class GeneralPrice
 {
     /// <summary>Colour of prices that the player can't pay, readable on their dark background.</summary>
-    private static readonly Color Missing = UIUtils.ColorCodeToColor("ff9078");
+    private static readonly Color MissingColor = UIUtils.ColorCodeToColor("ff9078");
 
     private static BaseResource Owned => Player.Instance!.Resources.GeneralResource;
 
     public static GUIViewInfo GetInfo(string name, int price)
         => new() { Name = name, Text = UIUtils.ToAmount(price), Color = GetColor(price) };
 
-    public static Color GetColor(int price) => Owned.CanAfford(price) ? UIUtils.LABEL_WHITE_COLOR : Missing;
+    public static Color GetColor(int price) => Owned.CanAfford(price) ? UIUtils.LABEL_WHITE_COLOR : MissingColor;
 
     public static GUIViewInfo GetBalanceInfo(int price)
     {
-        var held = "所持 " + UIUtils.ToAmount(Owned.Amount);
-        return Text("RestLabel", Owned.CanAfford(price) ? $"{held} → {UIUtils.ToAmount(Owned.Amount - price)}" : held);
+        var ownedText = "所持 " + UIUtils.ToAmount(Owned.Amount);
+        return Text("RestLabel", Owned.CanAfford(price) ? $"{ownedText} → {UIUtils.ToAmount(Owned.Amount - price)}" : ownedText);
     }
 }

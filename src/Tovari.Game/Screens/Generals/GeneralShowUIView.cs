@@ -4,7 +4,7 @@ namespace Tovari;
 public abstract class GeneralShowUIView : GUIFullScreenStackableView
 {
     /// <summary>Closes the view only once, even if the player taps at the end of the animation.</summary>
-    public void Leave()
+    public void CloseOnce()
     {
         if (!IsDestroying && !IsWindowStackEmpty && LastViewStack() == this)
             Back();

@@ -71,7 +71,7 @@ public class GeneralScrollItemComponent : Component, IGeneralScrollItemEventHand
     {
         (this.generalType, this.view) = (generalType, view);
         nameLabel.Text = generalType.Name;
-        Rest();
+        StopAnimation();
         if (view != null)
         {
             SceneObject.GetComponentInChildren<VKUIButtonComponent>()!.ClickEvent += _ =>
@@ -126,7 +126,7 @@ public class GeneralScrollItemComponent : Component, IGeneralScrollItemEventHand
 
     public void OnStateMachineExit()
     {
-        Rest();
+        StopAnimation();
         ShowLock(false);
     }
 
@@ -137,7 +137,7 @@ public class GeneralScrollItemComponent : Component, IGeneralScrollItemEventHand
             OnStateMachineExit();
     }
 
-    private void Rest()
+    private void StopAnimation()
     {
         unlockEffect.SetActive(false);
         animator.Enabled = false;

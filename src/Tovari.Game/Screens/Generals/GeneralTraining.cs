@@ -9,23 +9,23 @@ internal static class GeneralTraining
 
     /// <summary>Unlocks the general, or raises him to the next level.</summary>
     /// <param name="level">The general's level when the player was asked; 0 if locked. Does nothing if it has changed, as after a double tap.</param>
-    public static void Upgrade(int generalId, int level, Action upgraded) => Run(
+    public static void Upgrade(int generalId, int level, Action onUpgraded) => Run(
         () => (Player.IsUnlockedGeneral(generalId) ? Player.GetGeneral(generalId).Level : 0) == level,
         new UpgradeGeneralCommand(generalId),
         () => Player.UpgradeGeneral(generalId),
-        upgraded);
+        onUpgraded);
 
     /// <summary>Unlocks an ability, or raises it to the next level. Does nothing if that isn't possible any more, as after a double tap.</summary>
-    public static void UnlockAbility(General general, int abilityId, Action unlocked) => Run(
+    public static void UnlockAbility(General general, int abilityId, Action onUnlocked) => Run(
         () => general.CanUnlockAbility(abilityId),
         new UnlockGeneralAbilityCommand(general.TypeId, abilityId),
         () => Player.GetGeneral(general.TypeId).UnlockAbility(abilityId, Player),
-        unlocked);
+        onUnlocked);
 
-    private static void Run(Func<bool> isDue, ServiceFunctionCommand<int, GeneralService> command, Action change, Action changed)
+    private static void Run(Func<bool> isPossible, ServiceFunctionCommand<int, GeneralService> command, Action applyLocally, Action onChanged)
     {
         // Ignores a second request while the first one is running: the server would execute both, and its data would differ from the local data.
-        if (!isDue() || Loader.IsAwaitingAnswer)
+        if (!isPossible() || Loader.IsAwaitingAnswer)
             return;
         if (Session.UseNetwork())
             Session.WhenAnswered(Session.ExecuteGeneralService(command), _ => Complete());
@@ -34,9 +34,9 @@ internal static class GeneralTraining
 
         void Complete()
         {
-            change();
+            applyLocally();
             Session.SaveSoon();
-            changed();
+            onChanged();
         }
     }
 }

@@ -46,7 +46,7 @@ public class GeneralUnlockComponent : Component, IGeneralUnlockEventHandler
             StartCoroutine(FadeOut(SoundManager.StopAndPlay(view.GeneralType, GeneralSEType.Unlock)));
     }
 
-    public void OnStateMachineExit() => view!.Leave();
+    public void OnStateMachineExit() => view!.CloseOnce();
 
     private IEnumerator FadeOut(AudioSourceWrapper? voice)
     {

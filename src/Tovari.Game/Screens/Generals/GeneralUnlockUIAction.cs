@@ -9,7 +9,7 @@ public class GeneralUnlockUIAction : GUISharedViewAction<GeneralUnlockUIView>
     {
         View.GeneralType = generalType;
         Properties.Add(Text("NameLabel", generalType.Name));
-        OnClick("SkipButton", View.Leave);
+        OnClick("SkipButton", View.CloseOnce);
     }
 
     protected override void OnPerform(SceneObject? sender)

@@ -64,9 +64,9 @@ public class SelectGeneralComponent : Component
     public void Initialize(SelectGeneralUIView view)
     {
         var types = GeneralSubview.GetListedTypes();
-        var present = Player.Instance!.Teams[view.EditTeamView.TeamIndex].GetGeneral(Player.Instance).TypeId;
+        var currentId = Player.Instance!.Teams[view.EditTeamView.TeamIndex].GetGeneral(Player.Instance).TypeId;
         for (var i = 0; i < itemComponents.Length; i++)
-            itemComponents[i].SetGeneral(types.ElementAtOrDefault(i), present);
+            itemComponents[i].SetGeneral(types.ElementAtOrDefault(i), currentId);
         SceneObject.GetComponentInChildren<Grid>()?.Reposition();
     }
 }
@@ -80,8 +80,8 @@ public class SelectGeneralItemComponent : Component
     [TemplateField] private SceneObject lockIcon;
     [TemplateField] private SceneObject chosenMark;
 
-    /// <param name="present">Id of the team's current general.</param>
-    public void SetGeneral(GeneralType? generalType, int present)
+    /// <param name="currentId">Id of the team's current general.</param>
+    public void SetGeneral(GeneralType? generalType, int currentId)
     {
         SceneObject.SetActive(generalType != null);
         if (generalType == null)
@@ -93,6 +93,6 @@ public class SelectGeneralItemComponent : Component
         levelLabel.Text = isUnlocked ? $"レベル{player.GetGeneral(generalType.Id).Level}" : "未解放";
         abilityLabel.Text = generalType.HqAbilityType?.Flavor;
         lockIcon.SetActive(!isUnlocked);
-        chosenMark.SetActive(generalType.Id == present);
+        chosenMark.SetActive(generalType.Id == currentId);
     }
 }

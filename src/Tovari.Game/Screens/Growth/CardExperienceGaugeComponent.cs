@@ -70,7 +70,7 @@ public class CardExperienceGaugeComponent
 
     public void Update()
     {
-        if (card != null && !Follow(card))
+        if (card != null && !Advance(card))
             return;
         expRes.LogicUpdate();
     }
@@ -109,7 +109,7 @@ public class CardExperienceGaugeComponent
     }
 
     /// <returns>False if there is nothing left to animate.</returns>
-    private bool Follow(Card card)
+    private bool Advance(Card card)
     {
         if (card.IsMaxLevel && CurrentLevel == card.Level)
         {

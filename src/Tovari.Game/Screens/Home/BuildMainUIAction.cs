@@ -15,7 +15,7 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
         Properties.Add(OnlineFeatures.GetButton("FriendButton", static button => new FriendMenuUIAction().Perform(button)));
         Properties.Add(OnlineFeatures.GetButton("LettersButton", static button => DirectMessageUIAction.OpenNewest().Perform(button)));
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
-            OnClick(type + "Purse", () => TellRoom(type));
+            OnClick(type + "Purse", () => ShowResourceAmount(type));
         Properties.Add(Visible(BuildMainUIView.APPEAL_BANNER_BUTTON_NAME, false));
     }
 
@@ -58,7 +58,7 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
     }
 
     /// <summary>Called when the player taps the gauge of a resource. Shows its exact amount and the capacity.</summary>
-    private void TellRoom(ResourceType type)
+    private void ShowResourceAmount(ResourceType type)
     {
         var resource = Player.Resources.GetResourceByType(type)!;
         new NotificationLabelUIAction($"{NameUtils.GetDisplayName(type)}　{UIUtils.ToAmount(resource.Amount)} / {UIUtils.ToAmount(resource.MaxAmount)}", Color.White).Perform();
@@ -68,30 +68,30 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
     {
         // Only at the start of the session. The messages are queued with the other news, because opening them directly would cancel the news.
         if (GameLogicComponent is { IsFinishedBuildMainUI: false })
-            TellOfLastBattle();
+            QueueInterruptedScreens();
         View.Create();
         View.CreateAppealBanner();
         if (View.FirstordefaultComponent<TimeLabelComponent>() is { } label)
-            ShowShield(label);
+            ShowShieldTime(label);
         SoundManager.PlayTownBGM();
     }
 
-    private void TellOfLastBattle()
+    private void QueueInterruptedScreens()
     {
-        if (UnfinishedBattle.IsUntold)
+        if (UnfinishedBattle.HasMessage)
         {
             var message = new LastBattleUIAction();
-            BuildMainUIView.AddForemost(message, message.View);
+            BuildMainUIView.AddFirst(message, message.View);
         }
         if (PendingStorySceneUIAction.Find(Player) is { } story)
             BuildMainUIView.AddWindow(story, story.View);
     }
 
     /// <summary>Shows how long the player's shield lasts. Without a server the label doesn't change.</summary>
-    private void ShowShield(TimeLabelComponent label)
+    private void ShowShieldTime(TimeLabelComponent label)
     {
         label.TimeOutString = "なし";
-        GameLogicComponent.AskForShield(status =>
+        GameLogicComponent.QueryShield(status =>
         {
             if (label.Exists())
                 label.RemainTime = status.IsShielded ? status.ShieldEndDate - TimeService.UtcNow : TimeSpan.Zero;
@@ -106,14 +106,14 @@ internal sealed class LastBattleUIAction : GUISharedViewAction<MessageBoxUIView>
 {
     protected override void OnPerform(SceneObject? sender)
     {
-        if (UnfinishedBattle.Take() is not { } text)
+        if (UnfinishedBattle.ReadAndDelete() is not { } text)
             return;
         (View.WindowType, View.IsVisibleCloseButton) = (GUIPopupView.PopupWindowType.Small, true);
         View.Initialize("前回の戦い", text, MessageBoxType.Ok, isIncludeIcon: false, textPivot: null);
         View.CloseObservers += () =>
         {
             if (GameLogicComponent is { IsConnected: false } session && session.UseNetwork())
-                UnfinishedBattle.Keep(text);
+                UnfinishedBattle.Store(text);
         };
         View.Create();
     }

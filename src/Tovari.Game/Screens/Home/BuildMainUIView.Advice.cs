@@ -13,11 +13,11 @@ public partial class BuildMainUIView
 
     private const float AdviceMargin = 8;
 
-    private static readonly ResourceType[] Paying = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk, ResourceType.Builders];
+    private static readonly ResourceType[] ObservedResources = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk, ResourceType.Builders];
 
-    private readonly Dictionary<ResourceType, int> amounts = [];
+    private readonly Dictionary<ResourceType, int> previousAmounts = [];
     private bool isOpenedNavigationContents;
-    private bool isAdviceStale;
+    private bool isAdviceUpdateScheduled;
 
     /// <summary>The current advice.</summary>
     public NaviSystem.Element? CurrentNaviCache { get; private set; }
@@ -43,33 +43,33 @@ public partial class BuildMainUIView
     }
 
     /// <summary>Observes the player's resources, because the advice can change when he receives more of them.</summary>
-    private void ObserveWallet()
+    private void ObserveResources()
     {
-        foreach (var type in Paying)
+        foreach (var type in ObservedResources)
         {
             var resource = player.Resources.GetResourceByType(type)!;
-            amounts[type] = resource.Amount;
+            previousAmounts[type] = resource.Amount;
             resource.AddValueChangeObserver(OnAmountChanged);
         }
     }
 
-    private void ForgetWallet()
+    private void StopObservingResources()
     {
-        foreach (var type in Paying)
+        foreach (var type in ObservedResources)
             player.Resources.GetResourceByType(type)!.RemoveValueChangeObserver(OnAmountChanged);
     }
 
     private void OnAmountChanged(BaseResource resource)
     {
-        var hasGrown = resource.Amount > amounts[resource.Type];
-        amounts[resource.Type] = resource.Amount;
-        if (!hasGrown || isAdviceStale || GameEnvironment.GetGameLogicComponent() is not { } session)
+        var hasGrown = resource.Amount > previousAmounts[resource.Type];
+        previousAmounts[resource.Type] = resource.Amount;
+        if (!hasGrown || isAdviceUpdateScheduled || GameEnvironment.GetGameLogicComponent() is not { } session)
             return;
-        isAdviceStale = true;
+        isAdviceUpdateScheduled = true;
         // Delayed, because the action that brought the resources isn't complete yet.
         session.StartCoroutine(session.DelayAction(() =>
         {
-            isAdviceStale = false;
+            isAdviceUpdateScheduled = false;
             if (isOpenedNavigationContents && player.Field.Castle != null && !NaviSystem.Instance.IsWaitingCallback)
                 ShowAdvice(NaviSystem.Instance.UpdateCurrent(player, session));
         }));
@@ -86,16 +86,16 @@ public partial class BuildMainUIView
             Text(NAVIGATION_MESSAGE_NAME, advice.GetMessage(player)),
             Visible(NAVIGATION_DEST_BUTTON_NAME, advice.HasAction()),
         ]);
-        GiveRoomToMessage(advice.HasAction());
+        UpdateMessageWidth(advice.HasAction());
     }
 
     /// <summary>Extends the message to the left edge of the button or, if the button is hidden, to where its right edge would be.</summary>
-    private void GiveRoomToMessage(bool hasButton)
+    private void UpdateMessageWidth(bool hasButton)
     {
         var message = RootObject!.GetComponentInNamedChild<Label>(NAVIGATION_MESSAGE_NAME, includeInactive: true)!;
         var button = RootObject!.GetComponentInNamedChild<Widget>(NAVIGATION_DEST_BUTTON_NAME, includeInactive: true)!;
-        var end = button.Transform.LocalPosition.X + (hasButton ? -button.Width : button.Width) / 2;
-        message.Width = end - AdviceMargin - message.Transform.LocalPosition.X;
+        var rightEdge = button.Transform.LocalPosition.X + (hasButton ? -button.Width : button.Width) / 2;
+        message.Width = rightEdge - AdviceMargin - message.Transform.LocalPosition.X;
     }
 
     private void CloseNavigationContents() => SetNavigation(isOpened: false);

@@ -10,70 +10,70 @@ public partial class BuildMainUIView
     private Coroutine? co;
 
     /// <summary>The queued screens. They can be added before the home screen exists, but are removed when it is hidden.</summary>
-    private static List<(GUIController Action, GUIView View, Turn Turn)> Waiting => World.Current.State<List<(GUIController, GUIView, Turn)>>();
+    private static List<(GUIController Action, GUIView View, QueueOrder QueueOrder)> QueuedScreens => World.Current.State<List<(GUIController, GUIView, QueueOrder)>>();
 
     /// <summary>Queues a screen that opens automatically on the home screen.</summary>
     /// <param name="view">The view that the action opens.</param>
-    public static void AddAutoPerform(GUIController action, GUIView view) => Add(action, view, Turn.News);
+    public static void AddAutoPerform(GUIController action, GUIView view) => Add(action, view, QueueOrder.News);
 
     /// <summary>Queues a screen before all others.</summary>
     /// <inheritdoc cref="AddAutoPerform"/>
-    public static void AddForemost(GUIController action, GUIView view) => Waiting.Insert(0, (action, view, Turn.News));
+    public static void AddFirst(GUIController action, GUIView view) => QueuedScreens.Insert(0, (action, view, QueueOrder.News));
 
     /// <summary>Queues a present after all news, so that the order doesn't depend on when the server sends presents.</summary>
     /// <inheritdoc cref="AddAutoPerform"/>
-    public static void AddPresent(GUIController action, GUIView view) => Add(action, view, Turn.Present);
+    public static void AddPresent(GUIController action, GUIView view) => Add(action, view, QueueOrder.Present);
 
     /// <summary>Queues a screen that hides the home screen. It comes last, because it would remove the others from the queue.</summary>
     /// <inheritdoc cref="AddAutoPerform"/>
-    public static void AddWindow(GUIController action, GUIView view) => Add(action, view, Turn.Window);
+    public static void AddWindow(GUIController action, GUIView view) => Add(action, view, QueueOrder.Window);
 
     /// <summary>Returns whether a matching view is queued.</summary>
-    public static bool IsWaiting(Predicate<GUIView> isWanted) => Waiting.Any(waiting => isWanted(waiting.View));
+    public static bool IsWaiting(Predicate<GUIView> predicate) => QueuedScreens.Any(screen => predicate(screen.View));
 
-    public static void StartAutoPerform() => FirstordefaultView<BuildMainUIView>(static _ => true)?.StartPass();
+    public static void StartAutoPerform() => FirstordefaultView<BuildMainUIView>(static _ => true)?.StartOpeningScreens();
 
-    public static void StopAutoPerform() => FirstordefaultView<BuildMainUIView>(static _ => true)?.StopPass();
+    public static void StopAutoPerform() => FirstordefaultView<BuildMainUIView>(static _ => true)?.StopOpeningScreens();
 
-    private static void Add(GUIController action, GUIView view, Turn turn)
-        => Waiting.Insert(Waiting.Count(waiting => waiting.Turn <= turn), (action, view, turn));
+    private static void Add(GUIController action, GUIView view, QueueOrder order)
+        => QueuedScreens.Insert(QueuedScreens.Count(screen => screen.QueueOrder <= order), (action, view, order));
 
-    private void StartPass()
+    private void StartOpeningScreens()
     {
         if (co != null)
         {
             DebugLog.LogWarning("The queued screens are already being opened: " + co);
             return;
         }
-        co = GameEnvironment.GetGameLogicComponent()!.StartCoroutine(OpenNext());
+        co = GameEnvironment.GetGameLogicComponent()!.StartCoroutine(OpenQueuedScreens());
     }
 
-    private void StopPass()
+    private void StopOpeningScreens()
     {
         GameEnvironment.GetGameLogicComponent()?.StopCoroutine(co);
         co = null;
-        Waiting.Clear();
+        QueuedScreens.Clear();
     }
 
-    private IEnumerator OpenNext()
+    private IEnumerator OpenQueuedScreens()
     {
         while (true)
         {
             yield return null;
-            if (Waiting.Count == 0)
+            if (QueuedScreens.Count == 0)
                 break;
             using (Loader.StartLoad())
                 yield return null;
             while (Loader.IsLoading)
                 yield return null;
-            if (Waiting.Count == 0)
+            if (QueuedScreens.Count == 0)
                 break;
-            var next = Waiting[0];
-            Waiting.RemoveAt(0);
+            var next = QueuedScreens[0];
+            QueuedScreens.RemoveAt(0);
             next.View.IsAutoPerformOnBuildMainUI = true;
             next.Action.Perform(RootObject);
             // After the last screen there is nothing to wait for.
-            if (Waiting.Count == 0)
+            if (QueuedScreens.Count == 0)
                 break;
             while (next.View.IsCreated)
                 yield return null;
@@ -81,7 +81,7 @@ public partial class BuildMainUIView
         co = null;
     }
 
-    private enum Turn
+    private enum QueueOrder
     {
         News,
         Present,

@@ -29,7 +29,7 @@ public partial class BuildMainUIView : GUIFixedView
     }
 
     /// <summary>Updates the player's name after he has changed it.</summary>
-    public void ShowName() => UpdateProperty(GetNameRecord());
+    public void UpdateName() => UpdateProperty(GetNameRecord());
 
     /// <summary>Hides some parts of the screen to make room for the tutorial.</summary>
     public void HideGaugesForTutorial()
@@ -63,7 +63,7 @@ public partial class BuildMainUIView : GUIFixedView
     public override void Hide()
     {
         base.Hide();
-        StopPass();
+        StopOpeningScreens();
     }
 
     protected override void OnCreated()
@@ -73,7 +73,7 @@ public partial class BuildMainUIView : GUIFixedView
         player.QuestData.OnQuestCompleted += OnQuestCompleted;
         player.QuestData.OnClaimQuestReward += RefreshQuestBadge;
         player.CardAddObservers += OnCardAdded;
-        NaviSystem.Instance.Follow(player);
+        NaviSystem.Instance.ObserveNewCards(player);
         RefreshQuestBadge();
         RefreshShopBadge();
         RefreshCardBadge();
@@ -82,7 +82,7 @@ public partial class BuildMainUIView : GUIFixedView
         GUIViewUtils.OnPlayedGacha += RefreshOffers;
         questButtonUISprite = RootObject!.FindInChildren(QUEST_BUTTON_NAME, includeInactive: true)?.GetComponentInChildren<SpriteWidget>(includeInactive: true);
         ObserveField();
-        ObserveWallet();
+        ObserveResources();
         NaviSystem.Instance.CencelGetNavigation();
         if (!player.TutorialData.IsNotOver)
         {
@@ -97,14 +97,14 @@ public partial class BuildMainUIView : GUIFixedView
             timer.Activate();
             OpenNavigationContents();
         }
-        StartPass();
+        StartOpeningScreens();
     }
 
     protected override void OnDestroyed()
     {
-        StopPass();
+        StopOpeningScreens();
         base.OnDestroyed();
-        ForgetWallet();
+        StopObservingResources();
         if (observedField != null)
         {
             observedField.AddMapElementObservers -= OnMapElementAdded;
@@ -121,7 +121,7 @@ public partial class BuildMainUIView : GUIFixedView
     private void ShowInternal()
     {
         base.Show();
-        StartPass();
+        StartOpeningScreens();
         RefreshShopBadge();
         RefreshCardBadge();
         isRegisterShowInternal = false;
@@ -156,7 +156,7 @@ public partial class BuildMainUIView : GUIFixedView
         && (ScoreEventStoryData.GetEnableChapteres(player).Count > 0
             || LimitedStoryData.GetEnableChapteres(player).Count > 0 || AllStoryData.Wrapper.HasReleasedList(player)));
 
-    private GUIViewInfo GetNameRecord() => Written("NameLabel", player.Name);
+    private GUIViewInfo GetNameRecord() => PlainText("NameLabel", player.Name);
 
     private void OnMapElementAdded(MapElement element)
     {
@@ -196,14 +196,14 @@ public partial class BuildMainUIView : GUIFixedView
         isBuildingButtonsVisibleCounter++;
         SetVisible(NAVIGATION_NAME, false);
         // Also shows the quest button again, because a short row may open before the long one closes.
-        SetVisible(QUEST_BUTTON_NAME, leftButton?.GetComponentInChildren<SpriteWidget>() is not { } left || LeavesQuestsFree(left));
+        SetVisible(QUEST_BUTTON_NAME, leftButton?.GetComponentInChildren<SpriteWidget>() is not { } left || LeavesQuestButtonFree(left));
     }
 
-    private bool LeavesQuestsFree(SpriteWidget left)
+    private bool LeavesQuestButtonFree(SpriteWidget leftButton)
     {
         if (!questButtonUISprite.Exists())
             return true;
-        var edge = questButtonUISprite.Transform.InverseTransformPoint(left.Transform.Position).X - left.Width / 2f;
+        var edge = questButtonUISprite.Transform.InverseTransformPoint(leftButton.Transform.Position).X - leftButton.Width / 2f;
         return edge >= questButtonUISprite.Width / 4f;
     }
 

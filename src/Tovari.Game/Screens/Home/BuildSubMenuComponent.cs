@@ -26,7 +26,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
     private const float TWEEN_DURATION = 0.3f;
 
     /// <summary>Horizontal distance that a button moves when it is shown or hidden.</summary>
-    private const float Aside = 100;
+    private const float SlideDistance = 100;
 
     private SpriteWidget? openSprite;
     private SpriteWidget? closeSprite;
@@ -61,7 +61,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
     {
         isHide = true;
         TweenPosition.Begin(tweenTarget, 0, hidePosition);
-        ShowState();
+        UpdateToggleButton();
     }
 
     public void CheckConditions() => SetPositions(force: false, instant: false);
@@ -73,16 +73,16 @@ public class BuildSubMenuComponent : Component, IBackHandler
             return;
         onlyOptional = empty;
         isFrozen = !instant && optionalButtons.Length > 0;
-        var place = 0;
+        var visibleIndex = 0;
         for (var i = 0; i < allButtons.Length; i++)
         {
             var isOptional = optionalButtons.Contains(allButtons[i]);
             if (!empty)
-                Offer(allButtons[i].Transform, buttonPosAll[i], isOptional, instant);
+                ShowButton(allButtons[i].Transform, buttonPosAll[i], isOptional, instant);
             else if (isOptional)
-                Withdraw(allButtons[i].Transform, buttonPosNoOptional[place - 1], instant);
+                HideButton(allButtons[i].Transform, buttonPosNoOptional[visibleIndex - 1], instant);
             else
-                Offer(allButtons[i].Transform, buttonPosNoOptional[place++] with { X = allButtons[i].Transform.LocalPosition.X }, false, instant);
+                ShowButton(allButtons[i].Transform, buttonPosNoOptional[visibleIndex++] with { X = allButtons[i].Transform.LocalPosition.X }, false, instant);
         }
     }
 
@@ -96,7 +96,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
     {
         isHide = true;
         tweenTarget.Transform.LocalPosition = hidePosition;
-        ShowState();
+        UpdateToggleButton();
         toggleButton!.ClickEvent += OnClick;
         toggleButton.DragEvent += Toggle;
         // This component changes the picture of the button itself.
@@ -133,51 +133,51 @@ public class BuildSubMenuComponent : Component, IBackHandler
             SetPositions(force: true, instant: true);
         isHide = !isHide;
         toggleButton!.touchSE = isHide ? SEClips.Touch : SEClips.Cancel;
-        Slide(tweenTarget.Transform, isHide ? hidePosition : basePosition, Ease.CubicInOut, ShowState);
+        Slide(tweenTarget.Transform, isHide ? hidePosition : basePosition, Ease.CubicInOut, UpdateToggleButton);
     }
 
-    private void ShowState()
+    private void UpdateToggleButton()
     {
         openSprite?.SceneObject.SetActive(isHide);
         closeSprite?.SceneObject.SetActive(!isHide);
         toggleButton!.touchSE = isHide ? SEClips.Touch : SEClips.Cancel;
     }
 
-    private void Offer(Transform button, Vector2 place, bool comesFromAside, bool instant)
+    private void ShowButton(Transform button, Vector2 position, bool slidesIn, bool instant)
     {
-        var target = new Vector3(place, button.LocalPosition.Z);
+        var target = new Vector3(position, button.LocalPosition.Z);
         button.SceneObject.SetActive(true);
         if (instant)
             button.LocalPosition = target;
-        else if (comesFromAside)
+        else if (slidesIn)
         {
-            button.LocalPosition = target with { X = place.X + Aside };
+            button.LocalPosition = target with { X = position.X + SlideDistance };
             Slide(button, target, Ease.SineOut, () => isFrozen = false);
         }
         else
             Slide(button, target, Ease.SineInOut, null);
     }
 
-    private void Withdraw(Transform button, Vector2 place, bool instant)
+    private void HideButton(Transform button, Vector2 position, bool instant)
     {
         if (instant)
         {
             button.SceneObject.SetActive(false);
             return;
         }
-        Slide(button, button.LocalPosition with { X = place.X + Aside }, Ease.SineOut, () =>
+        Slide(button, button.LocalPosition with { X = position.X + SlideDistance }, Ease.SineOut, () =>
         {
             isFrozen = false;
             button.SceneObject.SetActive(false);
         });
     }
 
-    private static void Slide(Transform it, Vector3 to, Ease ease, Action? finished)
+    private static void Slide(Transform target, Vector3 position, Ease ease, Action? onFinished)
     {
-        var tween = TweenPosition.Begin(it.SceneObject, TWEEN_DURATION, to);
+        var tween = TweenPosition.Begin(target.SceneObject, TWEEN_DURATION, position);
         tween.Ease = ease;
         tween.ClearFinished();
-        if (finished != null)
-            tween.Finished += finished;
+        if (onFinished != null)
+            tween.Finished += onFinished;
     }
 }

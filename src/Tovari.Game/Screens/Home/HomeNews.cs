@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Collects the news that is shown when the player returns to his base.</summary>
 internal static class HomeNews
 {
-    public static IEnumerator Gather(GameLogicComponent session)
+    public static IEnumerator CollectNews(GameLogicComponent session)
     {
         var useNetwork = session.UseNetwork();
         if (useNetwork)

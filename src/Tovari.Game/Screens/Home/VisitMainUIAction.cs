@@ -11,9 +11,9 @@ public class VisitMainUIAction : GUISharedViewAction<VisitMainUIView>
     {
         target = GameLogicComponent.TargetPlayer!;
         SoundManager.SceneManagerComp?.ChangeScene(SoundScene.FIELD, false, false);
-        OnClick("ReturnButton", Return);
+        OnClick("ReturnButton", ReturnHome);
         Properties.Add(new GUIControllerInfo { Name = "MenuButton", ClickEvent = _ => ShowMenu(), Visible = !GameLogicComponent.IsScoutMode });
-        Properties.Add(Written("NameLabel", target.Name));
+        Properties.Add(PlainText("NameLabel", target.Name));
         // When scouting, the badge shows the opponent's class in the tournament.
         var (badge, step) = GameLogicComponent is { IsScoutMode: true, TournamentEnemy.TournamentClass: var rank }
             ? (UIUtils.GetClassMiniSpriteName(rank), UIUtils.GetClassSpriteNum(rank))
@@ -23,7 +23,7 @@ public class VisitMainUIAction : GUISharedViewAction<VisitMainUIView>
     }
 
     /// <summary>Visits another player. If the server refuses, an error message is shown instead.</summary>
-    public static void Visit(long userId) => Enter(GameEnvironment.GetGameLogicComponent()!.ExecutePlayerService(new RequestVisitStartCommand(userId)), static player =>
+    public static void Visit(long userId) => SendRequest(GameEnvironment.GetGameLogicComponent()!.ExecutePlayerService(new RequestVisitStartCommand(userId)), static player =>
     {
         GameEnvironment.GetGameLogicComponent()!.TargetPlayer = player;
         BuildMainUIAction.TransitionAndCreate(null, null, GameMode.VISITOR);
@@ -31,7 +31,7 @@ public class VisitMainUIAction : GUISharedViewAction<VisitMainUIView>
 
     /// <summary>Shows the opponent's base as it is used in this round of the tournament.</summary>
     public static void ScoutForTournament(TournamentRoundUser enemy)
-        => Enter(GameEnvironment.GetGameLogicComponent()!.ExecuteTournamentService(new TournamentScoutCommand()), scouted =>
+        => SendRequest(GameEnvironment.GetGameLogicComponent()!.ExecuteTournamentService(new TournamentScoutCommand()), scouted =>
         {
             var session = GameEnvironment.GetGameLogicComponent()!;
             (session.TargetPlayer, session.TournamentEnemy) = (scouted.Player, enemy);
@@ -44,20 +44,20 @@ public class VisitMainUIAction : GUISharedViewAction<VisitMainUIView>
         View.Create();
     }
 
-    private static void Enter<T>(IFunctionFuture<T>? answer, Action<T> show)
+    private static void SendRequest<T>(IFunctionFuture<T>? response, Action<T> onSuccess)
     {
         var load = Loader.StartLoad(LoadingMode.FullScreen);
-        GameEnvironment.GetGameLogicComponent()!.AddFutureBlockingObservers(answer, () =>
+        GameEnvironment.GetGameLogicComponent()!.AddFutureBlockingObservers(response, () =>
         {
             using (load)
             {
-                if (answer!.Exception == null)
-                    show(answer.Result);
+                if (response!.Exception == null)
+                    onSuccess(response.Result);
             }
         });
     }
 
-    private void Return(SceneObject sender)
+    private void ReturnHome(SceneObject sender)
     {
         Action? goBack = GameLogicComponent.IsScoutMode ? static () => TournamentMainUIAction.CreateAndPerform() : null;
         BuildMainUIAction.TransitionAndCreate(sender, goBack, GameMode.BUILD);

@@ -6,7 +6,7 @@ namespace Tovari;
 public abstract partial class InventoryBoxSubview<T>
 {
     private const float FadeSeconds = 0.25f;
-    private const float SecondsOfText = 2;
+    private const float CaptionSeconds = 2;
 
     protected readonly List<Func<T, string>> labelFunc = [];
 
@@ -27,12 +27,12 @@ public abstract partial class InventoryBoxSubview<T>
         if (labelFunc.Count == 0)
             return;
         refreshTime = Math.Min(refreshTime, Time.Now);
-        var isTurning = labelFunc.Count > 1;
-        var alpha = isTurning ? UIUtils.GetBackAndForthPlusMaxedTime(refreshTime) : 1;
+        var isAlternating = labelFunc.Count > 1;
+        var alpha = isAlternating ? UIUtils.GetBackAndForthPlusMaxedTime(refreshTime) : 1;
         // The caption changes while it is faded out.
-        var turn = isTurning ? (int)((Time.Now - refreshTime + FadeSeconds) / SecondsOfText) % labelFunc.Count : 0;
-        var isNew = labelFunc[turn] != curLabelFunc;
-        curLabelFunc = labelFunc[turn];
+        var captionIndex = isAlternating ? (int)((Time.Now - refreshTime + FadeSeconds) / CaptionSeconds) % labelFunc.Count : 0;
+        var isNew = labelFunc[captionIndex] != curLabelFunc;
+        curLabelFunc = labelFunc[captionIndex];
         if (!isNew && alpha == prevAlpha)
             return;
         foreach (var square in cachedElements)

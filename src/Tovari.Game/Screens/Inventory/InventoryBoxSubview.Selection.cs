@@ -34,7 +34,7 @@ public abstract partial class InventoryBoxSubview<T>
     public void ResetMultiSelection()
     {
         foreach (var mark in multiSelectionLabels)
-            Hide(mark);
+            HideMark(mark);
         State.MultiSelectionSet = [];
     }
 
@@ -47,24 +47,24 @@ public abstract partial class InventoryBoxSubview<T>
                 || multiSelectionLabels[i].CardBoxElement is not T element
                 || !MultiSelectionSet.Contains(element)
                 || !cachedICardBoxElements.Contains(element))
-                Hide(multiSelectionLabels[i]);
+                HideMark(multiSelectionLabels[i]);
         }
     }
 
     private void AddNumberGameObject(SceneObject obj, T element, ref Color color, ref Color labelColor)
     {
-        var place = IsMultiSelect ? MultiSelectionSet.IndexOf(element) : -1;
-        if (place < 0)
+        var index = IsMultiSelect ? MultiSelectionSet.IndexOf(element) : -1;
+        if (index < 0)
             return;
         if (IsMultiSelectable())
             (color, labelColor) = (SELECTED_COLOR, LABEL_UNSELECTABLE_COLOR);
-        while (multiSelectionLabels.Count <= place)
+        while (multiSelectionLabels.Count <= index)
             multiSelectionLabels.Add(InstantiateMultiSelectLabel(multiSelectionLabels.Count + 1));
-        var mark = multiSelectionLabels[place];
+        var mark = multiSelectionLabels[index];
         if (mark.Transform.Parent == obj.Transform)
             return;
-        if (multiSelectionLabels.Find(other => other.CardBoxElement == (ICardBoxElement)element) is { } old)
-            Hide(old);
+        if (multiSelectionLabels.Find(other => other.CardBoxElement == (ICardBoxElement)element) is { } previousMark)
+            HideMark(previousMark);
         mark.Transform.SetParent(obj.Transform, Parenting.KeepLocal);
         mark.SceneObject.SetActive(true);
         mark.CardBoxElement = element;
@@ -72,18 +72,18 @@ public abstract partial class InventoryBoxSubview<T>
 
     private SelectionLabelComponent InstantiateMultiSelectLabel(int number)
     {
-        var it = SafeUIUtils.InstantiateWithAspectRatio(
+        var labelObject = SafeUIUtils.InstantiateWithAspectRatio(
             IsMultiSelectable() ? GUITemplatePaths.CARD_MULTI_SELECT_LABEL : GUITemplatePaths.CARD_SINGLE_SELECT_LABEL, ContentObject!.Transform);
-        it.SetLayerRecursively(0);
+        labelObject.SetLayerRecursively(0);
         if (IsMultiSelectable())
-            it.GetComponentInChildren<Label>(includeInactive: true)!.Text = number.ToString();
-        it.SetActive(false);
-        var mark = it.GetComponent<SelectionLabelComponent>()!;
+            labelObject.GetComponentInChildren<Label>(includeInactive: true)!.Text = number.ToString();
+        labelObject.SetActive(false);
+        var mark = labelObject.GetComponent<SelectionLabelComponent>()!;
         mark.Number = number;
         return mark;
     }
 
-    private void Hide(SelectionLabelComponent mark)
+    private void HideMark(SelectionLabelComponent mark)
     {
         mark.CardBoxElement = null;
         if (!mark.Exists())

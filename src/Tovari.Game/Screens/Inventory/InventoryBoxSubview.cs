@@ -76,7 +76,7 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
         {
             if (square.Index >= InventoryBoxElements.Count)
                 continue;
-            Show(square);
+            UpdateIcon(square);
             if (GetCardBoxElementBy(square.Index) is { } element)
                 cachedICardBoxElements.Add(element);
         }
@@ -111,7 +111,7 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
         var square = obj.GetComponent<VKUIDelayLoadButtonComponent>()!;
         (square.Index, square.touchSE) = (index, inventoryBoxUIView.TouchSE);
         cachedElements.Add(square);
-        Show(square);
+        UpdateIcon(square);
     }
 
     protected void OnGenerated()
@@ -123,16 +123,16 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
     protected override void OnClear()
     {
         // Moves the marks away from the icons, which are destroyed now.
-        multiSelectionLabels.ForEach(Hide);
+        multiSelectionLabels.ForEach(HideMark);
         base.OnClear();
-        Forget();
+        ClearCaches();
     }
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
         OnUpdateElements = null;
-        Forget();
+        ClearCaches();
     }
 
     protected SquareCardComponent? GetSquareCardComponent(SceneObject obj)
@@ -142,14 +142,14 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
         return square;
     }
 
-    private void Forget()
+    private void ClearCaches()
     {
         squareCardComps.Clear();
         cachedElements.Clear();
         cachedICardBoxElements.Clear();
     }
 
-    private void Show(VKUIDelayLoadButtonComponent square)
+    private void UpdateIcon(VKUIDelayLoadButtonComponent square)
     {
         // Ends the pressed state of the icon. Otherwise, its brighter colours would be stored as its normal ones.
         square.buttonColor?.SetState(VKUIButtonColor.State.Normal, instant: true);
@@ -173,7 +173,7 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
             CardBoxDisableLevel.DisplayDisabled => (DISPLAY_DISABLE_COLOR, LABEL_UNSELECTABLE_COLOR),
             _ => (UNSELECTABLE_COLOR, LABEL_UNSELECTABLE_COLOR),
         };
-        GetSquareCardComponent(obj)?.ShowTag(level == CardBoxDisableLevel.Disabled ? State.GetTag?.Invoke(element) : null);
+        GetSquareCardComponent(obj)?.SetTag(level == CardBoxDisableLevel.Disabled ? State.GetTag?.Invoke(element) : null);
         AddNumberGameObject(obj, element, ref color, ref labelColor);
     }
 

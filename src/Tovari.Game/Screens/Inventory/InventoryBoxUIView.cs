@@ -32,11 +32,11 @@ public abstract class InventoryBoxUIView<T> : GUIStackableView, IInventoryBoxUIV
     }
 
     /// <summary>Raised when all elements have been created.</summary>
-    public event Action CreatedSuviewObservers = Nothing;
+    public event Action CreatedSuviewObservers = DoNothing;
 
     public InventoryBoxSubview<T>? Subview { get; protected set; }
 
-    public Action CloseCallback { get; set; } = Nothing;
+    public Action CloseCallback { get; set; } = DoNothing;
 
     public bool AllowEmpty { get; protected set; }
 

@@ -17,7 +17,7 @@ public class ItemBoxSubview : InventoryBoxSubview<Item>
             InventoryBoxElements.Insert(0, null);
     }
 
-    private Grid Cells => ContentObject!.GetComponentInChildren<Grid>(includeInactive: true)!;
+    private Grid CardGrid => ContentObject!.GetComponentInChildren<Grid>(includeInactive: true)!;
 
     protected override IEnumerator GenerateElementsCoroutine()
     {
@@ -25,10 +25,10 @@ public class ItemBoxSubview : InventoryBoxSubview<Item>
         using (Loader.StartLoad())
         {
             yield return null;
-            var place = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.ITEM_BOX_MATERIAL_SCROLL_ITEM);
+            var placeholder = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.ITEM_BOX_MATERIAL_SCROLL_ITEM);
             for (var i = 0; i < InventoryBoxElements.Count; i++)
             {
-                var item = CreateScrollElement(i, SUB_ELEMENT_NAME, place);
+                var item = CreateScrollElement(i, SUB_ELEMENT_NAME, placeholder);
                 item.Name = SUB_ELEMENT_NAME;
                 AddChild(item, isExecuteSort: false);
             }
@@ -50,7 +50,7 @@ public class ItemBoxSubview : InventoryBoxSubview<Item>
     {
         yield return null;
         var (min, max) = ViewCamera!.View;
-        isActiveByCameraScroll = max.X - min.X < Cells.CellWidth * ((InventoryBoxElements.Count - 1) / Cells.Rows + 1);
+        isActiveByCameraScroll = max.X - min.X < CardGrid.CellWidth * ((InventoryBoxElements.Count - 1) / CardGrid.Rows + 1);
         SetDragTarget();
     }
 }

@@ -89,7 +89,7 @@ public class ItemBoxUIView : InventoryBoxUIView<Item>
         base.SetState(stat, isMultiSelect);
         WindowTitle = stat.Title ?? "";
         (AllowEmpty, IsMultiSelect, MaxSelectionAmount) = (stat.IsAllowEmpty, isMultiSelect, stat.MaxSelectionAmount);
-        (IsCheckProtected, CloseCallback, TouchSE) = (stat.IsCheckProtected, stat.CloseCallback ?? Nothing, stat.TouchSE);
+        (IsCheckProtected, CloseCallback, TouchSE) = (stat.IsCheckProtected, stat.CloseCallback ?? DoNothing, stat.TouchSE);
     }
 
     public override void UpdateElementNumLabel()

@@ -5,7 +5,7 @@ public class ItemGetUIAction : GUISharedViewAction<ItemGetUIView>
 {
     public ItemGetUIAction(ResourceType type, int num)
     {
-        var info = ItemGetUIView.ItemInfo.Of(type, num);
+        var info = ItemGetUIView.ItemInfo.Create(type, num);
         OnClick("OkButton", View.Close);
         Properties.Add(Text("ItemLabel", $"「{info.name}」を{info.num}獲得しました。"));
         Properties.Add(new GUIViewInfo { Name = "ItemIcon", SpriteName = info.spriteName });
@@ -22,7 +22,7 @@ public class ItemGetUIView : GUISinglePopupView
 
     public readonly record struct ItemInfo(string name, string num, string spriteName)
     {
-        public static ItemInfo Of(ResourceType type, int num) => type switch
+        public static ItemInfo Create(ResourceType type, int num) => type switch
         {
             ResourceType.Gold => new(UIStrings.Get("MONEY"), "￥" + num, "icon_gold"),
             ResourceType.Wheat => new(UIStrings.Get("WHEAT"), num.ToString(), "icon_wheat"),

@@ -4,14 +4,14 @@ namespace Tovari;
 public class QuestListSubview : GUICameraScrollListSubview
 {
     /// <summary>Conditions that need other players. Quests with such a condition are hidden without a server.</summary>
-    private static readonly QuestConditionDestination[] ClosedOffline =
+    private static readonly QuestConditionDestination[] OnlineDestinations =
     [
         QuestConditionDestination.Exploration, QuestConditionDestination.ReinforcementCastle,
         QuestConditionDestination.TerritoryBattle, QuestConditionDestination.Friend,
     ];
 
     /// <summary>The listed quests, in the order of the rows.</summary>
-    private List<Quest> listed = [];
+    private List<Quest> listedQuests = [];
 
     private QuestCategory category;
 
@@ -46,19 +46,19 @@ public class QuestListSubview : GUICameraScrollListSubview
     /// <summary>Returns whether to list a quest. Expired quests are hidden, and without a server also the quests that need one.</summary>
     public static bool IsVisibleQuest(Quest quest) => (!quest.IsLimitedQuest || quest.Schedule.IsActive())
         && (GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true
-            || !quest.Conditions.Any(static condition => condition.HasMaster && ClosedOffline.Contains(condition.Destination)));
+            || !quest.Conditions.Any(static condition => condition.HasMaster && OnlineDestinations.Contains(condition.Destination)));
 
     public void UnregisterQuestObserver() => Player.QuestData.OnClaimQuestReward -= Create;
 
     /// <summary>Rebuilds the list if quests have begun or expired while it was open.</summary>
-    public void FollowTime()
+    public void RecreateIfChanged()
     {
         // Not while the player is claiming a reward. The list is rebuilt afterwards anyway.
         if (Loader.IsAwaitingAnswer || GUIViewNGUI.GetFirstView<GUIPopupView>() != null)
             return;
         var data = Player.QuestData;
         data.RefreshQuests(false);
-        if (!GetQuests(data).ToHashSet().SetEquals(listed))
+        if (!GetQuests(data).ToHashSet().SetEquals(listedQuests))
             Create();
     }
 
@@ -66,11 +66,11 @@ public class QuestListSubview : GUICameraScrollListSubview
     public void ShowQuest(int questID)
     {
         // Delayed, because a new list scrolls to its start in the next frame.
-        DelayAction(Show);
+        DelayAction(ScrollToQuest);
 
-        void Show()
+        void ScrollToQuest()
         {
-            if (listed.FindIndex(quest => quest.Id == questID) is not (>= 0 and var index))
+            if (listedQuests.FindIndex(quest => quest.Id == questID) is not (>= 0 and var index))
                 return;
             SetFocus(ObjectList[index]);
             AdjustScroll();
@@ -82,15 +82,15 @@ public class QuestListSubview : GUICameraScrollListSubview
     protected override void GenerateElements()
     {
         var data = Player.QuestData;
-        listed = [.. GetQuests(data).OrderBy(quest => !quest.IsCompleted(data)).ThenBy(static quest => quest.Id)];
+        listedQuests = [.. GetQuests(data).OrderBy(quest => !quest.IsCompleted(data)).ThenBy(static quest => quest.Id)];
         var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.QUEST_SCROLL_ITEM);
-        for (var i = 0; i < listed.Count; i++)
+        for (var i = 0; i < listedQuests.Count; i++)
         {
             var item = CreateScrollElement(i, "QuestItem", template);
-            item.GetComponent<QuestScrollComponent>()!.Initialize(listed[i], data);
+            item.GetComponent<QuestScrollComponent>()!.Initialize(listedQuests[i], data);
             AddChild(item, false);
         }
-        View.UpdateProperties([Visible("EmptyLabel", listed.Count == 0)]);
+        View.UpdateProperties([Visible("EmptyLabel", listedQuests.Count == 0)]);
         ResetPosition();
         SortPosition();
     }

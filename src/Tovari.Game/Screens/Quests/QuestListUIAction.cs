@@ -58,7 +58,7 @@ public class QuestListView : GUIStackableView
         base.OnCreated();
         var quests = Player.QuestData;
         quests.RefreshQuests(false);
-        if (category == QuestListSubview.QuestCategory.DAILY && QuestUIView.FindToday(quests) is { } daily)
+        if (category == QuestListSubview.QuestCategory.DAILY && QuestUIView.FindDailyQuest(quests) is { } daily)
             RootObject!.GetComponentInChildren<QuestCompletionBarUIViewComponent>()?.RegisterUpdate((slider, label) =>
             {
                 QuestUIView.ShowRemainingTime(label, daily);
@@ -68,7 +68,7 @@ public class QuestListView : GUIStackableView
         QuestListSubview.Create();
         var timer = RootObject!.AddComponent<VKUITimerComponent>();
         timer.Interval = 1;
-        timer.IntervalEvent += _ => QuestListSubview.FollowTime();
+        timer.IntervalEvent += _ => QuestListSubview.RecreateIfChanged();
         timer.Activate();
     }
 

@@ -7,7 +7,7 @@ namespace Tovari;
 public class QuestScrollComponent : Component
 {
     private static readonly TimeSpan Day = TimeSpan.FromDays(1);
-    private static readonly TimeSpan LongestCountdown = TimeSpan.FromDays(100);
+    private static readonly TimeSpan MaxCountdown = TimeSpan.FromDays(100);
 
     [TemplateField] private Label nameLabel;
     [TemplateField] private Label? resourceRewardLabel;
@@ -35,25 +35,25 @@ public class QuestScrollComponent : Component
         newQuestBadge.SetActive(quest.IsNew);
         var remaining = quest.Schedule.GetRemainingTime();
         // The remaining time isn't shown for normal daily quests, whose end is shown above the list, and for quests that last for years.
-        var hasOwnEnd = quest.IsLimitedQuest && remaining < LongestCountdown || quest.IsDailyQuest && remaining > Day;
-        timeRemainingLabel!.SceneObject.SetActive(hasOwnEnd);
+        var showsRemainingTime = quest.IsLimitedQuest && remaining < MaxCountdown || quest.IsDailyQuest && remaining > Day;
+        timeRemainingLabel!.SceneObject.SetActive(showsRemainingTime);
         if (quest.Conditions.Count == 0)
             return;
         nameLabel.Text = quest.Conditions[0].Comment;
         ShowReward(quest.Reward);
         receiveButtonController.ClickEvent += _ => Claim();
-        ShowState();
+        UpdateState();
         var wasCompleted = quest.IsCompleted(questData);
         completionBar.SceneObject.GetComponent<QuestCompletionBarUIViewComponent>()?.RegisterUpdate((_, _) =>
         {
-            if (hasOwnEnd)
+            if (showsRemainingTime)
                 QuestUIView.ShowRemainingTime(timeRemainingLabel, quest);
             if (!wasCompleted && quest.Conditions[0].GetCount(questData) != count)
-                ShowState();
+                UpdateState();
         });
 
         // Called repeatedly, because the play time that some quests require increases while the list is open.
-        void ShowState()
+        void UpdateState()
         {
             SetupElements(quest.IsCompleted(questData), quest.GotReward);
             UpdateCompletionBar();
@@ -65,10 +65,10 @@ public class QuestScrollComponent : Component
         var condition = quest!.Conditions[0];
         count = condition.GetCount(questData!);
         var isTime = condition.ConditionType == QuestConditionType.PlayTime;
-        completionLabel.Text = $"{Write(count)} / {Write(condition.CompleteCount)}";
+        completionLabel.Text = $"{FormatCount(count)} / {FormatCount(condition.CompleteCount)}";
         completionBar.Value = (float)count / condition.CompleteCount;
 
-        string Write(int amount) => isTime
+        string FormatCount(int amount) => isTime
             ? UIUtils.RemainingTime(TimeSpan.FromSeconds(amount), TimeLabelStyle.Standard, true, false)
             : UIUtils.ToAmount(amount);
     }
@@ -90,15 +90,15 @@ public class QuestScrollComponent : Component
             // Without a server, all rewards must fit into the player's storage now, because only a server sends the rest later.
             itemSet = quest.ClaimReward(Player.Instance!, needsRoom: GameEnvironment.GetGameLogicComponent()?.UseNetwork() != true);
         }
-        catch (VokCommonException refusal)
+        catch (VokCommonException error)
         {
-            GameLogicComponent.TryShowMessageBox("報酬獲得失敗", refusal.Message);
+            GameLogicComponent.TryShowMessageBox("報酬獲得失敗", error.Message);
             return;
         }
-        ItemSetUIAction.ReceiveItemSet(SceneObject, itemSet, OnClosed, OnGiven, true, false);
+        ItemSetUIAction.ReceiveItemSet(SceneObject, itemSet, OnClosed, OnReceived, true, false);
 
         // If anything was received, the window that shows it has already played this sound.
-        static void OnGiven(ItemSet given)
+        static void OnReceived(ItemSet given)
         {
             if (given.IsEmpty())
                 SoundManager.PlayCommonSE(SEClips.AcceptPrize);
@@ -143,27 +143,27 @@ public class QuestScrollComponent : Component
             case CardRewardDefinition2 card:
                 cardComponent.SceneObject.SetActive(true);
                 cardComponent.SetCard(card.CardType, "", false, "");
-                Show(itemRewardLabel, UIUtils.ToCount(card.Amount));
+                SetText(itemRewardLabel, UIUtils.ToCount(card.Amount));
                 break;
             case ResourceRewardDefinition resource:
                 var range = resource.Min == resource.Max ? UIUtils.ToAmount(resource.Min) : $"{UIUtils.ToAmount(resource.Min)} ～ {UIUtils.ToAmount(resource.Max)}";
-                Show(resourceRewardLabel, $"{UIUtils.ResourceTypeToFontType(resource.ResourceType)}×{range}");
+                SetText(resourceRewardLabel, $"{UIUtils.ResourceTypeToFontType(resource.ResourceType)}×{range}");
                 break;
             case DailyQuestResourceRewardDefinition daily:
                 daily.CurrentCastleLevel = Player.Instance!.Field.GetCastleLevel();
-                Show(resourceRewardLabel, UIUtils.ResourceTypeToFontType(daily.ResourceType) + UIUtils.ToCount(daily.Value));
+                SetText(resourceRewardLabel, UIUtils.ResourceTypeToFontType(daily.ResourceType) + UIUtils.ToCount(daily.Value));
                 break;
             // Not for stamps: they are received like items, but aren't stored in the item box.
             case ItemRewardDefinition { CategoryType: not ItemBox.CategoryType.Stamp } definition:
                 var item = ItemBox.CreateNewItem(definition.CategoryType, definition.ItemId, definition.Amount);
                 itemRewardSprite.SceneObject.SetActive(true);
                 itemRewardSprite.SpriteName = item.TexturePath;
-                Show(itemRewardLabel, UIUtils.ToCount(item.Number));
+                SetText(itemRewardLabel, UIUtils.ToCount(item.Number));
                 break;
         }
     }
 
-    private static void Show(Label label, string text)
+    private static void SetText(Label label, string text)
     {
         label.SceneObject.SetActive(true);
         label.Text = text;
@@ -182,11 +182,11 @@ public class QuestCompletionBarUIViewComponent : Component
 
     public Label? Label => label;
 
-    public void RegisterUpdate(Action<ProgressBar?, Label?> a)
+    public void RegisterUpdate(Action<ProgressBar?, Label?> action)
     {
-        updateAction = a;
+        updateAction = action;
         if (slider.Exists())
-            a(slider, label);
+            action(slider, label);
     }
 
     protected override void OnStart()

@@ -3,17 +3,17 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>The menu of the three categories of quests, each with its number of unclaimed rewards.</summary>
-[UIAction(UIActionType.QuestUIAction, OpenToPages = true)]
+[UIAction(UIActionType.QuestUIAction, AllowedInPages = true)]
 public class QuestUIAction : GUISharedViewAction<QuestUIView>
 {
     public QuestUIAction()
     {
-        Open("DailyQuestButton", QuestListSubview.QuestCategory.DAILY);
-        Open("NormalQuestButton", QuestListSubview.QuestCategory.NORMAL);
-        Open("LimitedQuestButton", QuestListSubview.QuestCategory.LIMITED);
+        AddButton("DailyQuestButton", QuestListSubview.QuestCategory.DAILY);
+        AddButton("NormalQuestButton", QuestListSubview.QuestCategory.NORMAL);
+        AddButton("LimitedQuestButton", QuestListSubview.QuestCategory.LIMITED);
     }
 
-    private void Open(string button, QuestListSubview.QuestCategory category) => OnClick(button, pressed => new QuestListUIAction(category, -1).Perform(pressed));
+    private void AddButton(string button, QuestListSubview.QuestCategory category) => OnClick(button, element => new QuestListUIAction(category, -1).Perform(element));
 }
 
 public class QuestUIView : GUIGridMenuView
@@ -38,7 +38,7 @@ public class QuestUIView : GUIGridMenuView
         normalCountLabel = FindLabel("NormalQuestNumberLabel");
         dailyCountLabel = FindLabel("DailyQuestNumberLabel");
         limitedCountLabel = FindLabel("LimitedQuestNumberLabel");
-        if (FindToday(quests) is { } daily)
+        if (FindDailyQuest(quests) is { } daily)
             RootObject!.GetComponentInChildren<QuestCompletionBarUIViewComponent>()?.RegisterUpdate((_, label) => ShowRemainingTime(label, daily));
         UpdateQuestCounters();
     }
@@ -62,7 +62,7 @@ public class QuestUIView : GUIGridMenuView
     }
 
     /// <summary>Returns the repeating quest that ends first, because quests that end later may be weekly ones.</summary>
-    internal static Quest? FindToday(QuestData quests)
+    internal static Quest? FindDailyQuest(QuestData quests)
         => quests.Quests.Where(static quest => quest.IsDailyQuest).MinBy(static quest => quest.Schedule.GetRemainingTime());
 
     internal static void ShowRemainingTime(Label? label, Quest quest)

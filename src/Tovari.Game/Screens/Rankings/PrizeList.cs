@@ -7,7 +7,7 @@ public sealed record PrizeRow(long Low, long High, List<ItemSet> Prizes, bool Is
 {
     /// <param name="rank">The player's rank; −1 for none.</param>
     public static List<PrizeRow> ForRanks(Dictionary<IntRangeKey, List<ItemSet>>? prizes, int rank)
-        => [.. (prizes ?? []).OrderBy(static band => band.Key.low).Select(band => new PrizeRow(band.Key.low, band.Key.high, band.Value, band.Key.low <= rank && rank <= band.Key.high))];
+        => [.. (prizes ?? []).OrderBy(static range => range.Key.low).Select(range => new PrizeRow(range.Key.low, range.Key.high, range.Value, range.Key.low <= rank && rank <= range.Key.high))];
 
     public static List<PrizeRow> ForPoints(Dictionary<long, List<ItemSet>> prizes, long points)
         => [.. prizes.OrderBy(static prize => prize.Key).Select(prize => new PrizeRow(prize.Key, prize.Key, prize.Value, IsAchieved: prize.Key <= points))];
@@ -51,7 +51,7 @@ internal static class PrizeTabs
     /// <param name="selected">
     /// The open tab. The enum's values are the numbers in the buttons' names; its first member is the tab with the explanation.
     /// </param>
-    public static IEnumerable<GUIInfo> Get<TTab>(GUIStackableView view, TTab selected, Action openInfo, Action<TTab> openList) where TTab : struct, Enum
+    public static IEnumerable<GUIInfo> CreateTabs<TTab>(GUIStackableView view, TTab selected, Action openInfo, Action<TTab> openList) where TTab : struct, Enum
     {
         var tabs = Enum.GetValues<TTab>();
         foreach (var tab in tabs)

@@ -9,17 +9,17 @@ public class PrizeSubview : GUIRecordListSubview<PrizeRow>
 
     private readonly List<PrizeRow> rows;
     private readonly bool isForRanks;
-    private readonly int perPage;
-    private readonly Action<PrizeSubview> onPage;
+    private readonly int rowsPerPage;
+    private readonly Action<PrizeSubview> onPageDisplayed;
 
     /// <param name="onPage">Called whenever another page has been displayed.</param>
     public PrizeSubview(GUIWindowedView view, List<PrizeRow> rows, bool isForRanks, Action<PrizeSubview> onPage) : base(view, GUITemplatePaths.PRIZE_SCROLL)
     {
-        (this.rows, this.isForRanks, this.onPage) = (rows, isForRanks, onPage);
-        perPage = isForRanks ? Math.Max(1, rows.Count) : PointsPerPage;
+        (this.rows, this.isForRanks, this.onPageDisplayed) = (rows, isForRanks, onPage);
+        rowsPerPage = isForRanks ? Math.Max(1, rows.Count) : PointsPerPage;
         var next = rows.FindIndex(static row => !row.IsAchieved);
-        CurrentPageNumber = isForRanks || rows.Count == 0 ? 1 : (next < 0 ? rows.Count - 1 : next) / perPage + 1;
-        MaxPageNumber = isForRanks ? 1 : (rows.Count + perPage - 1) / perPage;
+        CurrentPageNumber = isForRanks || rows.Count == 0 ? 1 : (next < 0 ? rows.Count - 1 : next) / rowsPerPage + 1;
+        MaxPageNumber = isForRanks ? 1 : (rows.Count + rowsPerPage - 1) / rowsPerPage;
     }
 
     /// <summary>Number of the current page, from 1.</summary>
@@ -27,13 +27,13 @@ public class PrizeSubview : GUIRecordListSubview<PrizeRow>
 
     public int MaxPageNumber { get; }
 
-    private IEnumerable<PrizeRow> Page => rows.Skip((CurrentPageNumber - 1) * perPage).Take(perPage);
+    private IEnumerable<PrizeRow> CurrentRows => rows.Skip((CurrentPageNumber - 1) * rowsPerPage).Take(rowsPerPage);
 
-    public void ToNextPage() => Turn(1);
+    public void ToNextPage() => ChangePage(1);
 
-    public void ToPrevPage() => Turn(-1);
+    public void ToPrevPage() => ChangePage(-1);
 
-    protected override IEnumerable<PrizeRow> GetRecords() => Page;
+    protected override IEnumerable<PrizeRow> GetRecords() => CurrentRows;
 
     protected override long GetId(PrizeRow record) => record.Low;
 
@@ -46,18 +46,18 @@ public class PrizeSubview : GUIRecordListSubview<PrizeRow>
     {
         base.OnCreateDelay();
         ResetPosition();
-        var focus = Page.ToList().FindIndex(row => isForRanks ? row.IsMine : !row.IsAchieved);
+        var focus = CurrentRows.ToList().FindIndex(row => isForRanks ? row.IsMine : !row.IsAchieved);
         // The first row is visible already. Scrolling to it would move a short list.
         if (focus > 0)
         {
             SetFocus(ObjectList[focus]);
-            ViewCamera!.PullInside();
+            ViewCamera!.MoveInside();
         }
         CheckVisible();
-        onPage(this);
+        onPageDisplayed(this);
     }
 
-    private void Turn(int pages)
+    private void ChangePage(int pages)
     {
         if (CurrentPageNumber + pages < 1 || CurrentPageNumber + pages > MaxPageNumber)
             return;

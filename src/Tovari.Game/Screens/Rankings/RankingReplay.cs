@@ -10,10 +10,10 @@ internal static class RankingReplay
         var session = GameEnvironment.GetGameLogicComponent()!;
         session.ReturnSingleStageId = stageId;
         session.PlayReplay(replayId, BattleMode.Single, userId,
-            () => session.FinishBuildMainUIOnlyOnceObservers += () => Return(session, stageId, selectedCard, onReturn));
+            () => session.FinishBuildMainUIOnlyOnceObservers += () => ReturnToRanking(session, stageId, selectedCard, onReturn));
     }
 
-    private static void Return(GameLogicComponent session, int stageId, Card? selectedCard, Action onReturn)
+    private static void ReturnToRanking(GameLogicComponent session, int stageId, Card? selectedCard, Action onReturn)
     {
         var player = Player.Instance!;
         session.ReturnSingleStageId = stageId;

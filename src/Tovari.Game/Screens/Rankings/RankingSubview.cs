@@ -4,33 +4,33 @@ namespace Tovari;
 
 /// <summary>One row of a ranking.</summary>
 /// <param name="User">Null for the ellipsis between the listed players and a player far below them.</param>
-public sealed record RankingLine(RankingUserData? User, long Value, bool IsMine, Action? Replay);
+public sealed record RankingRow(RankingUserData? User, long Value, bool IsMine, Action? Replay);
 
 /// <summary>Shows one page of a ranking.</summary>
 public class RankingSubview(GUIWindowedView view, RankingScrollItemComponent.ValueType valueType)
-    : GUIRecordListSubview<RankingLine>(view, GUITemplatePaths.RANKING_SCROLL)
+    : GUIRecordListSubview<RankingRow>(view, GUITemplatePaths.RANKING_SCROLL)
 {
-    private IReadOnlyList<RankingLine> lines = [];
-    private int focus;
+    private IReadOnlyList<RankingRow> rows = [];
+    private int focusIndex;
 
-    /// <param name="focus">Index of the row to scroll to; −1 for the first.</param>
-    public void Show(IReadOnlyList<RankingLine> lines, int focus)
+    /// <param name="focusIndex">Index of the row to scroll to; −1 for the first.</param>
+    public void ShowRows(IReadOnlyList<RankingRow> rows, int focusIndex)
     {
-        (this.lines, this.focus) = (lines, focus);
+        (this.rows, this.focusIndex) = (rows, focusIndex);
         Create();
     }
 
     /// <summary>Scrolls to the first row of the page.</summary>
-    public void ScrollToStart() => ViewCamera?.Scroll(lines.Count);
+    public void ScrollToStart() => ViewCamera?.Scroll(rows.Count);
 
-    protected override IEnumerable<RankingLine> GetRecords() => lines;
+    protected override IEnumerable<RankingRow> GetRecords() => rows;
 
-    protected override long GetId(RankingLine record) => record.User?.UserId ?? 0;
+    protected override long GetId(RankingRow record) => record.User?.UserId ?? 0;
 
-    protected override string GetRowTemplate(RankingLine record)
+    protected override string GetRowTemplate(RankingRow record)
         => record.User == null ? GUITemplatePaths.RANKING_SCROLL_ITEM_ELLIPSIS : GUITemplatePaths.RANKING_SCROLL_ITEM;
 
-    protected override void ShowRow(SceneObject row, RankingLine record)
+    protected override void ShowRow(SceneObject row, RankingRow record)
     {
         if (record.User is not { } user)
             return;
@@ -47,10 +47,10 @@ public class RankingSubview(GUIWindowedView view, RankingScrollItemComponent.Val
         base.OnCreateDelay();
         // Each page starts at its first row.
         ResetPosition();
-        if (focus >= 0 && focus < ObjectList.Count)
+        if (focusIndex >= 0 && focusIndex < ObjectList.Count)
         {
-            SetFocus(ObjectList[focus]);
-            ViewCamera!.PullInside();
+            SetFocus(ObjectList[focusIndex]);
+            ViewCamera!.MoveInside();
         }
         CheckVisible();
     }

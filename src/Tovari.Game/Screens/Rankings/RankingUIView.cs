@@ -14,7 +14,7 @@ public enum RankingViewMode : byte
 
 /// <summary>A position in a ranking, to which the player returns after a replay.</summary>
 /// <param name="Row">Index of the row, counted over all pages.</param>
-public readonly record struct RankingPlace(RankingViewMode Mode, int Row);
+public readonly record struct RankingPosition(RankingViewMode Mode, int Row);
 
 /// <summary>The window for a ranking, with pages and the player's own rank. Subclasses supply the value that is compared.</summary>
 public abstract class RankingUIView : GUIStackableView
@@ -31,8 +31,8 @@ public abstract class RankingUIView : GUIStackableView
         list = new RankingSubview(this, valueType);
         Properties.Add(new GUIControllerInfo { Name = "ToTopButton", ClickEvent = _ => ToTop() });
         Properties.Add(new GUIControllerInfo { Name = "ToMyselfButton", ClickEvent = _ => ToMySelf(), Enabled = false });
-        Properties.Add(new GUIControllerInfo { Name = "ToNextButton", ClickEvent = _ => Turn(1), Enabled = false });
-        Properties.Add(new GUIControllerInfo { Name = "ToPrevButton", ClickEvent = _ => Turn(-1), Enabled = false });
+        Properties.Add(new GUIControllerInfo { Name = "ToNextButton", ClickEvent = _ => ChangePage(1), Enabled = false });
+        Properties.Add(new GUIControllerInfo { Name = "ToPrevButton", ClickEvent = _ => ChangePage(-1), Enabled = false });
     }
 
     protected override bool IsEnableWindowTitle => false;
@@ -42,16 +42,16 @@ public abstract class RankingUIView : GUIStackableView
     protected abstract long GetValue(RankingUserData user);
 
     /// <summary>Returns the text for the player's own value, which is displayed above the list.</summary>
-    protected abstract string ToText(RankingUserData own);
+    protected abstract string ToText(RankingUserData ownData);
 
     /// <summary>Returns an action that plays the user's battle, or null if there is no replay.</summary>
-    protected virtual Action? GetReplay(RankingUserData user, RankingPlace place) => null;
+    protected virtual Action? GetReplay(RankingUserData user, RankingPosition position) => null;
 
-    protected void BeginAt(RankingPlace? place)
+    protected void SetInitialPosition(RankingPosition? initialPosition)
     {
-        if (place is not { } known)
+        if (initialPosition is not { } position)
             return;
-        (mode, focusRowIndex, pageIndex) = (known.Mode, known.Row, known.Row / IRanking.COUNT_PER_PAGE);
+        (mode, focusRowIndex, pageIndex) = (position.Mode, position.Row, position.Row / IRanking.COUNT_PER_PAGE);
     }
 
     /// <param name="ranking">Null if it couldn't be loaded.</param>
@@ -61,21 +61,21 @@ public abstract class RankingUIView : GUIStackableView
         if (!RootObject.Exists())
             return;
         this.ranking = ranking;
-        var own = ranking?.Myself;
+        var ownData = ranking?.Myself;
         UpdateProperties([
-            Text("RateLabel", own == null ? " -" : ToText(own)),
-            Text("RankLabel", own == null ? "- 位" : own.Rank + "位"),
+            Text("RateLabel", ownData == null ? " -" : ToText(ownData)),
+            Text("RankLabel", ownData == null ? "- 位" : ownData.Rank + "位"),
             Text("EmptyLabel", ranking == null ? "順位を読み込めませんでした。" : null, ranking?.Rankers is not { Length: > 0 }),
-            new GUIControllerInfo { Name = "ToMyselfButton", Enabled = own != null },
+            new GUIControllerInfo { Name = "ToMyselfButton", Enabled = ownData != null },
         ]);
         if (ranking != null)
             ShowList();
     }
 
     /// <summary>Returns the backgrounds of the buttons for the top and for the player's own rank: the active one is blue.</summary>
-    internal static GUIViewInfo[] GetFaces(RankingViewMode mode) => [GetFace("ToTopButton", mode == RankingViewMode.Ranker), GetFace("ToMyselfButton", mode == RankingViewMode.MySelf)];
+    internal static GUIViewInfo[] GetButtonBackgrounds(RankingViewMode mode) => [GetButtonBackground("ToTopButton", mode == RankingViewMode.Ranker), GetButtonBackground("ToMyselfButton", mode == RankingViewMode.MySelf)];
 
-    private static GUIViewInfo GetFace(string button, bool isActive)
+    private static GUIViewInfo GetButtonBackground(string button, bool isActive)
         => Picture(button + "Background", isActive ? "button_blue_middle" : "button_purple_middle");
 
     private void ToTop()
@@ -97,7 +97,7 @@ public abstract class RankingUIView : GUIStackableView
         ShowList();
     }
 
-    private void Turn(int pages)
+    private void ChangePage(int pages)
     {
         (mode, pageIndex) = (RankingViewMode.Ranker, pageIndex + pages);
         ShowList();
@@ -107,38 +107,38 @@ public abstract class RankingUIView : GUIStackableView
     {
         if (ranking == null)
             return;
-        var isApart = mode == RankingViewMode.MySelf && ranking.MyRankerIndex == -1;
-        if (mode == RankingViewMode.MySelf && !isApart)
+        var isUnlisted = mode == RankingViewMode.MySelf && ranking.MyRankerIndex == -1;
+        if (mode == RankingViewMode.MySelf && !isUnlisted)
         {
             focusRowIndex = focusRowIndex == -1 ? ranking.MyRankerIndex : focusRowIndex;
             pageIndex = ranking.MyRankerIndex / IRanking.COUNT_PER_PAGE;
         }
         UpdateProperties([
-            .. GetFaces(mode),
-            new GUIControllerInfo { Name = "ToNextButton", Enabled = !isApart && pageIndex + 1 < ranking.GetPageCount() },
-            new GUIControllerInfo { Name = "ToPrevButton", Enabled = !isApart && pageIndex > 0 },
+            .. GetButtonBackgrounds(mode),
+            new GUIControllerInfo { Name = "ToNextButton", Enabled = !isUnlisted && pageIndex + 1 < ranking.GetPageCount() },
+            new GUIControllerInfo { Name = "ToPrevButton", Enabled = !isUnlisted && pageIndex > 0 },
         ]);
         var start = pageIndex * IRanking.COUNT_PER_PAGE;
-        if (isApart)
-            list.Show([.. GetLinesAroundMe()], -1);
+        if (isUnlisted)
+            list.ShowRows([.. GetRowsForUnlistedPlayer()], -1);
         else
-            list.Show([.. (ranking.Rankers ?? []).Skip(start).Take(IRanking.COUNT_PER_PAGE).Select((user, i) => GetLine(user, start + i, start + i == ranking.MyRankerIndex))], focusRowIndex - start);
+            list.ShowRows([.. (ranking.Rankers ?? []).Skip(start).Take(IRanking.COUNT_PER_PAGE).Select((user, i) => GetRow(user, start + i, start + i == ranking.MyRankerIndex))], focusRowIndex - start);
         focusRowIndex = -1;
     }
 
     /// <summary>Returns the rows for a player who ranks below all listed ones.</summary>
-    private IEnumerable<RankingLine> GetLinesAroundMe()
+    private IEnumerable<RankingRow> GetRowsForUnlistedPlayer()
     {
         if (ranking!.ShownBorder is { } border)
         {
-            yield return GetLine(border, 0, isMine: false);
+            yield return GetRow(border, 0, isMine: false);
             yield return new(null, 0, IsMine: false, null);
         }
-        if (ranking.Myself is { } own)
-            yield return GetLine(own, 2, isMine: true);
+        if (ranking.Myself is { } ownData)
+            yield return GetRow(ownData, 2, isMine: true);
     }
 
-    private RankingLine GetLine(RankingUserData user, int row, bool isMine) => new(user, GetValue(user), isMine, GetReplay(user, new(mode, row)));
+    private RankingRow GetRow(RankingUserData user, int row, bool isMine) => new(user, GetValue(user), isMine, GetReplay(user, new(mode, row)));
 }
 
 /// <summary>The window for an event's ranking, of all players or only of the player's friends.</summary>
@@ -146,14 +146,14 @@ public abstract class EventRankingUIView(RankingScrollItemComponent.ValueType va
 {
     protected override long GetValue(RankingUserData user) => ((EventRankingUserData)user).Score;
 
-    protected override string ToText(RankingUserData own) => UIUtils.ToAmount(GetValue(own)) + "pt";
+    protected override string ToText(RankingUserData ownData) => UIUtils.ToAmount(GetValue(ownData)) + "pt";
 
-    /// <param name="open">Opens the same ranking for the player's friends (true) or for all players (false).</param>
-    protected void ShowHeader(string title, bool isFriends, Action<bool> open) => UpdateProperties([
+    /// <param name="openRanking">Opens the same ranking for the player's friends (true) or for all players (false).</param>
+    protected void ShowHeader(string title, bool isFriends, Action<bool> openRanking) => UpdateProperties([
         Text("SeasonLabel", title + (isFriends ? "(盟友)" : "(全体)")),
         Text("RateTitle", "ポイント"),
-        new GUIControllerInfo { Name = "Group1Button", Enabled = isFriends, ClickEvent = _ => open(false) },
-        new GUIControllerInfo { Name = "Group2Button", Enabled = !isFriends, ClickEvent = _ => open(true) },
+        new GUIControllerInfo { Name = "Group1Button", Enabled = isFriends, ClickEvent = _ => openRanking(false) },
+        new GUIControllerInfo { Name = "Group2Button", Enabled = !isFriends, ClickEvent = _ => openRanking(true) },
         Visible("Group1Button_on", !isFriends),
         Visible("Group1Button_off", isFriends),
         Visible("Group2Button_on", isFriends),

@@ -30,18 +30,18 @@ public static class ItemSetUIAction
         var isNothing = result.IsEmpty();
         if (!isNothing)
             SoundManager.PlayCommonSE(SEClips.AcceptPrize);
-        var (title, opening, isListed) = GetHead(itemSet, isNothing, isForceEmpty);
-        var rest = isForceEmpty ? "は伝書箱に送られました)" : "は未受け取りとして残ります)";
-        var leftOver = itemSet.Contents.Where(content => isListed && content.Amount.CurrentAmount >= 1)
-            .Select(content => $"(所持数オーバーの{Describe(content)}{rest}");
-        var text = string.Join('\n', [.. opening, .. leftOver]);
+        var (title, introduction, isListed) = GetTexts(itemSet, isNothing, isForceEmpty);
+        var remainingSuffix = isForceEmpty ? "は伝書箱に送られました)" : "は未受け取りとして残ります)";
+        var remainingTexts = itemSet.Contents.Where(content => isListed && content.Amount.CurrentAmount >= 1)
+            .Select(content => $"(所持数オーバーの{FormatContent(content)}{remainingSuffix}");
+        var text = string.Join('\n', [.. introduction, .. remainingTexts]);
         if (isNothing)
             MessageBoxUIAction.CreatePopup(title, text, callback, visibleCloseButton: callback == null);
         else
             new RewardUIAction(title, result, text, callback).Perform(screen);
     }
 
-    private static (string Title, string[] Opening, bool IsListed) GetHead(ItemSet itemSet, bool isNothing, bool isForceEmpty)
+    private static (string Title, string[] Opening, bool IsListed) GetTexts(ItemSet itemSet, bool isNothing, bool isForceEmpty)
     {
         var cards = itemSet.Contents.Count(static content => content.Data is ItemSet.CardData);
         var resources = itemSet.Contents.FindAll(static content => content.Data is ItemSet.ResourceData);
@@ -55,15 +55,15 @@ public static class ItemSetUIAction
                 isForceEmpty ? [card + "を獲得しました。", $"({card}枠オーバー分は伝書箱に送られました)"] : ["所属将兵が上限に達しています。"],
                 false),
             (0, 1, false) => (UIUtils.GetDisplayResourceType(((ItemSet.ResourceData)resources[0].Data).Type) + "獲得", [], true),
-            (0, 1, true) => ("資源が一杯です", isForceEmpty ? [Got(resources[0])] : [], true),
+            (0, 1, true) => ("資源が一杯です", isForceEmpty ? [FormatReceived(resources[0])] : [], true),
             (0, >= 2, false) => ("資源獲得", [], true),
-            (0, >= 2, true) => ("資源が一杯です", isForceEmpty ? [.. itemSet.Contents.Select(Got)] : [], true),
+            (0, >= 2, true) => ("資源が一杯です", isForceEmpty ? [.. itemSet.Contents.Select(FormatReceived)] : [], true),
             (_, _, false) => ("報酬獲得", [], true),
             _ => ("報酬獲得失敗", [UIStrings.Get("CHARACTER_BOX_FULL"), "資源が一杯です。"], false),
         };
     }
 
-    private static string Got(ItemSet.Content content) => content.Data.GetDisplayName(false) + "を獲得しました。";
+    private static string FormatReceived(ItemSet.Content content) => content.Data.GetDisplayName(false) + "を獲得しました。";
 
-    private static string Describe(ItemSet.Content content) => UIUtils.GetDescription(content, true, true);
+    private static string FormatContent(ItemSet.Content content) => UIUtils.GetDescription(content, true, true);
 }

@@ -6,16 +6,16 @@ namespace Tovari;
 public class RewardUIAction : GUISharedViewAction<RewardUIView>
 {
     /// <param name="note">Additional text, for example about rewards that exceed the player's storage.</param>
-    public RewardUIAction(string title, ItemSet things, string note = "", Action? closed = null)
+    public RewardUIAction(string title, ItemSet rewards, string note = "", Action? closedCallback = null)
     {
-        (View.WindowTitle, View.Things, View.Closed) = (title, things.Contents, closed);
+        (View.WindowTitle, View.Rewards, View.ClosedCallback) = (title, rewards.Contents, closedCallback);
         Properties.Add(Text("RewardNote", note));
     }
 }
 
 public class RewardUIView : GUIPopupView
 {
-    private readonly List<(ResourceType Type, Transform Place)> resources = [];
+    private readonly List<(ResourceType Type, Transform Place)> resourceIcons = [];
     private bool isTapped;
 
     public RewardUIView()
@@ -24,26 +24,26 @@ public class RewardUIView : GUIPopupView
         TemplatePathList.Add(GUITemplatePaths.REWARD);
     }
 
-    public IReadOnlyList<ItemSet.Content> Things { get; set; } = [];
+    public IReadOnlyList<ItemSet.Content> Rewards { get; set; } = [];
 
     /// <summary>
     /// Called when the window is destroyed after the player's tap. Not earlier, because a list that the handler rebuilds would cover the window.
     /// </summary>
-    public Action? Closed { get; set; }
+    public Action? ClosedCallback { get; set; }
 
     protected override void OnCreated()
     {
         base.OnCreated();
         var grid = FastFindInChildrenCache("RewardGrid")!.GetComponent<UISortedGrid>()!;
-        foreach (var thing in Things)
+        foreach (var reward in Rewards)
         {
-            var square = SquareCardComponent.CreateItemSetContantData(thing, grid.Transform);
+            var square = SquareCardComponent.CreateItemSetContantData(reward, grid.Transform);
             square.SetLayerRecursively(RootObject!.Layer);
-            if (thing.Data is ItemSet.ResourceData { Type: var type })
-                resources.Add((type, square.Transform));
+            if (reward.Data is ItemSet.ResourceData { Type: var type })
+                resourceIcons.Add((type, square.Transform));
         }
         grid.Reposition();
-        ShowRarest();
+        PlayNewCardEffect();
         FastFindInChildrenCache("OkButton")!.GetComponent<VKUIButtonComponent>()!.ClickEvent += _ =>
         {
             isTapped = true;
@@ -54,26 +54,26 @@ public class RewardUIView : GUIPopupView
     protected override void OnDestroying(ClosingEventArgs e)
     {
         base.OnDestroying(e);
-        foreach (var (type, place) in resources.Where(static r => r.Place.Exists()))
-            CollectedPictureComponent.FlyFrom(place.Position, type, share: 1);
-        resources.Clear();
+        foreach (var (type, icon) in resourceIcons.Where(static r => r.Place.Exists()))
+            CollectedPictureComponent.ShowFromUI(icon.Position, type, share: 1);
+        resourceIcons.Clear();
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
         if (isTapped)
-            Closed?.Invoke();
+            ClosedCallback?.Invoke();
     }
 
     /// <summary>Plays the effect for a new card, with the rarest of the cards received.</summary>
-    private void ShowRarest()
+    private void PlayNewCardEffect()
     {
-        var soldiers = Things.Select(static thing => thing.Data).OfType<ItemSet.CardData>().Select(static card => Master<CardType>.Get(card.TypeId));
-        if (soldiers.MaxBy(static type => type.Rarity) is not { } rarest)
+        var cardTypes = Rewards.Select(static thing => thing.Data).OfType<ItemSet.CardData>().Select(static card => Master<CardType>.Get(card.TypeId));
+        if (cardTypes.MaxBy(static type => type.Rarity) is not { } rarest)
             return;
-        var show = Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.EFFECT_WIN_THE_BATTLE, FastFindInChildrenCache("RewardGrid")!.Transform.Parent!);
-        show.SetLayerRecursively(RootObject!.Layer);
-        show.GetComponent<DropCardUIViewComponent>()!.SetTextAnimation(rarest);
+        var effect = Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.EFFECT_WIN_THE_BATTLE, FastFindInChildrenCache("RewardGrid")!.Transform.Parent!);
+        effect.SetLayerRecursively(RootObject!.Layer);
+        effect.GetComponent<DropCardUIViewComponent>()!.SetTextAnimation(rarest);
     }
 }

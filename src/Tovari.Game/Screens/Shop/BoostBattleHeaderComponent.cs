@@ -7,7 +7,7 @@ namespace Tovari;
 public class BoostBattleHeaderComponent : Component
 {
     private const float FadeSeconds = 1;
-    private const float ShownSeconds = 2;
+    private const float VisibleSeconds = 2;
 
     protected override void OnEnable()
     {
@@ -28,29 +28,29 @@ public class BoostBattleHeaderComponent : Component
             yield break;
         var label = SceneObject.GetComponentInNamedChild<Label>("BoostLabel", includeInactive: true)!;
         label.Alpha = 0;
-        var (isTreasureShown, isExpShown) = (false, false);
+        var (includesTreasure, includesExp) = (false, false);
         while (true)
         {
             now = TimeService.UtcNow;
             // A boost that ends while the header is open is still shown, with a remaining time of 0.
-            isTreasureShown |= player.IsBoostBattleEvolutionMaterial(now);
-            isExpShown |= player.IsBoostBattleExp(now);
-            if (isTreasureShown)
-                yield return Show(label, BoostBattleType.EvolutionMaterial, player.BoostBattleEvolutionMaterialRate, player.BoostBattleEvolutionMaterialEndTime - now);
-            if (isExpShown)
-                yield return Show(label, BoostBattleType.Exp, player.BoostBattleExpRate, player.BoostBattleExpEndTime - now);
+            includesTreasure |= player.IsBoostBattleEvolutionMaterial(now);
+            includesExp |= player.IsBoostBattleExp(now);
+            if (includesTreasure)
+                yield return ShowBoost(label, BoostBattleType.EvolutionMaterial, player.BoostBattleEvolutionMaterialRate, player.BoostBattleEvolutionMaterialEndTime - now);
+            if (includesExp)
+                yield return ShowBoost(label, BoostBattleType.Exp, player.BoostBattleExpRate, player.BoostBattleExpEndTime - now);
             // Prevents an endless loop if the only boost has ended before it could be shown.
-            if (!isTreasureShown && !isExpShown)
+            if (!includesTreasure && !includesExp)
                 yield return null;
         }
     }
 
-    private static IEnumerator Show(Label label, BoostBattleType type, FixedPoint rate, TimeSpan remaining)
+    private static IEnumerator ShowBoost(Label label, BoostBattleType type, FixedPoint rate, TimeSpan remaining)
     {
         var time = UIUtils.RemainingTime(remaining > TimeSpan.Zero ? remaining : TimeSpan.Zero, TimeLabelStyle.VeryShort, true, false);
         label.Text = $"{UIUtils.ToDisplayName(type)}{rate.ToFloat():G7}倍 {time}";
         TweenAlpha.Begin(label.SceneObject, FadeSeconds, 1);
-        yield return new WaitSeconds(ShownSeconds);
+        yield return new WaitSeconds(VisibleSeconds);
         TweenAlpha.Begin(label.SceneObject, FadeSeconds, 0);
         yield return new WaitSeconds(FadeSeconds);
     }

@@ -12,7 +12,7 @@ public abstract class UsableItemInfoUIAction : GUISharedViewAction<UsableItemInf
 {
     private readonly Item item;
 
-    protected UsableItemInfoUIAction(Item item, bool canUse, Action use)
+    protected UsableItemInfoUIAction(Item item, bool canUse, Action useItem)
     {
         this.item = item;
         View.WindowTitle = item.DisplayName;
@@ -24,7 +24,7 @@ public abstract class UsableItemInfoUIAction : GUISharedViewAction<UsableItemInf
             ClickEvent = _ =>
             {
                 View.Close();
-                use();
+                useItem();
             },
         });
     }

@@ -16,7 +16,7 @@ public class GemShopUIAction : GUISharedViewAction<GemShopUIView>
     /// <summary>The packs on sale now, in the order of the list.</summary>
     public List<PurchaseItemBaseSetting> Displays { get; private set; } = [];
 
-    [UIAction(UIActionType.GemShopUIAction, OpenToPages = true)]
+    [UIAction(UIActionType.GemShopUIAction, AllowedInPages = true)]
     public static GUIController Create() => GetWrapperAction(null);
 
     /// <summary>
@@ -24,17 +24,17 @@ public class GemShopUIAction : GUISharedViewAction<GemShopUIView>
     /// </summary>
     public static GUIController GetWrapperAction(Action? closeAllPopupEvent)
     {
-        var closed = closeAllPopupEvent ?? Nothing;
+        var onClosed = closeAllPopupEvent ?? DoNothing;
         var session = GameEnvironment.GetGameLogicComponent()!;
         if (!session.UseNetwork())
-            return new OnlineOnlyUIAction(closed);
+            return new OnlineOnlyUIAction(onClosed);
         if (session.BirthDate is not { } birthDate)
-            return new InputBirthDateUIAction(() => GetWrapperAction(closed).Perform());
+            return new InputBirthDateUIAction(() => GetWrapperAction(onClosed).Perform());
         return AgeUtils.IsYoungman(birthDate, TimeService.UtcNow)
             ? new MessageBoxUIAction(
                 UIStrings.Get("PURCHASE_APPROVAL_TITLE"), UIStrings.Get("GEM_PURCHASE_APPROVAL"),
-                () => new GemShopUIAction(closed).Perform(), closed, MessageBoxType.YesNo)
-            : new GemShopUIAction(closed);
+                () => new GemShopUIAction(onClosed).Perform(), onClosed, MessageBoxType.YesNo)
+            : new GemShopUIAction(onClosed);
     }
 
     protected override void OnPerform(SceneObject? sender)
@@ -42,14 +42,14 @@ public class GemShopUIAction : GUISharedViewAction<GemShopUIView>
         View.Create();
         View.DestroyedObservers += () =>
         {
-            var told = closeAllPopupEvent;
+            var callback = closeAllPopupEvent;
             closeAllPopupEvent = null;
-            told?.Invoke();
+            callback?.Invoke();
         };
         PurchaseItemCache.Instance.GetLineup(Initialize);
     }
 
-    private static void Nothing()
+    private static void DoNothing()
     {
     }
 
@@ -70,12 +70,12 @@ public class GemShopUIAction : GUISharedViewAction<GemShopUIView>
     }
 
     /// <summary>Shows a message in place of the shop, which needs a server.</summary>
-    private sealed class OnlineOnlyUIAction(Action closed) : GUIController
+    private sealed class OnlineOnlyUIAction(Action onClosed) : GUIController
     {
         protected override void OnPerform(SceneObject? sender)
         {
             OnlineFeatures.WarnIfOffline();
-            closed();
+            onClosed();
         }
     }
 }
@@ -117,9 +117,9 @@ public class GemShopItemSelectorSubview(GUIViewNGUI view, SceneObject? parent, L
         {
             if (gems.MaxAmount < (long)gems.Amount + packs[i].Amount)
                 continue;
-            var it = View.AddChild(ContentObject!, template);
-            it.Name = ElementName;
-            var element = it.GetComponent<VKUIDragPanelContentComponent>()!;
+            var itemObject = View.AddChild(ContentObject!, template);
+            itemObject.Name = ElementName;
+            var element = itemObject.GetComponent<VKUIDragPanelContentComponent>()!;
             element.Index = i;
             SetElement(element, packs[i]);
             AddChild(element);
@@ -141,21 +141,21 @@ public class GemShopItemSelectorSubview(GUIViewNGUI view, SceneObject? parent, L
         }
         if (!pack.HasRemainingPurchaseCount)
         {
-            var it = element.SceneObject;
+            var itemObject = element.SceneObject;
             ResourceShopItemSelectorSubview.SetDisable(
-                element, [.. it.GetComponentsInChildren<SpriteWidget>()], [.. it.GetComponentsInChildren<VKUIButtonComponent>()], "");
+                element, [.. itemObject.GetComponentsInChildren<SpriteWidget>()], [.. itemObject.GetComponentsInChildren<VKUIButtonComponent>()], "");
         }
     }
 }
 
 public static class AgeUtils
 {
-    private const int Adult = 21;
+    private const int AdultAge = 21;
 
     /// <summary>Returns the age by year and month only: it increases in the month after the birthday.</summary>
     public static int GetAge(DateTime birthDate, DateTime today) => today.Year - birthDate.Year - (today.Month <= birthDate.Month ? 1 : 0);
 
     public static bool IsYoungman(DateTime birthDate, DateTime today) => IsYoungman(GetAge(birthDate, today));
 
-    public static bool IsYoungman(int age) => age < Adult;
+    public static bool IsYoungman(int age) => age < AdultAge;
 }

@@ -76,14 +76,14 @@ public class ItemShopItemSelectorSubview(GUIViewNGUI view, SceneObject? parent, 
         }
     }
 
-    private void AddItem(SceneObject it, Item item, int index)
+    private void AddItem(SceneObject itemObject, Item item, int index)
     {
-        it.Name = ElementName;
-        it.GetComponent<ItemShopItemComponent>()!.SetItem(item);
-        var element = it.GetComponent<VKUIDragPanelContentComponent>()!;
+        itemObject.Name = ElementName;
+        itemObject.GetComponent<ItemShopItemComponent>()!.SetItem(item);
+        var element = itemObject.GetComponent<VKUIDragPanelContentComponent>()!;
         element.Index = index;
         AddChild(element);
-        it.GetComponentsInChildren<VKUIButtonComponent>().ForEach(button => ResourceShopItemSelectorSubview.AddLogName(button, item.DisplayName));
+        itemObject.GetComponentsInChildren<VKUIButtonComponent>().ForEach(button => ResourceShopItemSelectorSubview.AddLogName(button, item.DisplayName));
     }
 
     /// <summary>Sorts by kind of boost, then by price, highest first.</summary>

@@ -27,14 +27,14 @@ public class PrizeShopItemComponent : Component
     public void Initialize(PrizeShop prizeShop, PrizeShopMenu menu, PrizeShopUIView shopView)
     {
         (shop, Menu, view) = (prizeShop, menu, shopView);
-        var (things, hasMore) = (menu.Prize.ItemSet, menu.Prize.HasEndDate || menu.HasLimitTradeCount);
-        (nameLabel1.Enabled, nameLabel2.Enabled) = (hasMore, !hasMore);
-        nameLabel1.Text = nameLabel2.Text = UIUtils.GetDescription(things, isSummary: true);
+        var (itemSet, hasDetails) = (menu.Prize.ItemSet, menu.Prize.HasEndDate || menu.HasLimitTradeCount);
+        (nameLabel1.Enabled, nameLabel2.Enabled) = (hasDetails, !hasDetails);
+        nameLabel1.Text = nameLabel2.Text = UIUtils.GetDescription(itemSet, isSummary: true);
         (costLabel.Text, costIcon.SpriteName) = (UIUtils.ToAmount(Cost.Value), UIUtils.ResourceTypeToSpriteName(Cost.Type));
         // The picture needs no number, because the name contains it.
-        UIUtils.AddCardBoxElement(iconGrid, things.Contents[0].CreateBoxElem()).GetComponentInChildren<SquareCardComponent>()!.Label?.SceneObject.SetActive(false);
+        UIUtils.AddCardBoxElement(iconGrid, itemSet.Contents[0].CreateBoxElem()).GetComponentInChildren<SquareCardComponent>()!.Label?.SceneObject.SetActive(false);
         iconGrid.Reposition();
-        if (things.Contents[0].Data is ItemSet.CardData { TypeId: var cardTypeId })
+        if (itemSet.Contents[0].Data is ItemSet.CardData { TypeId: var cardTypeId })
             iconButtonComp.ClickEvent += _ => ShowDetails(Master<CardType>.Get(cardTypeId));
         else
             iconButtonComp.MakeStatic();

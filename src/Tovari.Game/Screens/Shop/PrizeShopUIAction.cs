@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>The window in which the player trades jade, which he wins in class battles, for prizes. Each of the four shops has a tab.</summary>
 public class PrizeShopUIAction : GUISharedViewAction<PrizeShopUIView>
 {
-    private const int SHOPS = 4;
+    private const int SHOP_COUNT = 4;
 
     private int shopId;
 
@@ -16,7 +16,7 @@ public class PrizeShopUIAction : GUISharedViewAction<PrizeShopUIView>
         Properties.AddRange([.. CreateTabs()]);
     }
 
-    [UIAction(UIActionType.PrizeShopUIAction, OpenToPages = true)]
+    [UIAction(UIActionType.PrizeShopUIAction, AllowedInPages = true)]
     public static GUIController Create() => new PrizeShopUIAction(PrizeShop.TOURNAMENT_ID);
 
     public void SetMode(int mode, bool refreshButtons)
@@ -26,7 +26,7 @@ public class PrizeShopUIAction : GUISharedViewAction<PrizeShopUIView>
         shopId = mode;
         View.SetMode(mode);
         if (refreshButtons)
-            UpdateProperties(Enumerable.Range(1, SHOPS).Select(id => new GUIControllerInfo { Name = $"Group{id}Button", Enabled = id != shopId }));
+            UpdateProperties(Enumerable.Range(1, SHOP_COUNT).Select(id => new GUIControllerInfo { Name = $"Group{id}Button", Enabled = id != shopId }));
     }
 
     protected override void OnPerform(SceneObject? sender)
@@ -39,7 +39,7 @@ public class PrizeShopUIAction : GUISharedViewAction<PrizeShopUIView>
         SetMode(first, refreshButtons: false);
     }
 
-    private IEnumerable<GUIInfo> CreateTabs() => Enumerable.Range(1, SHOPS)
+    private IEnumerable<GUIInfo> CreateTabs() => Enumerable.Range(1, SHOP_COUNT)
         .Select(id => new GUIControllerInfo { Name = $"Group{id}Button", Enabled = id != shopId, ClickEvent = _ => SetMode(id, refreshButtons: true) });
 }
 
@@ -154,10 +154,10 @@ public class PrizeShopSubview : GUIResizeCameraScrollListSubview
     public PrizeShopSubview(PrizeShopUIView view, PrizeShop shop) : base(view, ScrollType.VERTICAL, false, GUITemplatePaths.PRIZE_SHOP_SCROLL)
         => (prizeShopView, this.shop, IsUseLabelCaches) = (view, shop, false);
 
-    public void Update(PrizeShopItemComponent traded)
+    public void Update(PrizeShopItemComponent tradedItem)
     {
-        if (traded.Menu!.IsLimitTradeCount)
-            RemoveChild(ObjectList.First(row => traded.Transform.IsChildOf(row.Transform)));
+        if (tradedItem.Menu!.IsLimitTradeCount)
+            RemoveChild(ObjectList.First(row => tradedItem.Transform.IsChildOf(row.Transform)));
         foreach (var row in ObjectList)
             row.GetComponentInChildren<PrizeShopItemComponent>(includeInactive: true)?.UpdateView();
     }
@@ -170,9 +170,9 @@ public class PrizeShopSubview : GUIResizeCameraScrollListSubview
         using (Loader.StartLoad())
         {
             yield return null;
-            var place = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.PRIZE_SHOP_SCROLL_ITEM);
+            var placeholder = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.PRIZE_SHOP_SCROLL_ITEM);
             for (var i = 0; i < menus.Count; i++)
-                AddChild(CreateScrollElement(i, SUB_ELEMENT_NAME, place), isExecuteSort: false);
+                AddChild(CreateScrollElement(i, SUB_ELEMENT_NAME, placeholder), isExecuteSort: false);
         }
         ResetPosition();
         SortPosition();

@@ -47,27 +47,27 @@ public class ResourceShopItemSelectorSubview(GUIViewNGUI view, SceneObject? pare
             button.LogName += "," + suffix;
     }
 
-    private void AddItem(SceneObject it, ResourceShopItemInfo item, int index)
+    private void AddItem(SceneObject itemObject, ResourceShopItemInfo item, int index)
     {
-        it.Name = ElementName;
-        var element = it.GetComponent<VKUIDragPanelContentComponent>()!;
+        itemObject.Name = ElementName;
+        var element = itemObject.GetComponent<VKUIDragPanelContentComponent>()!;
         element.Index = index;
         AddChild(element);
-        it.GetComponentInNamedChild<SpriteWidget>("ResourceSprite", includeInactive: true)?.SpriteName = UIUtils.ResourceTypeToSpriteName(item.Type);
+        itemObject.GetComponentInNamedChild<SpriteWidget>("ResourceSprite", includeInactive: true)?.SpriteName = UIUtils.ResourceTypeToSpriteName(item.Type);
 
         var (canBuy, subject) = (item.CanPurchase(Player), UIUtils.ResourceShopInfoSubjectToDisplay(item));
         var amount = canBuy ? item.GetAddAmount(Player) : item.GetNominalAmount(Player);
-        it.GetComponentInNamedChild<TextureWidget>("ItemTexture", includeInactive: true)!.Texture
+        itemObject.GetComponentInNamedChild<TextureWidget>("ItemTexture", includeInactive: true)!.Texture
             = Resources2.Load<Texture>(UIUtils.ToShopItemTexturePath(item.Type, item.Ratio.ToString()), allowNull: true);
-        SafeUIUtils.SetTextLabel(it, "NameLabel", subject);
-        SafeUIUtils.SetTextLabel(it, "AddAmountLabel", UIUtils.ToAmount(amount));
-        SafeUIUtils.SetTextLabel(it, "PriceLabel", UIUtils.ToAmount(ConversionUtils.ResourceToGems(item.Type, amount)));
+        SafeUIUtils.SetTextLabel(itemObject, "NameLabel", subject);
+        SafeUIUtils.SetTextLabel(itemObject, "AddAmountLabel", UIUtils.ToAmount(amount));
+        SafeUIUtils.SetTextLabel(itemObject, "PriceLabel", UIUtils.ToAmount(ConversionUtils.ResourceToGems(item.Type, amount)));
 
-        VKUIButtonComponent[] buttons = [.. it.GetComponentsInChildren<VKUIButtonComponent>()];
+        VKUIButtonComponent[] buttons = [.. itemObject.GetComponentsInChildren<VKUIButtonComponent>()];
         if (canBuy)
             Array.ForEach(buttons, button => AddLogName(button, subject));
         else
-            SetDisable(element, [.. it.GetComponentsInChildren<SpriteWidget>()], buttons, subject);
+            SetDisable(element, [.. itemObject.GetComponentsInChildren<SpriteWidget>()], buttons, subject);
         IsEmpty = false;
     }
 }

@@ -3,31 +3,31 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>The menu of all shops.</summary>
-[UIAction(UIActionType.ShopMenuUIAction, OpenToPages = true)]
+[UIAction(UIActionType.ShopMenuUIAction, AllowedInPages = true)]
 public class ShopMenuUIAction : GUISharedViewAction<ShopMenuUIView>
 {
     public ShopMenuUIAction()
     {
         Properties.Add(OnlineFeatures.GetButton("MagicStoneShopButton", static it => GemShopUIAction.GetWrapperAction(null).Perform(it)));
-        Open("ResourceBuildingShopButton", static () => new BuildingsShopUIAction<ResourceBuildingShopUIView>());
-        Open("DefenceBuildingShopButton", static () => new BuildingsShopUIAction<DefenceBuildingShopUIView>());
-        Open("OtherBuildingShopButton", static () => new BuildingsShopUIAction<OtherBuildingShopUIView>());
-        Open("TrapShopButton", static () => new BuildingsShopUIAction<TrapShopUIView>());
-        Open("ResourceShopButton", static () => new ResourceShopUIAction());
-        Open("ItemShopButton", static () => new ItemShopUIAction());
+        AddButton("ResourceBuildingShopButton", static () => new BuildingsShopUIAction<ResourceBuildingShopUIView>());
+        AddButton("DefenceBuildingShopButton", static () => new BuildingsShopUIAction<DefenceBuildingShopUIView>());
+        AddButton("OtherBuildingShopButton", static () => new BuildingsShopUIAction<OtherBuildingShopUIView>());
+        AddButton("TrapShopButton", static () => new BuildingsShopUIAction<TrapShopUIView>());
+        AddButton("ResourceShopButton", static () => new ResourceShopUIAction());
+        AddButton("ItemShopButton", static () => new ItemShopUIAction());
         // Tickets are for free battles, so they are sold only if the player has unlocked free battles.
         var canBuy = BoostBattleTicket.IsCanBuyAny() && Player.Field.Castle!.IsReleasedFreeBattle;
         Properties.Add(Visible("Grid2a", canBuy));
         Properties.Add(Visible("Grid2b", !canBuy));
     }
 
-    private void Open(string name, Func<GUIController> create) => OnClick(name, button => create().Perform(button));
+    private void AddButton(string name, Func<GUIController> createAction) => OnClick(name, button => createAction().Perform(button));
 }
 
 /// <summary>Shows badges with the number of buildings of each kind that the player can build now.</summary>
 public class ShopMenuUIView : GUIStackableView
 {
-    private static readonly (NotifyCountType Badge, Func<MapElementMaster, bool> IsCounted)[] Counts =
+    private static readonly (NotifyCountType Badge, Func<MapElementMaster, bool> IsCounted)[] Badges =
     [
         (NotifyCountType.CanPurchasableResourceBuildingCount, MapElementExtensions.IsResourceBuilding),
         (NotifyCountType.CanPurchasableDefenceBuildingCount, MapElementExtensions.IsDefenceBuilding),
@@ -46,7 +46,7 @@ public class ShopMenuUIView : GUIStackableView
     public void UpdateBatch()
     {
         var (field, now) = (Player.Field, GameEnvironment.GetGameLogicComponent()!.CurrentServerTime);
-        foreach (var (badge, isCounted) in Counts)
+        foreach (var (badge, isCounted) in Badges)
             BatchCountManager.Instance.UpdateBatchCounts(badge, field.GetCanPurchasableBuildingCount(isCounted, now));
     }
 

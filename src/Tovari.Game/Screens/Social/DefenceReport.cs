@@ -21,12 +21,12 @@ public class DefenceReport
     {
         var session = GameEnvironment.GetGameLogicComponent()!;
         var command = new OpenBattleHistoryCommand(BattleHistoryType.DEFENCE, ReadDateType.DefenceReport, [BattleKind.NORMAL, BattleKind.LEAGUE]);
-        var answer = session.ExecuteBattleService(command)!;
+        var response = session.ExecuteBattleService(command)!;
         var isAnswered = false;
-        session.AddFutureBlockingObservers(answer, () => isAnswered = true);
+        session.AddFutureBlockingObservers(response, () => isAnswered = true);
         while (!isAnswered)
             yield return null;
-        Summaries = answer.Exception == null ? answer.Result.BattleHistorySummaries?.FindAll(IsFelt) ?? [] : [];
+        Summaries = response.Exception == null ? response.Result.BattleHistorySummaries?.FindAll(HasHarmedPlayer) ?? [] : [];
         NormalDifferenceTrophy = Summaries.Where(static attack => attack.Kind == BattleKind.NORMAL).Sum(static attack => attack.DefendPoint);
         if (Summaries.Count == 0)
             yield break;
@@ -35,7 +35,7 @@ public class DefenceReport
     }
 
     /// <summary>Returns whether an attack has harmed the player. A shield prevents that, except in league battles.</summary>
-    private static bool IsFelt(BattleHistorySummary attack)
+    private static bool HasHarmedPlayer(BattleHistorySummary attack)
         => attack.Kind == BattleKind.LEAGUE || attack is { Kind: BattleKind.NORMAL, EnabledShield: false };
 }
 
@@ -67,7 +67,7 @@ public class DefenceReportUIView : GUIPopupView
             var attack = report.Summaries.ElementAtOrDefault(i);
             var age = attack == null ? "" : UIUtils.RemainingTime(TimeService.GetAge(attack.CreateDate), TimeLabelStyle.Standard, true, false) + "前";
             Properties.Add(Visible("Attacker" + i, attack != null));
-            Properties.Add(Written("SummaryUser" + i, attack?.OwnerName, attack != null));
+            Properties.Add(PlainText("SummaryUser" + i, attack?.OwnerName, attack != null));
             Properties.Add(Text("SummaryDate" + i, age, attack != null));
         }
     }

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Disables features that need a server, and shows the player why.</summary>
 public static class OnlineFeatures
 {
-    public const string Reason = "通信して遊ぶときに使えます。";
+    public const string OfflineMessage = "通信して遊ぶときに使えます。";
 
     /// <summary>Whether the game uses a server.</summary>
     public static bool AreAvailable => GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true;
@@ -15,12 +15,12 @@ public static class OnlineFeatures
     {
         if (AreAvailable)
             return false;
-        new NotificationLabelUIAction(Reason, UIUtils.WARNING_COLOR).Perform();
+        new NotificationLabelUIAction(OfflineMessage, UIUtils.WARNING_COLOR).Perform();
         return true;
     }
 
     /// <summary>Returns a button that looks disabled without a server; a tap then shows why.</summary>
-    public static GUIControllerInfo GetButton(string name, Action<SceneObject> open) => new()
+    public static GUIControllerInfo GetButton(string name, Action<SceneObject> onClick) => new()
     {
         Name = name,
         Enabled = AreAvailable,
@@ -28,10 +28,10 @@ public static class OnlineFeatures
         ClickEvent = button =>
         {
             if (!WarnIfOffline())
-                open(button.SceneObject);
+                onClick(button.SceneObject);
         },
     };
 
     /// <summary>Returns the text for an empty list. Without a server it explains that one is needed.</summary>
-    public static string GetEmptyText(string emptyText) => AreAvailable ? emptyText : Reason;
+    public static string GetEmptyText(string emptyText) => AreAvailable ? emptyText : OfflineMessage;
 }

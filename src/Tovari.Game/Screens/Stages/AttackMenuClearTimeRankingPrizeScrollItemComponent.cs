@@ -32,15 +32,15 @@ public class AttackMenuClearTimeRankingPrizeScrollItemComponent : Component, IAt
         switch (AllStoryData.GetCategory(stageId))
         {
             case CampaignData.StageCategory.SingleStage:
-                ShowTimes(new SelectStageUIAction(stageId));
+                OpenWithClearTimes(new SelectStageUIAction(stageId));
                 break;
             case CampaignData.StageCategory.LimitedStory:
-                ShowTimes(new SelectLimitedStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId)));
+                OpenWithClearTimes(new SelectLimitedStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId)));
                 break;
             case CampaignData.StageCategory.SideStory:
                 var characters = new SelectSideStoryAreaUIAction(CardBoxUIAction.SelectSideStoryAreaState());
                 characters.View.CreatedSuviewObservers += ()
-                    => ShowTimes(new SelectSideStoryStageUIAction(SideStoryData.Instance.GetAreaByStageId(stageId), Player.Instance!.GotCardTypeIdList, null));
+                    => OpenWithClearTimes(new SelectSideStoryStageUIAction(SideStoryData.Instance.GetAreaByStageId(stageId), Player.Instance!.GotCardTypeIdList, null));
                 characters.Perform();
                 break;
             case var category:
@@ -49,7 +49,7 @@ public class AttackMenuClearTimeRankingPrizeScrollItemComponent : Component, IAt
         }
     }
 
-    private static void ShowTimes<T>(GUISharedViewAction<T> stages) where T : SelectStageBaseUIView, new()
+    private static void OpenWithClearTimes<T>(GUISharedViewAction<T> stages) where T : SelectStageBaseUIView, new()
     {
         stages.View.FirstTab = SelectStageBaseUIView.RewardTab.ClearTime;
         stages.Perform();

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>The banner of a score event or of a raid.</summary>
 public class AttackMenuEventScrollItemComponent : Component, IAttackMenuEventScrollItemComponent
 {
-    private static readonly TimeSpan LONGEST_COUNTDOWN = TimeSpan.FromDays(100);
+    private static readonly TimeSpan MAX_COUNTDOWN = TimeSpan.FromDays(100);
 
     [TemplateField] private VKUIButtonComponent button;
     [TemplateField] private TextureWidget texture;
@@ -53,13 +53,13 @@ public class AttackMenuEventScrollItemComponent : Component, IAttackMenuEventScr
         if (remaining != null && remainingTimeLabel.Exists())
         {
             // No countdown for events that last for years.
-            remainingTimeLabel.SceneObject.SetActive(!isOver && remaining < LONGEST_COUNTDOWN);
+            remainingTimeLabel.SceneObject.SetActive(!isOver && remaining < MAX_COUNTDOWN);
             remainingTimeLabel.Text = isOver ? "終了しました" : "残り: " + UIUtils.RemainingTime(remaining.Value, TimeLabelStyle.Standard, true, false);
         }
         if (!OnlineFeatures.AreAvailable && remainingTimeLabel.Exists())
         {
             remainingTimeLabel.SceneObject.SetActive(true);
-            remainingTimeLabel.Text = OnlineFeatures.Reason;
+            remainingTimeLabel.Text = OnlineFeatures.OfflineMessage;
         }
         texture.Texture = Resources2.Load<Texture>(UIUtils.GetMenuBannerPath(info.eventMaster!), allowNull: true);
         button.ClickEvent += _ => info.eventMaster!.CreateMainUI();

@@ -25,7 +25,7 @@ public class AttackMenuLimitedScrollItemComponent : Component, IAttackMenuEventS
         var advice = UIUtils.GetUIString("LIMITED_STORY_CASTLE_" + chapter.Id);
         castleLabel.SceneObject.SetActive(advice != null);
         castleLabel.Text = advice ?? "";
-        closeDateLabel.Text = UIUtils.ToCloseDate(chapter.CloseDate);
+        closeDateLabel.Text = UIUtils.GetChapterEndText(chapter.CloseDate);
     }
 
     private static void Open(int areaId) => GameEnvironment.GetGameLogicComponent()!.GuaranteeCampaignDataAndExecute(

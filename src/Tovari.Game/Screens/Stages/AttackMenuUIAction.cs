@@ -11,9 +11,9 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
     {
         View.InitializeBeforeCreate(this, menuTab);
         AddButton("SingleStageButton", OnClickedSinglePlayButton);
-        AddLockable("MultiBattleButton", Castle.IsReleasedFreeBattle, BeforeBattleUIView.OpenFreeBattles);
+        AddLockableButton("MultiBattleButton", Castle.IsReleasedFreeBattle, BeforeBattleUIView.OpenFreeBattles);
         AddButton("SideStageButton", OnClickedSideStoryButton);
-        AddLockable("TournamentButton", Castle.IsReleasedLeague && OnlineFeatures.AreAvailable, static () => TournamentMainUIAction.CreateAndPerform());
+        AddLockableButton("TournamentButton", Castle.IsReleasedLeague && OnlineFeatures.AreAvailable, static () => TournamentMainUIAction.CreateAndPerform());
         if (menuTab == AttackMenuUIView.Tab.Normal)
             AddButton("Group2Button", static _ => CheckAttackMenuUIAction.TryPerform(Player.Instance!, AttackMenuUIView.Tab.Event, null));
         else
@@ -32,7 +32,7 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
     public static void CheckOrCreate(Player player, SceneObject? sender, Action callback, Action? closePopupCallback, bool ignoreCost)
     {
         // Checked before any request, because the server would start a battle that can't be fought.
-        if (RefusesBeforeMaintenance(closePopupCallback))
+        if (WarnIfMaintenanceIsNear(closePopupCallback))
             return;
         if (player.HasTeamError())
         {
@@ -55,11 +55,11 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
     /// Returns whether a maintenance is about to begin, and shows the player a message if so. Battles are refused then, so that nobody pays for a
     /// battle that he can't finish.
     /// </summary>
-    public static bool RefusesBeforeMaintenance(Action? closePopupCallback = null)
+    public static bool WarnIfMaintenanceIsNear(Action? closePopupCallback = null)
     {
         if (GameEnvironment.GetGameLogicComponent() is not { IsMaintenanceCountdown: true })
             return false;
-        GameLogicComponent.RefuseBeforeMaintenance(closePopupCallback);
+        GameLogicComponent.ShowMaintenanceMessage(closePopupCallback);
         return true;
     }
 
@@ -87,11 +87,11 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
         UpdateLimitedStory();
     }
 
-    private void AddButton(string name, Action<VKUIElementComponent> click) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = click });
+    private void AddButton(string name, Action<VKUIElementComponent> onClick) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = onClick });
 
-    /// <param name="open">Called on each tap; shows the reason if the button is locked.</param>
-    private void AddLockable(string name, bool isOpen, Action open)
-        => Properties.Add(new GUIControllerInfo { Name = name, Enabled = isOpen, CallDisableButtonEvent = true, ClickEvent = _ => open() });
+    /// <param name="onClick">Called on each tap; shows the reason if the button is locked.</param>
+    private void AddLockableButton(string name, bool isOpen, Action onClick)
+        => Properties.Add(new GUIControllerInfo { Name = name, Enabled = isOpen, CallDisableButtonEvent = true, ClickEvent = _ => onClick() });
 
     private void OnClickedSinglePlayButton(VKUIElementComponent button) => CheckAttackMenuUIAction.OpenMainStory(button.SceneObject);
 
@@ -150,7 +150,7 @@ public class AttackMenuUIView : BeforeBattleUIView
 
     public void UpdateLimitedStory(LimitedStoryChapter? chapter) => UpdateProperties([
         Visible("Limited", chapter != null),
-        Text("LimitedLabel", chapter == null ? "" : UIUtils.ToCloseDate(chapter.CloseDate)),
+        Text("LimitedLabel", chapter == null ? "" : UIUtils.GetChapterEndText(chapter.CloseDate)),
     ]);
 
     protected override void OnCreated()
@@ -170,13 +170,13 @@ public class AttackMenuUIView : BeforeBattleUIView
         if (!RootObject.Exists())
             return;
         Subview = new AttackMenuSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, prizes);
-        Subview.ViewUpdateEvent += ShowArrows;
+        Subview.ViewUpdateEvent += UpdateArrows;
         Subview.Create();
         UpdateProperties([Visible("NoEventsLabel", Subview.ItemInfos.Count == 0)]);
-        ShowArrows(0);
+        UpdateArrows(0);
     }
 
-    private void ShowArrows(int page) => UpdateProperties([
+    private void UpdateArrows(int page) => UpdateProperties([
         Visible("LeftArrowButton", page > 0),
         Visible("RightArrowButton", page + 1 < Subview!.ItemInfos.Count),
     ]);
@@ -188,7 +188,7 @@ public class AttackMenuUIView : BeforeBattleUIView
     }
 }
 
-[UIAction(UIActionType.EventUIAction, OpenToPages = true)]
+[UIAction(UIActionType.EventUIAction, AllowedInPages = true)]
 public class CheckAttackMenuEventUIAction : GUIController
 {
     protected override void OnPerform(SceneObject? sender)

@@ -38,8 +38,8 @@ public abstract class BeforeBattleUIView : GUIStackableView
     /// <summary>Whether a battle or replay is starting. Windows that close because of it must not rebuild the home base.</summary>
     public static bool IsMoveBattle
     {
-        get => World.Current.State<Way>().IsMoveBattle;
-        set => World.Current.State<Way>().IsMoveBattle = value;
+        get => World.Current.State<BattleTransitionState>().IsMoveBattle;
+        set => World.Current.State<BattleTransitionState>().IsMoveBattle = value;
     }
 
     public abstract BeforeBattleCategory BeforeBattleCategory { get; }
@@ -84,14 +84,14 @@ public abstract class BeforeBattleUIView : GUIStackableView
     }
 
     public void UpdatePlaySideStoryBatch()
-        => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.PlaySideStoryCount, SideStageAdvice.GetWorthwhile(Player).Count());
+        => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.PlaySideStoryCount, SideStageAdvice.GetWinnableStages(Player).Count());
 
     /// <summary>Shows a badge if the player can do something in the league: join it, fight a battle or see a result.</summary>
     public void UpdateTournamentBatch(TournamentSummaryData data)
     {
-        var waits = data.HasRound ? data.CanAttack : !data.IsEntry;
-        waits |= data.HasResultPopup && !TournamentSummaryDataCache.Instance.IsOpenedResultPop;
-        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.LeagueAttackCount, waits ? 1 : 0);
+        var hasAction = data.HasRound ? data.CanAttack : !data.IsEntry;
+        hasAction |= data.HasResultPopup && !TournamentSummaryDataCache.Instance.IsOpenedResultPop;
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.LeagueAttackCount, hasAction ? 1 : 0);
     }
 
     /// <summary>Offers to buy the resources that the player lacks for a search for opponents.</summary>
@@ -132,12 +132,12 @@ public abstract class BeforeBattleUIView : GUIStackableView
     protected override void CreateWindow(string path, SceneObject child)
     {
         base.CreateWindow(path, child);
-        if (FastFindInChildrenCache(BasePanelName)?.GetComponent<Panel>() is not { } ground)
+        if (FastFindInChildrenCache(BasePanelName)?.GetComponent<Panel>() is not { } background)
             return;
         // Puts the background behind the window's buttons, and makes it a child of the window itself. Otherwise it would fade in with the contents,
         // and the screen would be dark at first.
-        ground.Depth = -1;
-        ground.Transform.SetParent(Window!.Transform, Parenting.KeepLocal);
+        background.Depth = -1;
+        background.Transform.SetParent(Window!.Transform, Parenting.KeepLocal);
     }
 
     protected override void OnCreated()
@@ -179,8 +179,8 @@ public abstract class BeforeBattleUIView : GUIStackableView
     private GUIViewInfo GetGroupRecord(int number, BeforeBattleCategory category)
         => GetTabRecord($"Group{number}Background", category == BeforeBattleCategory);
 
-    /// <param name="open">Called on each tap; shows the reason if the button is disabled.</param>
-    private GUIControllerInfo GetGroupButton(int number, BeforeBattleCategory category, Action open, bool isEnabled = true) => new()
+    /// <param name="onClick">Called on each tap; shows the reason if the button is disabled.</param>
+    private GUIControllerInfo GetGroupButton(int number, BeforeBattleCategory category, Action onClick, bool isEnabled = true) => new()
     {
         Name = "ButtonGroup" + number,
         Enabled = isEnabled,
@@ -188,11 +188,11 @@ public abstract class BeforeBattleUIView : GUIStackableView
         ClickEvent = _ =>
         {
             if (category != BeforeBattleCategory)
-                open();
+                onClick();
         },
     };
 
-    private class Way
+    private class BattleTransitionState
     {
         public bool IsMoveBattle { get; set; }
     }

@@ -23,7 +23,7 @@ public class ChapterFeastUIAction : GUISharedViewAction<ChapterFeastUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        PendingStoryScene.Forget();
+        PendingStoryScene.Delete();
         SoundManager.PlayScenarioSE("chapter", null);
     }
 }

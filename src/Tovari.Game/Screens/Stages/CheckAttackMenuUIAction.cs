@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>Opens the menu of battles from the home screen, or the main story while nothing else is unlocked.</summary>
-[UIAction(UIActionType.AttackMenuUIAction, OpenToPages = true)]
+[UIAction(UIActionType.AttackMenuUIAction, AllowedInPages = true)]
 public class CheckAttackMenuUIAction : GUIController
 {
     /// <summary>Returns whether the menu offers anything besides the main story, now or at the next castle level.</summary>

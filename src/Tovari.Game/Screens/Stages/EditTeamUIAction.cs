@@ -31,10 +31,10 @@ public class EditTeamUIAction : GUISharedViewAction<EditTeamUIView>
     }
 
     /// <summary>Shows the next or previous team. The first one follows the last one.</summary>
-    private void MoveTeam(int way)
+    private void MoveTeam(int offset)
     {
         var count = Player.Instance!.Teams.Count;
-        new EditTeamUIAction(View.IsTutorialMode, (View.TeamIndex + way + count) % count).Perform(View.RootObject);
+        new EditTeamUIAction(View.IsTutorialMode, (View.TeamIndex + offset + count) % count).Perform(View.RootObject);
     }
 
     private void OnClickSelectBattleTeam()
@@ -61,7 +61,7 @@ public class EditTeamUIAction : GUISharedViewAction<EditTeamUIView>
 
 public class EditTeamUIView : GUIStackableView
 {
-    private const int SKILL_POWER_ICONS = 10;
+    private const int SKILL_POWER_ICON_COUNT = 10;
 
     private GeneralPassiveAbilitySubview? passiveAbilitySubview;
 
@@ -105,7 +105,7 @@ public class EditTeamUIView : GUIStackableView
             Picture("SelectBattleTeamButton_Background", isBattleTeam ? "button" : "button_teal"),
             Visible("LeftArrowButton", TeamIndex > 0),
             Visible("RightArrowButton", TeamIndex + 1 < Player.Teams.Count),
-            .. Enumerable.Range(1, SKILL_POWER_ICONS).Select(i => Visible($"SkillPowerIcon_{i:00}", power >= i)),
+            .. Enumerable.Range(1, SKILL_POWER_ICON_COUNT).Select(i => Visible($"SkillPowerIcon_{i:00}", power >= i)),
         ]);
         if (cacheedGeneral?.TypeId != general.TypeId)
         {
@@ -130,16 +130,16 @@ public class EditTeamUIView : GUIStackableView
     {
         if (index < 0 || index >= Team.MaxCards)
             return;
-        var (team, old) = (Team, Team.CardList.ElementAtOrDefault(index));
-        var remainingCost = Player.GetMaxMana() - team.TotalCost(Player) + (old?.Size(Player, team) ?? 0);
+        var (team, previousCard) = (Team, Team.CardList.ElementAtOrDefault(index));
+        var remainingCost = Player.GetMaxMana() - team.TotalCost(Player) + (previousCard?.Size(Player, team) ?? 0);
         // The first team and the one selected for battles must keep at least one card.
-        var allowEmpty = old != null && (team.CardList.Count > 1 || (TeamIndex != 0 && Player.SelectedTeamIndex != TeamIndex));
+        var allowEmpty = previousCard != null && (team.CardList.Count > 1 || (TeamIndex != 0 && Player.SelectedTeamIndex != TeamIndex));
         var others = team.CardList.Where((_, slot) => slot != index).Select(static card => card.Type.FirstCardTypeId()).ToHashSet();
         // The team without the replaced card, so that its cost counts as free.
-        var rest = team.Clone(Player);
-        if (old != null)
-            rest.CardList.Remove(old);
-        var state = CardBoxUIAction.GetModifyTeamCardState(Select, DisableCheck, allowEmpty, rest);
+        var remainingTeam = team.Clone(Player);
+        if (previousCard != null)
+            remainingTeam.CardList.Remove(previousCard);
+        var state = CardBoxUIAction.GetModifyTeamCardState(Select, DisableCheck, allowEmpty, remainingTeam);
         state.GetReason = GetReason;
         // Cards of a character who is already in the team can't be added, either.
         state.GetTag = card => team.CardList.Contains(card) ? "編成中" : others.Contains(card.Type.FirstCardTypeId()) ? "同じ将兵" : "兵糧不足";
@@ -156,7 +156,7 @@ public class EditTeamUIView : GUIStackableView
 
         bool Select(Card? card)
         {
-            ShowAtHome(old, card);
+            UpdateUnitsAtHome(previousCard, card);
             GameLogicComponent.ExecutePlayerCommand(new ModifyTeamCommand(TeamIndex, index, card?.Id ?? -1), false);
             if (card != null)
                 SoundManager.PlayUnitSE(card.Type, UnitSEType.Select, null);
@@ -183,12 +183,12 @@ public class EditTeamUIView : GUIStackableView
     }
 
     /// <summary>Updates the units that walk around in the base, which are those of the selected team.</summary>
-    private void ShowAtHome(Card? old, Card? card)
+    private void UpdateUnitsAtHome(Card? previousCard, Card? card)
     {
         if (!GameLogicComponent.IsBuildMode || Player.SelectedTeamIndex != TeamIndex)
             return;
-        if (old != null)
-            GameLogicComponent.RemoveFromBuildModeUnitQueue(old, null);
+        if (previousCard != null)
+            GameLogicComponent.RemoveFromBuildModeUnitQueue(previousCard, null);
         if (card != null)
             GameLogicComponent.SummonBuildModeUnits([card]);
     }

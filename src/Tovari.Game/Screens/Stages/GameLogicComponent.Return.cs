@@ -11,12 +11,12 @@ public partial class GameLogicComponent
             new StopBattleButtonUIAction(guiFixedView).Perform();
             return;
         }
-        if (IsOpponentKept)
+        if (IsOpponentReserved)
         {
             AddFutureBlockingObservers(ExecuteBattleService(new BattleCancelCommand()), () => TryEndBattleInternal(callback, isCreateField));
             return;
         }
-        ReceiveReinforcementsAgain();
+        RequestIgnoredReinforcements();
         TryEndBattleInternal(callback, isCreateField);
     }
 
@@ -29,7 +29,7 @@ public partial class GameLogicComponent
     /// <param name="isAfterReplay">Whether the player has only watched a replay. A score event then doesn't lead on to the next stage.</param>
     public void CreateReturnToSelectStageUI(Player player, Action? extraUiAction, bool isAfterReplay = false) => GuaranteeCampaignDataAndExecute(() =>
     {
-        var (stageId, played) = (ReturnSingleStageId, SingleStageInfo);
+        var (stageId, stageInfo) = (ReturnSingleStageId, SingleStageInfo);
         var category = AllStoryData.GetCategory(stageId);
         var isEvent = category is CampaignData.StageCategory.ScoreEvent or CampaignData.StageCategory.RaidBossEvent;
         CheckAttackMenuUIAction.TryPerform(player, isEvent ? AttackMenuUIView.Tab.Event : AttackMenuUIView.Tab.Normal, null);
@@ -39,7 +39,7 @@ public partial class GameLogicComponent
                 new SelectStageUIAction(stageId).Perform();
                 break;
             case CampaignData.StageCategory.SideStory:
-                ReturnToSideStory(player, AllStoryData.GetAreaByStageId(stageId), played, extraUiAction);
+                ReturnToSideStory(player, AllStoryData.GetAreaByStageId(stageId), stageInfo, extraUiAction);
                 return;
             case CampaignData.StageCategory.LimitedStory:
                 new SelectLimitedStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId)).Perform();
@@ -65,15 +65,15 @@ public partial class GameLogicComponent
         if (isCreateField)
             BuildMainUIAction.TransitionAndCreate(null, callback, GameMode.BUILD, null);
         else
-            StartPartOfTransition(battleEnding.ShowHome(callback));
+            StartTransitionPart(battleEnding.ShowHome(callback));
     }
 
     /// <summary>
     /// Opens a side story's stages on top of the screen from which the player came: the details of a card, or the list of all stories.
     /// </summary>
-    private static void ReturnToSideStory(Player player, CampaignData.Area area, CampaignData.PlaySingleStageInfo? played, Action? extraUiAction)
+    private static void ReturnToSideStory(Player player, CampaignData.Area area, CampaignData.PlaySingleStageInfo? stageInfo, Action? extraUiAction)
     {
-        if (player.Cards.Find(card => card.Equals(played?.SelectedCard)) is not { } hero)
+        if (player.Cards.Find(card => card.Equals(stageInfo?.SelectedCard)) is not { } hero)
         {
             OpenCards(new SelectSideStoryAreaUIAction(CardBoxUIAction.SelectSideStoryAreaState()), ShowStages);
             return;
@@ -87,25 +87,25 @@ public partial class GameLogicComponent
 
         void ShowStages()
         {
-            new SelectSideStoryStageUIAction(area, played?.GotCardIdList ?? [], played?.SelectedCard).Perform();
+            new SelectSideStoryStageUIAction(area, stageInfo?.GotCardIdList ?? [], stageInfo?.SelectedCard).Perform();
             extraUiAction?.Invoke();
         }
     }
 
-    /// <param name="then">Called when the list has its cards. A window that covers it earlier would stop it from loading.</param>
-    private static void OpenCards<T>(InventoryUIAction<T, Card> list, Action then) where T : CardBoxUIView, new()
+    /// <param name="onCardsCreated">Called when the list has its cards. A window that covers it earlier would stop it from loading.</param>
+    private static void OpenCards<T>(InventoryUIAction<T, Card> list, Action onCardsCreated) where T : CardBoxUIView, new()
     {
         // Keeps the loading state until then, because the home screen would otherwise show its news, and the next window would close them.
         var load = Loader.StartLoad();
         list.View.DestroyedObservers += load.Dispose;
-        list.View.CreatedSuviewObservers += GoOn;
+        list.View.CreatedSuviewObservers += OnCreated;
         list.Perform();
 
-        void GoOn()
+        void OnCreated()
         {
-            list.View.CreatedSuviewObservers -= GoOn;
+            list.View.CreatedSuviewObservers -= OnCreated;
             using (load)
-                then();
+                onCardsCreated();
         }
     }
 }

@@ -56,8 +56,8 @@ public class SelectAreaUIView : BeforeBattleUIView
         var areas = Player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true);
         var (first, last) = (areas[0].AreaId, areas[^1].AreaId);
         // Reversed, because the subview shows its list in reverse order, and the first chapter must be on the left.
-        List<CampaignData.Area> strip = [.. areas.AsEnumerable().Reverse()];
-        Subview = new AreaSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, strip, GUITemplatePaths.AREA_SCROLL_ITEM, Fill)
+        List<CampaignData.Area> reversedAreas = [.. areas.AsEnumerable().Reverse()];
+        Subview = new AreaSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, reversedAreas, GUITemplatePaths.AREA_SCROLL_ITEM, InitializeElement)
         {
             FirstIndex = last,
         };
@@ -70,7 +70,7 @@ public class SelectAreaUIView : BeforeBattleUIView
         ]);
     }
 
-    private static void Fill(VKUIDragPanelContentComponent element, CampaignData.Area area)
+    private static void InitializeElement(VKUIDragPanelContentComponent element, CampaignData.Area area)
     {
         var (story, results) = (SinglePlayerData.Instance, Player.Instance!.StageResults);
         element.labels[0].Text = area.Name;

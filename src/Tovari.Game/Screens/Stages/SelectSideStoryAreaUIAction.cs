@@ -58,9 +58,9 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
     {
         get
         {
-            var got = Player.Instance!.GotCardTypeIdList;
+            var obtainedTypeIds = Player.Instance!.GotCardTypeIdList;
             return CardTypeExtension.GetReleasedCardTypes(TimeService.GetCurrentServerTime())
-                .Where(type => SideStoryData.HasSideStory(type) && (!got.Contains(type.Id) || type.Id == GetReachedTypeId(type, got)))
+                .Where(type => SideStoryData.HasSideStory(type) && (!obtainedTypeIds.Contains(type.Id) || type.Id == GetReachedTypeId(type, obtainedTypeIds)))
                 .DistinctBy(static type => type.FirstCardTypeId())
                 .Select(static type => Card.CreateByLevel(Player.Instance.Id, type.Id, type, 0, 0));
         }
@@ -69,7 +69,7 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
     /// <summary>Returns whether the character's latest open stage counts as new. See <see cref="LeadsToBattles"/>.</summary>
     bool CardBoxSubview.ICustomNewRibbon.IsActiveNewRibbon(Card card)
         => GetDisplayLevel(card) == CardBoxDisableLevel.Enabled && GetOpenStages(card.Type, Player.GotCardTypeIdList) is [.., var last]
-            && (LeadsToBattles ? SideStageAdvice.GetWorthwhile(Player) : Player.NotPlaySideStageIdList).Contains(last.id);
+            && (LeadsToBattles ? SideStageAdvice.GetWinnableStages(Player) : Player.NotPlaySideStageIdList).Contains(last.id);
 
     public override void SetState(InventoryState<Card> stat, bool isMultiSelect)
     {
@@ -109,11 +109,11 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
     }
 
     /// <summary>Returns the card type for the latest open stage. The ids of a character's card types are consecutive, one for each stage.</summary>
-    private static int GetReachedTypeId(CardType type, List<int> got)
-        => type.FirstCardTypeId() + (GetOpenStages(type, got) is [.., var last] ? last.subId : 0);
+    private static int GetReachedTypeId(CardType type, List<int> obtainedTypeIds)
+        => type.FirstCardTypeId() + (GetOpenStages(type, obtainedTypeIds) is [.., var last] ? last.subId : 0);
 
-    private static List<CampaignData.Stage> GetOpenStages(CardType type, List<int> got)
-        => Player.Instance!.StageResults.GetUnlockStageListForSideStoryStage(SideStoryData.GetAreaOf(type)!, got);
+    private static List<CampaignData.Stage> GetOpenStages(CardType type, List<int> obtainedTypeIds)
+        => Player.Instance!.StageResults.GetUnlockStageListForSideStoryStage(SideStoryData.GetAreaOf(type)!, obtainedTypeIds);
 
     /// <summary>Puts characters without open stages last, regardless of the selected sort key.</summary>
     private sealed class OpenFirstSorter(SelectSideStoryAreaUIView view) : CardBoxSorter(view.Player, true, view.Team, null)

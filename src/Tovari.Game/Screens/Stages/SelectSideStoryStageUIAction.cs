@@ -14,7 +14,7 @@ public class SelectSideStoryStageUIAction : GUISharedViewAction<SelectSideStoryS
 
 public class SelectSideStoryStageUIView : SelectStageBaseUIView
 {
-    private const int LONGEST_NAME = 13;
+    private const int MAX_NAME_LENGTH = 13;
 
     /// <summary>The card from whose details the player opened this map, or null. Going back leads to these details.</summary>
     public Card? SelectedCard { get; set; }
@@ -25,7 +25,7 @@ public class SelectSideStoryStageUIView : SelectStageBaseUIView
     public override BeforeBattleCategory BeforeBattleCategory => BeforeBattleCategory.SideStage;
 
     public static string GetDisplayAreaName(CardType cardType, bool allowMultiLine)
-        => cardType.Name!.Length <= LONGEST_NAME ? cardType.Name : cardType.NickName + (allowMultiLine ? "\n" : " ") + cardType.NameShort;
+        => cardType.Name!.Length <= MAX_NAME_LENGTH ? cardType.Name : cardType.NickName + (allowMultiLine ? "\n" : " ") + cardType.NameShort;
 
     public override void SetNewViewProps()
     {
@@ -59,7 +59,7 @@ public class SelectSideStoryStageUIView : SelectStageBaseUIView
 
     protected override string GetReleaseCondition(CampaignData.Stage stage) => IsNeedBeforeStageClear(stage)
         ? $"{unlockStageList[^1].subId + 1}話のステージをクリアしてください"
-        : nextStageList.Contains(stage) && unlockStageList.Count > 0 ? GetCardType(unlockStageList[^1]).Name + "の練度が不足しています" : LaterStage;
+        : nextStageList.Contains(stage) && unlockStageList.Count > 0 ? GetCardType(unlockStageList[^1]).Name + "の練度が不足しています" : LaterStageCondition;
 
     protected override CampaignData.PlaySingleStageInfo GetPlaySingleStageInfo(CampaignData.Stage stage)
     {

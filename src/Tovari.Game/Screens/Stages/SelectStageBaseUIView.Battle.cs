@@ -4,7 +4,7 @@ namespace Tovari;
 public abstract partial class SelectStageBaseUIView
 {
     /// <summary>Returns whether the chapter has closed. Shows the player a message in that case.</summary>
-    public static bool RefusesAfterEnd(CampaignData.Area area)
+    public static bool WarnIfClosed(CampaignData.Area area)
     {
         if (!(area.CloseDateTime <= TimeService.GetCurrentServerTime()))
             return false;
@@ -28,7 +28,7 @@ public abstract partial class SelectStageBaseUIView
 
     private void SetUpBattle(CampaignData.Stage stage)
     {
-        if (!RefusesAfterEnd(Area))
+        if (!WarnIfClosed(Area))
             AttackMenuUIAction.CheckOrCreate(Player, RootObject, () => SetUpBattleInternal(stage), null, ignoreCost: false);
     }
 }

@@ -7,7 +7,7 @@ public abstract partial class SelectStageBaseUIView
 {
     private const int REWARD_COUNT = 3;
 
-    private readonly Dictionary<int, CampaignReward> ownRewards = [];
+    private readonly Dictionary<int, CampaignReward> offlineRewards = [];
     private SquareCardComponent[]? rewardCards;
     private RewardTab selectedRewardTab;
 
@@ -27,7 +27,7 @@ public abstract partial class SelectStageBaseUIView
     public CampaignReward? GetRemainingResources(int stageNum)
     {
         if (!GameLogicComponent.UseNetwork())
-            return GetOwnReward(stageNum);
+            return GetOfflineReward(stageNum);
         if (GameLogicComponent.RemainingCampaignResources is { } rewards)
             return rewards.GetValueOrDefault(stageNum);
         LogService.LogWarning("Unexpected state RemainingCampaignResources is null !!");
@@ -38,10 +38,10 @@ public abstract partial class SelectStageBaseUIView
     /// Returns the rewards that the player can still win in a stage without a server. Cached, because each calculation loads a base, and the result
     /// doesn't change while the map is open.
     /// </summary>
-    private CampaignReward GetOwnReward(int stageNum)
+    private CampaignReward GetOfflineReward(int stageNum)
     {
-        if (!ownRewards.TryGetValue(stageNum, out var reward))
-            ownRewards.Add(stageNum, reward = GameLogicComponent.GetOwnCampaignReward(stageNum));
+        if (!offlineRewards.TryGetValue(stageNum, out var reward))
+            offlineRewards.Add(stageNum, reward = GameLogicComponent.GetOwnCampaignReward(stageNum));
         return reward;
     }
 
@@ -120,10 +120,10 @@ public abstract partial class SelectStageBaseUIView
             StoryMedalReward? reward = showsTimes ? times.ElementAtOrDefault(i)?.Reward : i < medals.Length ? medals[i] : null;
             if (reward != null)
                 SetRewardElement(reward.Value, i + 1);
-            var got = showsTimes ? remaining?.IsGotClearTimeRewards : remaining?.IsGotMedalRewards;
+            var obtainedRewards = showsTimes ? remaining?.IsGotClearTimeRewards : remaining?.IsGotMedalRewards;
             var n = i + 1;
             UpdateProperties([
-                Visible("Card_Got" + n, got?.ElementAtOrDefault(i) == true),
+                Visible("Card_Got" + n, obtainedRewards?.ElementAtOrDefault(i) == true),
                 Visible("Reward_Large" + n, !showsTimes),
                 Visible("Reward_Label_Ribbon" + n, showsTimes),
                 Text("Reward_Label" + n, showsTimes ? times.ElementAtOrDefault(i)?.BorderTimeSeconds + "秒以内" : null, showsTimes),

@@ -9,12 +9,12 @@ namespace Tovari;
 public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
 {
     /// <summary>The condition that is shown for all stages after the next one.</summary>
-    protected const string LaterStage = "手前のステージを順にクリアしてください";
+    protected const string LaterStageCondition = "手前のステージを順にクリアしてください";
 
     private const int SLOT_COUNT = 10;
 
     /// <summary>Total width that the two ends of the map need for half a stage and an arrow each.</summary>
-    private const float MAP_EDGES = 260;
+    private const float TOTAL_MAP_MARGIN = 260;
     private const string CardPictureShader = "Sprites/SeparateAlpha Mip Bias Color By UnderClear";
 
     private SceneObject? storyMapParentObject;
@@ -128,12 +128,12 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     {
         for (var n = 1; n <= SLOT_COUNT; n++)
         {
-            var place = n;
+            var number = n;
             CampaignData.Stage? stage = n <= Area.Stages.Count ? Area.Stages[n - 1] : null;
             var (exists, isUnlocked, isSelected) = (stage != null, stage != null && unlockStageList.Contains(stage.Value), n == SelectStoryButtonId);
             if (RootObject.Exists())
                 ClearEvents("Story" + n);
-            yield return new GUIControllerInfo { Name = "Story" + n, Visible = exists, ClickEvent = _ => ChangeSelectStory(place) };
+            yield return new GUIControllerInfo { Name = "Story" + n, Visible = exists, ClickEvent = _ => ChangeSelectStory(number) };
             yield return new GUIViewInfo { Name = "Button" + n, Visible = exists, SpriteName = GetButtonSprite(isUnlocked, isSelected) };
             yield return Picture("Story_Line" + n, isUnlocked ? "story_line" : "story_line_disable", exists && n != 1);
             var stars = exists ? Player.StageResults.GetResult(stage!.Value.id).stars : 0;
@@ -148,19 +148,19 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     {
         var stage = Area.Stages[nextId - 1];
         var isUnlocked = unlockStageList.Contains(stage);
-        var old = SelectStoryButtonId;
-        var wasUnlocked = old > Area.Stages.Count || unlockStageList.Contains(Area.Stages[old - 1]);
+        var previousId = SelectStoryButtonId;
+        var wasUnlocked = previousId > Area.Stages.Count || unlockStageList.Contains(Area.Stages[previousId - 1]);
         UpdateProperties([
-            new GUIViewInfo { Name = "Button" + old, SpriteName = GetButtonSprite(wasUnlocked, false) },
-            Visible("Story_Icon_Selected" + old, false),
+            new GUIViewInfo { Name = "Button" + previousId, SpriteName = GetButtonSprite(wasUnlocked, false) },
+            Visible("Story_Icon_Selected" + previousId, false),
             new GUIViewInfo { Name = "Button" + nextId, SpriteName = GetButtonSprite(isUnlocked, true) },
             Visible("Story_Icon_Selected" + nextId, true),
             new GUIControllerInfo { Name = "Start_Button", Enabled = isUnlocked },
         ]);
         if (isUnlocked)
         {
-            Replay(ref cardPictureTweenAlpha, "StoryCardPicture");
-            Replay(ref namesTweenAlpha, "Names");
+            RestartTween(ref cardPictureTweenAlpha, "StoryCardPicture");
+            RestartTween(ref namesTweenAlpha, "Names");
         }
         SelectStoryButtonId = nextId;
         UpdateGUIViews(stage);
@@ -198,7 +198,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     private static string GetButtonSprite(bool isUnlocked, bool isSelected)
         => !isUnlocked ? "story_button_disable" : isSelected ? "story_button_active" : "story_button";
 
-    private void Replay(ref TweenAlpha? tween, string name)
+    private void RestartTween(ref TweenAlpha? tween, string name)
     {
         if (!tween.Exists())
             tween = RootObject!.GetComponentInNamedChild<TweenAlpha>(name, includeInactive: true);
@@ -217,8 +217,8 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         map.LocalPosition -= storyMapParentObjectOffset;
         var last = storyMapParentObject.FindInChildren("Story" + Area.Stages.Count, includeInactive: true)!;
         var length = last.Transform.LocalPosition.X - map.LocalPosition.X;
-        var room = storyMapParentObject.GetComponentInParent<InterfaceRoot>()?.Size.X - MAP_EDGES ?? length;
-        var scale = Math.Min(1, room / Math.Max(length, 1));
+        var availableLength = storyMapParentObject.GetComponentInParent<InterfaceRoot>()?.Size.X - TOTAL_MAP_MARGIN ?? length;
+        var scale = Math.Min(1, availableLength / Math.Max(length, 1));
         map.LocalScale = new Vector3(scale);
         storyMapParentObjectOffset = new Vector3(-length * scale * 0.5f, 0, 0);
         map.LocalPosition += storyMapParentObjectOffset;

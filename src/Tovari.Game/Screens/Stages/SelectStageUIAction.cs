@@ -65,16 +65,16 @@ public class SelectStageUIView : SelectStageBaseUIView
     protected override void SetStageLists()
     {
         var results = Player.StageResults;
-        var shown = results.GetShowStageListForSingleStage(Area);
+        var visibleStages = results.GetShowStageListForSingleStage(Area);
         // A stage that has been won stays unlocked, even if its condition is harder now.
-        if (results.IsStageCleared(shown[^1].id) || IsReleaseByStage(shown[^1]))
+        if (results.IsStageCleared(visibleStages[^1].id) || IsReleaseByStage(visibleStages[^1]))
         {
-            (unlockStageList, nextStageList) = (shown, [.. Area.Stages.Skip(shown.Count).Take(1)]);
+            (unlockStageList, nextStageList) = (visibleStages, [.. Area.Stages.Skip(visibleStages.Count).Take(1)]);
             return;
         }
-        nextStageList = [shown[^1]];
-        shown.RemoveAt(shown.Count - 1);
-        unlockStageList = shown;
+        nextStageList = [visibleStages[^1]];
+        visibleStages.RemoveAt(visibleStages.Count - 1);
+        unlockStageList = visibleStages;
     }
 
     protected override string MapPicture => "story_map_" + Area.AreaId;
@@ -89,7 +89,7 @@ public class SelectStageUIView : SelectStageBaseUIView
 
     protected override string GetReleaseCondition(CampaignData.Stage stage)
     {
-        var victories = IsNeedBeforeStageClear(stage) ? "前のステージをクリアしてください" : nextStageList.Contains(stage) ? "" : LaterStage;
+        var victories = IsNeedBeforeStageClear(stage) ? "前のステージをクリアしてください" : nextStageList.Contains(stage) ? "" : LaterStageCondition;
         return $"{victories}\n{GetNeededBuildings(stage)}".Trim();
     }
 
@@ -136,9 +136,9 @@ public class SelectStageUIView : SelectStageBaseUIView
     /// <summary>Called when the player flicks the map. A flick to the left opens the next chapter.</summary>
     private void OnSlide(VKUIElementComponent element, FlickDirection direction)
     {
-        var way = direction switch { FlickDirection.LEFT => 1, FlickDirection.RIGHT => -1, _ => 0 };
-        if (way != 0 && IsFindArea(way))
-            ArrowClickEvent(way);
+        var offset = direction switch { FlickDirection.LEFT => 1, FlickDirection.RIGHT => -1, _ => 0 };
+        if (offset != 0 && IsFindArea(offset))
+            ArrowClickEvent(offset);
     }
 
     private IEnumerable<GUIInfo> GetArrowVisibleGUIViewInfo() => [

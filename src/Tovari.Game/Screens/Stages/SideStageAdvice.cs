@@ -14,7 +14,7 @@ public static class SideStageAdvice
     public static string GetText(int stageId) => GetLevel(stageId) is var level and > 0 ? $"目安は将兵レベル{level}" : "";
 
     /// <summary>Returns the stages that the player hasn't played, but can win with his best cards.</summary>
-    public static IEnumerable<int> GetWorthwhile(Player player)
+    public static IEnumerable<int> GetWinnableStages(Player player)
     {
         var best = player.Cards.GroupBy(static card => card.Type.CharaId).Select(static cards => cards.Max(static card => card.Level)).OrderDescending().Take(TEAM_SIZE).ToList();
         return player.NotPlaySideStageIdList.Where(id => best.Count == TEAM_SIZE && best.Sum() >= GetLevel(id) * TEAM_SIZE);

@@ -32,7 +32,7 @@ public class TeamEditScrollItemComponent : RectangleCardThumbnailComponent
         unlockLevelLabel.SceneObject.SetActive(false);
         cardTexture.Texture = UIUtils.GetThumbnailTexture(type);
         backGroundTexture.Texture = UIUtils.GetThumbnailBackgroundTexture(type);
-        UIUtils.ShowFrame(frameSprite, type);
+        UIUtils.SetFrame(frameSprite, type);
         elementSprite.SpriteName = UIUtils.ToBranchEmblemSpriteName(type);
         factionSprite.SpriteName = UIUtils.ToFactionEmblemSpriteName(type);
         evolutionIcon.SpriteName = UIUtils.ToEvolutionLevelSmallSpriteName(type);

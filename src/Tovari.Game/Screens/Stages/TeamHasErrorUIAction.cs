@@ -37,9 +37,9 @@ public class TeamHasErrorUIView : GUISinglePopupView
 
     public override void Close()
     {
-        var told = onCloseCallback;
+        var callback = onCloseCallback;
         onCloseCallback = null;
-        told?.Invoke();
+        callback?.Invoke();
         base.Close();
     }
 }

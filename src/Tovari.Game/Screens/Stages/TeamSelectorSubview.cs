@@ -10,23 +10,23 @@ public class TeamSelectorSubview(GUIViewNGUI view, SceneObject? contentObject, i
     private const string DelayLoadName = "_DelayLoad";
 
     /// <summary>Time per frame for loading cards, in milliseconds.</summary>
-    private const int LoadTime = 16;
+    private const int LoadBudget = 16;
 
     private readonly List<VKUIDelayLoadButtonComponent> slots = [];
 
     private Team Team => Player.Instance!.Teams[teamIndex];
 
     /// <summary>Updates all slots after a change of the team.</summary>
-    public void UpdateCardInfo() => slots.ForEach(Show);
+    public void UpdateCardInfo() => slots.ForEach(UpdateSlot);
 
     protected override void GenerateElements()
     {
-        var place = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.TEAM_SCROLL_ITEM);
+        var placeholder = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.TEAM_SCROLL_ITEM);
         var card = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.TEAM_SCROLL_ITEM + DelayLoadName);
         var loader = DelayLoadComponent.GetOrAddComponent(ContentObject!);
         for (var i = 0; i < Team.MAX_MEMBER_COUNT; i++)
         {
-            var item = View.AddChild(ContentObject, place);
+            var item = View.AddChild(ContentObject, placeholder);
             item.Name = TeamIndividualCardName;
             var slot = item.GetComponent<VKUIDelayLoadButtonComponent>()!;
             slot.Index = i;
@@ -35,13 +35,13 @@ public class TeamSelectorSubview(GUIViewNGUI view, SceneObject? contentObject, i
             loader.Enqueue(_ =>
             {
                 View.AddChild(item, card);
-                Show(slot);
+                UpdateSlot(slot);
             });
         }
-        loader.PerformIterative(this, LoadTime);
+        loader.PerformIterative(this, LoadBudget);
     }
 
-    private void Show(VKUIDelayLoadButtonComponent slot)
+    private void UpdateSlot(VKUIDelayLoadButtonComponent slot)
     {
         slot.SceneObject.GetComponentInChildren<TeamEditScrollItemComponent>()?.Initialize(Team, slot.Index);
         // The button restores these colours after a press. They depend on the card.

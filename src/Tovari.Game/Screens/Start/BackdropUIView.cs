@@ -8,7 +8,7 @@ internal class BackdropUIView : GUISafeFixedView
     /// <summary>Opens the background. Does nothing on the title screen, which has its own, unless the title screen is about to close.</summary>
     public static void Open()
     {
-        if (GUIViewNGUI.GetFirstView<TitleScreenUIView>() is not { IsLeaving: false })
+        if (GUIViewNGUI.GetFirstView<TitleScreenUIView>() is not { IsClosing: false })
             new BackdropUIView().Create();
     }
 }

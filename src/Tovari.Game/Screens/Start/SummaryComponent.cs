@@ -6,9 +6,9 @@ namespace Tovari;
 /// <summary>Shows the pages above the loading bar, animates changes between them, and updates the bar.</summary>
 public class SummaryComponent : UpdatableMonoBehaviour
 {
-    private const float OldPictureGoes = 0.25f;
-    private const float TextChanges = 0.5f;
-    private const float NewPictureComes = 0.75f;
+    private const float OldPictureFadeShare = 0.25f;
+    private const float TextChangeTime = 0.5f;
+    private const float NewPictureTime = 0.75f;
     private const float ScreenHeight = 720;
     private const string PictureFolder = "LocalData/UI/Textures/Summary/";
 
@@ -73,7 +73,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
     public void ChangeSlide(Summary newSlide, bool forward)
     {
         (IsDuringSlide, isForward) = (true, forward);
-        StartCoroutine(Turn(newSlide));
+        StartCoroutine(AnimatePageChange(newSlide));
     }
 
     /// <summary>Makes the new picture the current one.</summary>
@@ -116,18 +116,18 @@ public class SummaryComponent : UpdatableMonoBehaviour
     {
         foreach (var widget in characterImage.Append(nameImage))
         {
-            if (widget.Texture is { } last)
-                Resources2.Release(last);
+            if (widget.Texture is { } texture)
+                Resources2.Release(texture);
         }
         base.OnDestroy();
     }
 
     private static void SetPicture(TextureWidget widget, string name)
     {
-        var former = widget.Texture;
+        var previous = widget.Texture;
         widget.Texture = Resources2.Load<Texture>(PictureFolder + name, allowNull: false);
-        if (former != null)
-            Resources2.Release(former);
+        if (previous != null)
+            Resources2.Release(previous);
     }
 
     private static void SetAlpha(Widget widget, float alpha) => widget.Color = widget.Color.WithAlpha(alpha);
@@ -138,21 +138,21 @@ public class SummaryComponent : UpdatableMonoBehaviour
             summaryUIAction!.ChangeSlide(direction == FlickDirection.LEFT);
     }
 
-    private IEnumerator Turn(Summary slide)
+    private IEnumerator AnimatePageChange(Summary slide)
     {
         SetPicture(Other, slide.Image);
         SetAlpha(Other, 0);
         UpdateAnchorsForSlide(ImageOffset);
         var end = isForward ? ImageOffset - ImageWidth : ImageOffset + ImageWidth;
-        var turn = ValueTween.Start(this, ImageOffset, end, SlideSeconds, UpdateAnchorsForSlide, EndSlide, Ease.SineIn);
-        ValueTween.Start(this, 1, 0, SlideSeconds * OldPictureGoes, UpdateOldCharacterTransparencyForSlide, ease: Ease.SineIn);
-        ValueTween.Start(this, 1, 0, SlideSeconds * TextChanges, FadeInOutSlide, ease: Ease.SineIn);
-        while (turn.Elapsed < SlideSeconds * TextChanges)
+        var animation = ValueTween.Start(this, ImageOffset, end, SlideSeconds, UpdateAnchorsForSlide, EndSlide, Ease.SineIn);
+        ValueTween.Start(this, 1, 0, SlideSeconds * OldPictureFadeShare, UpdateOldCharacterTransparencyForSlide, ease: Ease.SineIn);
+        ValueTween.Start(this, 1, 0, SlideSeconds * TextChangeTime, FadeInOutSlide, ease: Ease.SineIn);
+        while (animation.Elapsed < SlideSeconds * TextChangeTime)
             yield return null;
         SetPicture(nameImage, slide.NameImage);
         (headingLabel.Text, mainTextLabel.Text) = (slide.Heading, slide.Text);
         FadeInOutSlide(1);
-        while (turn.Elapsed < SlideSeconds * NewPictureComes)
+        while (animation.Elapsed < SlideSeconds * NewPictureTime)
             yield return null;
         UpdateNewCharacterTransparencyForSlide(1);
     }

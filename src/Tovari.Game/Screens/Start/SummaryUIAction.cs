@@ -18,7 +18,7 @@ public class SummaryUIAction : GUISharedViewAction<SummaryUIView>
         Properties.Add(new GUIControllerInfo { Name = "TouchTarget", ClickEvent = _ => ChangeSlide(true), EnabledSE = false });
         Properties.Add(Text("Heading", CurrentSlide.Heading));
         Properties.Add(Text("MainText", CurrentSlide.Text));
-        Properties.Add(CountSlides());
+        Properties.Add(GetSlideCounter());
     }
 
     /// <summary>Null until the view has been created.</summary>
@@ -32,7 +32,7 @@ public class SummaryUIAction : GUISharedViewAction<SummaryUIView>
             return;
         var count = summaryReader.Summaries.Length;
         currentSlideIndex = (currentSlideIndex + (forward ? 1 : count - 1)) % count;
-        UpdateProperties([CountSlides()]);
+        UpdateProperties([GetSlideCounter()]);
         pages.ChangeSlide(CurrentSlide, forward);
     }
 
@@ -43,7 +43,7 @@ public class SummaryUIAction : GUISharedViewAction<SummaryUIView>
         SummaryComp.SetUIAction(this);
     }
 
-    private GUIViewInfo CountSlides() => Text("SlideCounter", $"～ {currentSlideIndex + 1}/{summaryReader.Summaries.Length} ～");
+    private GUIViewInfo GetSlideCounter() => Text("SlideCounter", $"～ {currentSlideIndex + 1}/{summaryReader.Summaries.Length} ～");
 }
 
 public class SummaryUIView : GUISafeFixedView

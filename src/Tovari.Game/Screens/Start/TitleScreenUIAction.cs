@@ -68,7 +68,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
         }
         if (isDone || !isEndAnimatnion)
             return;
-        isDone = View.IsLeaving = true;
+        isDone = View.IsClosing = true;
         SoundManager.PlayCommonSE(SEClips.TitleStartButton);
         SetVisibleButtons(false);
         UpdateProperties([new GUIControllerInfo { Name = "StartButton", Enabled = false }]);
@@ -91,7 +91,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
     private void OnClickInheritingButton(SceneObject sender)
     {
         if (ShowInhertingAccountButton())
-            Visit(static (session, begin) => session.SetInheritingAccountMode(begin), (_, end) => new InheritingAccountUIAction(end).Perform(sender));
+            OpenWithTemporarySession(static (session, begin) => session.SetInheritingAccountMode(begin), (_, end) => new InheritingAccountUIAction(end).Perform(sender));
     }
 
     private void OnClickRePaymentButton()
@@ -99,31 +99,31 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
         if (!ShowRePaymentButton())
             return;
         var certification = Tovari.GameLogicComponent.LoadUserCertification()!;
-        Visit(static (session, begin) => session.SetRepaymentingAccountMode(begin), (session, end) => session.ShowRepaymentDialog(certification, end));
+        OpenWithTemporarySession(static (session, begin) => session.SetRepaymentingAccountMode(begin), (session, end) => session.ShowRepaymentDialog(certification, end));
     }
 
-    private void Visit(Action<GameLogicComponent, Action> setMode, Action<GameLogicComponent, Action> show)
+    private void OpenWithTemporarySession(Action<GameLogicComponent, Action> setMode, Action<GameLogicComponent, Action> show)
     {
         SetEnabledButtons(false);
-        ShowConnecting(true);
-        var visit = Resources2.InstantiateFromLocal(GUITemplatePaths.START_TEMPLATES[0]);
-        var session = visit.GetComponent<GameLogicComponent>()!;
+        UpdateConnectionState(true);
+        var sessionObject = Resources2.InstantiateFromLocal(GUITemplatePaths.START_TEMPLATES[0]);
+        var session = sessionObject.GetComponent<GameLogicComponent>()!;
         setMode(session, () => session.GetIpAddress(null, () =>
         {
-            ShowConnecting(false);
+            UpdateConnectionState(false);
             show(session, End);
         }, isRepaymentOrInheriting: true));
 
         void End()
         {
-            Scene.DestroyNow(visit);
+            Scene.DestroyNow(sessionObject);
             SetEnabledButtons(true);
             SetVisibleButtons(true);
         }
     }
 
     /// <summary>Shows that the game is connecting, because that can take long if the server doesn't respond.</summary>
-    private void ShowConnecting(bool isConnecting)
+    private void UpdateConnectionState(bool isConnecting)
         => UpdateProperties([Visible("Tap", !isConnecting), Visible("Connecting", isConnecting)]);
 
     private void SetEnabledButtons(bool isEnabled)
@@ -140,7 +140,7 @@ public class TitleScreenUIView : GUISafeFixedView
     public TitleScreenUIView() => TemplatePathList.Add(GUITemplatePaths.TITLE);
 
     /// <summary>Whether the player has started the game, so that the title is about to close.</summary>
-    public bool IsLeaving { get; set; }
+    public bool IsClosing { get; set; }
 }
 
 /// <summary>Contains the methods that the title's opening animation calls.</summary>
@@ -161,7 +161,7 @@ public class TitleComponent : Component
 
     protected override void OnStart()
     {
-        StartCoroutine(ReadAhead.Run());
+        StartCoroutine(AssetPreloading.Run());
         if (!Player.IsAprilFoolsDay || !backgroundSprite.Exists())
             return;
         backgroundSprite.Atlas = Resources2.Load<MultiSpriteContainer>(GameEnvironment.APRIL_FOOLS_TITLE_CONTAINER_PATH, allowNull: false)!.Atlas;

@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>The first object of the scene. It initializes the services one per frame, opens the title and destroys itself.</summary>
 public class TransitionSceneComponent : Component
 {
-    private const float SessionHeadStart = 0.1f;
+    private const float DelayAfterSession = 0.1f;
 
     protected override void OnCreate()
     {
@@ -41,7 +41,7 @@ public class TransitionSceneComponent : Component
         foreach (var path in GUITemplatePaths.START_TEMPLATES)
         {
             Resources2.InstantiateWithOriginalName(path, local: true);
-            yield return path == GUITemplatePaths.START_TEMPLATES[0] ? new WaitSeconds(SessionHeadStart) : null;
+            yield return path == GUITemplatePaths.START_TEMPLATES[0] ? new WaitSeconds(DelayAfterSession) : null;
         }
         GameLogicComponent.IsSceneBuilt = true;
         EngineLogHandler.RegisterLogCallback();

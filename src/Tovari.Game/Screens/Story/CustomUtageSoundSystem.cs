@@ -150,21 +150,21 @@ public class CustomUtageSoundSystem : IScenarioSoundSystem
         return null;
     }
 
-    public float GetSamplesVolume(string groupName, string label) => Refuse($"[GetSamplesVolume]: {groupName} {label}");
+    public float GetSamplesVolume(string groupName, string label) => LogIgnoredRequest($"[GetSamplesVolume]: {groupName} {label}");
 
-    public void StopGroupIgnoreLoop(string groupName, float fadeTime) => Refuse($"[StopGroupIgnoreLoop]: {groupName} {fadeTime}");
+    public void StopGroupIgnoreLoop(string groupName, float fadeTime) => LogIgnoredRequest($"[StopGroupIgnoreLoop]: {groupName} {fadeTime}");
 
-    public float GetMasterVolume(string groupName) => Refuse("[GetMasterVolume]: " + groupName);
+    public float GetMasterVolume(string groupName) => LogIgnoredRequest("[GetMasterVolume]: " + groupName);
 
-    public void SetMasterVolume(string groupName, float volume) => Refuse($"[SetMasterVolume]: {groupName} {volume}");
+    public void SetMasterVolume(string groupName, float volume) => LogIgnoredRequest($"[SetMasterVolume]: {groupName} {volume}");
 
-    public float GetGroupVolume(string groupName) => Refuse("[GetGroupVolume]: " + groupName);
+    public float GetGroupVolume(string groupName) => LogIgnoredRequest("[GetGroupVolume]: " + groupName);
 
-    public void SetGroupVolume(string groupName, float volume) => Refuse($"[SetGroupVolume]: {groupName} {volume}");
+    public void SetGroupVolume(string groupName, float volume) => LogIgnoredRequest($"[SetGroupVolume]: {groupName} {volume}");
 
-    public bool IsMultiPlay(string groupName) => Refuse("[IsMultiPlay]: " + groupName) > 0;
+    public bool IsMultiPlay(string groupName) => LogIgnoredRequest("[IsMultiPlay]: " + groupName) > 0;
 
-    public void SetMultiPlay(string groupName, bool multiPlay) => Refuse($"[SetMultiPlay]: {groupName} {multiPlay}");
+    public void SetMultiPlay(string groupName, bool multiPlay) => LogIgnoredRequest($"[SetMultiPlay]: {groupName} {multiPlay}");
 
     public void WriteSaveData(BinaryWriter writer)
     {
@@ -174,7 +174,7 @@ public class CustomUtageSoundSystem : IScenarioSoundSystem
     {
     }
 
-    private static float Refuse(string request)
+    private static float LogIgnoredRequest(string request)
     {
         LogService.LogWarning(request);
         return 0;

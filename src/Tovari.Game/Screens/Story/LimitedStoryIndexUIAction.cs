@@ -48,13 +48,13 @@ public class LimitedStoryIndexUIAction : GUISharedViewAction<LimitedStoryIndexUI
     private static int SortByIdDesc(StoryListUIView.StoryInfo a, StoryListUIView.StoryInfo b) => b.Settings.GetId().CompareTo(a.Settings.GetId());
 
     /// <summary>Returns the scenes before and after the battles of a limited-time chapter.</summary>
-    internal static List<StoryListUIView.StoryInfo> GetFestivalStoryInfo(int chapterId) => StoryUIUtils.GetStoryInfosByArea(
+    internal static List<StoryListUIView.StoryInfo> GetLimitedChapterStoryInfo(int chapterId) => StoryUIUtils.GetStoryInfosByArea(
         Player.Instance!, CampaignData.StageCategory.LimitedStory, LimitedStoryData.Instance.GetAreaById(chapterId));
 
     private static void OpenEvent(LimitedStoryIndexUIView.SubviewElementInfo info) => new StoryListUIAction(
         $"{StoryIndexUIView.TITLE} {info.Name}",
         Master<LimitedStoryChapter>.Exists(info.Id)
-            ? GetFestivalStoryInfo(info.Id)
+            ? GetLimitedChapterStoryInfo(info.Id)
             : GetEventStoryInfo(GameEnvironment.GetGameLogicComponent()!.StoryDatabase, info.Id),
         () => Recreate(info)).Perform();
 
@@ -88,7 +88,7 @@ public class LimitedStoryIndexUIView : GUIGridMenuView
         SubviewElements = [.. Master<ScoreEventStoryChapter>.GetList().OrderByDescending(static chapter => chapter.ReleaseDate)
             .Where(chapter => LimitedStoryIndexUIAction.HasStory(stories, chapter.Id))
             .Select(static chapter => new SubviewElementInfo(chapter.Id, chapter.Title))
-            .Concat(Master<LimitedStoryChapter>.GetList().Where(static chapter => LimitedStoryIndexUIAction.GetFestivalStoryInfo(chapter.Id).Count > 0)
+            .Concat(Master<LimitedStoryChapter>.GetList().Where(static chapter => LimitedStoryIndexUIAction.GetLimitedChapterStoryInfo(chapter.Id).Count > 0)
                 .Select(static chapter => new SubviewElementInfo(chapter.Id, chapter.Title)))];
         UpdateProperty(StoryListUIView.GetEmptyRecord(SubviewElements.Count));
         subview = new BasicSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, SubviewElements,

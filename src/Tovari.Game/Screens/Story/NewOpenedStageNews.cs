@@ -11,7 +11,7 @@ public class NewOpenedStageNews
     public static NewOpenedStageNews Instance => World.Current.State<NewOpenedStageNews>();
 
     /// <summary>The player; null without a server, because there is no news then.</summary>
-    private static Player? Reader => GameLogicComponent.Instance?.UseNetwork() == true ? Player.Instance : null;
+    private static Player? OnlinePlayer => GameLogicComponent.Instance?.UseNetwork() == true ? Player.Instance : null;
 
     /// <summary>
     /// Adds the news of a new main stage to the queue of the home screen, and returns whether it was added. Without a server, only marks the stage
@@ -21,9 +21,9 @@ public class NewOpenedStageNews
     {
         if (Player.Instance is not { } player || !IsActivePopup(player) || player.GetNewSinglePlayerStageId() is not (>= 0 and var stageId))
             return false;
-        if (Reader != null)
+        if (OnlinePlayer != null)
         {
-            return Announce(stageId, () =>
+            return QueueNews(stageId, () =>
             {
                 GameLogicComponent.Instance!.ExecutePlayerCommand(new UpdateLastOpenedSingleStageIdCommand(stageId), localOnly: false);
                 Player.Instance!.UpdateLastOpenedSingleStageId(stageId);
@@ -36,7 +36,7 @@ public class NewOpenedStageNews
     public void CheckSingleStagePopupAndImmediateExecution()
     {
         CheckSingleStagePopup();
-        ShowNow();
+        ShowIfAtHome();
     }
 
     /// <summary>
@@ -44,8 +44,8 @@ public class NewOpenedStageNews
     /// announced: the stage is marked as new when it opens.
     /// </summary>
     public bool CheckSideStagePopup(CardType cardType)
-        => Reader is { } player && SideStoryData.Instance.GetStageIdByCardType(cardType) is not -1 and var stageId
-            && SideStoryData.IsUnlockStage(player, stageId) && !player.OpenedSideStageIdList.Contains(stageId) && Announce(stageId, () =>
+        => OnlinePlayer is { } player && SideStoryData.Instance.GetStageIdByCardType(cardType) is not -1 and var stageId
+            && SideStoryData.IsUnlockStage(player, stageId) && !player.OpenedSideStageIdList.Contains(stageId) && QueueNews(stageId, () =>
             {
                 GameLogicComponent.Instance!.ExecutePlayerService(new UpdateOpenedSideStageCommand([stageId]));
                 if (!Player.Instance!.OpenedSideStageIdList.Contains(stageId))
@@ -55,13 +55,13 @@ public class NewOpenedStageNews
     public void CheckSideStagePopupAndImmediateExecution(CardType cardType)
     {
         CheckSideStagePopup(cardType);
-        ShowNow();
+        ShowIfAtHome();
     }
 
     /// <summary>Explains side stories, once to each player.</summary>
     public void ShowSideStageSummaryPopup()
     {
-        if (Reader is not { IsShowSideStageSummaryPopup: false } player)
+        if (OnlinePlayer is not { IsShowSideStageSummaryPopup: false } player)
             return;
         player.IsShowSideStageSummaryPopup = true;
         GameLogicComponent.Instance!.ExecutePlayerCommand(new UpdateIsShowSideStageSummaryPopupCommand(), localOnly: false);
@@ -75,7 +75,7 @@ public class NewOpenedStageNews
         => player.Field.Castle is { } castle && (castle.Level > 0 || castle.IsUpgrading()) && player.CanAffordBattle();
 
     /// <param name="onShown">Saves that the player has seen the news.</param>
-    private static bool Announce(int stageId, Action onShown)
+    private static bool QueueNews(int stageId, Action onShown)
     {
         // The player's data only changes when the news is shown. Until then, each check would add the news again.
         if (BuildMainUIView.IsWaiting(view => view is NewOpenedStageNewsUIView { Stage.id: var id } && id == stageId))
@@ -85,7 +85,7 @@ public class NewOpenedStageNews
         return true;
     }
 
-    private static void ShowNow()
+    private static void ShowIfAtHome()
     {
         if (GUIViewNGUI.GetFirstView<BuildMainUIView>() is { Visible: true })
             BuildMainUIView.StartAutoPerform();

@@ -58,7 +58,7 @@ public class NewOpenedStageNewsUIView : GUIPopupView
 
     protected override SceneObject[] CreateInternal()
     {
-        Describe();
+        AddStageProperties();
         return base.CreateInternal();
     }
 
@@ -68,7 +68,7 @@ public class NewOpenedStageNewsUIView : GUIPopupView
         picture?.Destroy();
     }
 
-    private void Describe()
+    private void AddStageProperties()
     {
         var area = AllStoryData.GetAreaByStageId(Stage.id);
         var (title, card, button) = Stage.stageCategory switch

@@ -12,20 +12,20 @@ internal sealed class PendingStorySceneUIAction(CampaignData.Stage stage) : GUIS
     /// Returns an action for the scene that the player hasn't seen, or null if he has seen the scenes of all battles that he has won.
     /// </summary>
     public static PendingStorySceneUIAction? Find(Player player)
-        => PendingStoryScene.Find(player) is { } stageId && AllStoryData.GetStageById(stageId) is var stage
+        => PendingStoryScene.FindStage(player) is { } stageId && AllStoryData.GetStageById(stageId) is var stage
             && StoryManager.ContainsScenario(new StoryUtageSettings(stage, isBattleEnded: true).GetScenarioLabel()) ? new(stage) : null;
 
     protected override void OnPerform(SceneObject? sender)
-        => StoryManager.TryPerformStoryUtageUIAction(new StoryUtageSettings(stage, isBattleEnded: true), _ => GameLogicComponent.ReturnToBuildMode(false, End));
+        => StoryManager.TryPerformStoryUtageUIAction(new StoryUtageSettings(stage, isBattleEnded: true), _ => GameLogicComponent.ReturnToBuildMode(false, OnSceneEnded));
 
-    private void End()
+    private void OnSceneEnded()
     {
         if (!ChapterFeastUIAction.IsLastStage(stage.id))
         {
-            PendingStoryScene.Forget();
+            PendingStoryScene.Delete();
             return;
         }
         var feast = new ChapterFeastUIAction(AllStoryData.GetAreaByStageId(stage.id));
-        BuildMainUIView.AddForemost(feast, feast.View);
+        BuildMainUIView.AddFirst(feast, feast.View);
     }
 }

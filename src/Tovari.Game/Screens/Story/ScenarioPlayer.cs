@@ -11,7 +11,7 @@ public class ScenarioPlayer : Component, IBackHandler
     private const float MusicFadeTime = 0.6f;
 
     private readonly Queue<ScenarioStep> steps = new();
-    private ScenarioAssets? stock;
+    private ScenarioAssets? assets;
 
     public ScenarioStage? Stage { get; set; }
 
@@ -47,7 +47,7 @@ public class ScenarioPlayer : Component, IBackHandler
         BackLog!.Clear();
         Guard.Run(() =>
         {
-            stock ??= new ScenarioAssets(static path => Resources2.Load<TextAsset>(path, allowNull: false)!.Text);
+            assets ??= new ScenarioAssets(static path => Resources2.Load<TextAsset>(path, allowNull: false)!.Text);
             foreach (var step in StoryManager.Load(label)?.Steps ?? [])
                 steps.Enqueue(step);
         });
@@ -62,33 +62,33 @@ public class ScenarioPlayer : Component, IBackHandler
         isWaiting = false;
         // The player may have left while the scene was still loading.
         while (!isWaiting && this.Exists() && steps.TryDequeue(out var step))
-            Guard.Run(step, Do);
+            Guard.Run(step, Execute);
         IsEnded = !isWaiting;
     }
 
-    private void Do(ScenarioStep step)
+    private void Execute(ScenarioStep step)
     {
         switch (step)
         {
             case ScenarioPage page:
                 BackLog!.Add(page);
-                Stage!.Speak(page, stock!.Speakers.GetValueOrDefault(page.Speaker));
+                Stage!.ShowSpeaker(page, assets!.Speakers.GetValueOrDefault(page.Speaker));
                 Window!.Show(page);
                 WaitForPlayer(page.Text.Length);
                 break;
             case ScenarioPicture card:
                 Stage!.ShowCard(card.Name);
                 Window!.Hide();
-                WaitForPlayer(CardLetters);
+                WaitForPlayer(CardLetterCount);
                 break;
             case ScenarioPlace place:
                 Stage!.SetPlace(place);
                 break;
             case ScenarioEntrance entrance:
-                Stage!.Enter(entrance.Speaker, entrance.Side, stock!.Speakers.GetValueOrDefault(entrance.Speaker));
+                Stage!.ShowCharacter(entrance.Speaker, entrance.Side, assets!.Speakers.GetValueOrDefault(entrance.Speaker));
                 break;
             case ScenarioExit exit:
-                Stage!.Leave(exit.Speaker);
+                Stage!.HideCharacters(exit.Speaker);
                 break;
             case ScenarioSound sound:
                 Play(sound);
@@ -104,7 +104,7 @@ public class ScenarioPlayer : Component, IBackHandler
             SoundSystem?.Stop(group, "", MusicFadeTime);
             return;
         }
-        var file = stock!.FindSound(sound.Group, sound.Label) is { } path
+        var file = assets!.FindSound(sound.Group, sound.Label) is { } path
             ? new ScenarioSoundFile(path, sound.Group == ScenarioSoundGroup.Voice ? null : sound.Label, Resources2.LoadAsync<AudioClip>(path, allowNull: true))
             : null;
         SoundSystem?.Play(group, sound.Label, new ScenarioSoundData(sound.Label, file), 0, MusicFadeTime);
@@ -116,15 +116,15 @@ public class ScenarioPlayer : Component, IBackHandler
     private const float SecondsPerLetter = 0.06f;
 
     /// <summary>In automatic mode, a card is shown as long as a page with this number of letters.</summary>
-    private const int CardLetters = 30;
+    private const int CardLetterCount = 30;
 
     private bool isWaiting;
 
     /// <summary>Whether the dialog that confirms skipping is open. Keys are then handled by the dialog.</summary>
-    private bool isAsking;
+    private bool isConfirmingSkip;
 
     /// <summary>Time until automatic mode continues, in seconds.</summary>
-    private float patience;
+    private float automaticTimeout;
 
     public VKUIButtonComponent? LogButton { get; set; }
 
@@ -139,8 +139,8 @@ public class ScenarioPlayer : Component, IBackHandler
     /// <summary>Whether automatic mode is on. Applies to the next scenes, too.</summary>
     private static bool IsAutomatic
     {
-        get => World.Current.State<Habits>().IsAutomatic;
-        set => World.Current.State<Habits>().IsAutomatic = value;
+        get => World.Current.State<ReadingSettings>().IsAutomatic;
+        set => World.Current.State<ReadingSettings>().IsAutomatic = value;
     }
 
     /// <summary>Shows the whole page, or continues if it is already shown.</summary>
@@ -172,7 +172,7 @@ public class ScenarioPlayer : Component, IBackHandler
         if (BackLog!.IsOpen)
             CloseLog();
         else if (Window!.SkipButton.Exists() && !IsEnded)
-            AskToSkip();
+            ConfirmSkip();
         return true;
     }
 
@@ -193,7 +193,7 @@ public class ScenarioPlayer : Component, IBackHandler
 
     protected override void OnUpdate()
     {
-        if (!isWaiting || isAsking || BackLog!.IsOpen || Loader.IsActiveEffect)
+        if (!isWaiting || isConfirmingSkip || BackLog!.IsOpen || Loader.IsActiveEffect)
             return;
         if (Input.IsKeyPressed(Key.Enter) || Input.IsKeyPressed(Key.Space))
         {
@@ -202,21 +202,21 @@ public class ScenarioPlayer : Component, IBackHandler
         }
         if (!IsAutomatic || Window!.IsTyping)
             return;
-        patience -= Time.UnscaledDelta;
-        if (patience <= 0)
+        automaticTimeout -= Time.UnscaledDelta;
+        if (automaticTimeout <= 0)
             Next();
     }
 
     /// <summary>Asks before skipping, because Escape is easily pressed by mistake. The skip button doesn't ask.</summary>
-    private void AskToSkip()
+    private void ConfirmSkip()
     {
-        isAsking = true;
+        isConfirmingSkip = true;
         var question = new MessageBoxUIAction("スキップ確認", "この場面をスキップしますか？", Skip, null, MessageBoxType.YesNo);
-        question.View.CloseObservers += () => isAsking = false;
+        question.View.CloseObservers += () => isConfirmingSkip = false;
         question.Perform();
     }
 
-    private void WaitForPlayer(int letters) => (isWaiting, patience) = (true, AutomaticPause + letters * SecondsPerLetter);
+    private void WaitForPlayer(int letters) => (isWaiting, automaticTimeout) = (true, AutomaticPause + letters * SecondsPerLetter);
 
     private void OpenLog()
     {
@@ -230,7 +230,7 @@ public class ScenarioPlayer : Component, IBackHandler
         BackLog!.Close();
     }
 
-    private class Habits
+    private class ReadingSettings
     {
         public bool IsAutomatic { get; set; }
     }

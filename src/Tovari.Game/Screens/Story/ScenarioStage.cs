@@ -11,7 +11,7 @@ public class ScenarioStage : Component
     private const int CardDepth = 20;
 
     /// <summary>Suffix for the name of the picture with a place's lights, which is drawn over the place at night.</summary>
-    private const string LightsEnding = "Lights";
+    private const string LightsSuffix = "Lights";
 
     private SceneObject? card;
 
@@ -53,41 +53,41 @@ public class ScenarioStage : Component
             ScenarioLight.Night => (NightPlace, NightPeople),
             _ => (Color.Neutral, Color.Neutral),
         };
-        Lights!.Texture = place.Light == ScenarioLight.Night ? Resources2.Load<Texture>(GetPlacePath(place.Name + LightsEnding), allowNull: true) : null;
-        Appear(Place.SceneObject);
+        Lights!.Texture = place.Light == ScenarioLight.Night ? Resources2.Load<Texture>(GetPlacePath(place.Name + LightsSuffix), allowNull: true) : null;
+        FadeIn(Place.SceneObject);
         foreach (var figure in Figures)
         {
             figure.Light = light;
-            figure.Leave();
+            figure.HideCharacter();
         }
     }
 
     /// <param name="speaker">Null for an unknown speaker.</param>
-    public void Speak(ScenarioPage page, ScenarioSpeaker? speaker)
+    public void ShowSpeaker(ScenarioPage page, ScenarioSpeaker? speaker)
     {
-        var own = speaker is { Picture.Length: > 0 } ? Seat(page.Speaker, null, speaker) : null;
-        own?.Say(page.Mood, speaker!);
+        var speakerFigure = speaker is { Picture.Length: > 0 } ? GetFigure(page.Speaker, null, speaker) : null;
+        speakerFigure?.ShowSpeaking(page.Mood, speaker!);
         foreach (var figure in Figures)
         {
             // If the speaker has no picture, both characters listen.
-            if (figure != own)
-                figure.Listen();
+            if (figure != speakerFigure)
+                figure.ShowListening();
         }
     }
 
-    public void Enter(string name, ScenarioSide? side, ScenarioSpeaker? speaker)
+    public void ShowCharacter(string name, ScenarioSide? side, ScenarioSpeaker? speaker)
     {
         if (speaker is { Picture.Length: > 0 })
-            Seat(name, side, speaker);
+            GetFigure(name, side, speaker);
     }
 
     /// <param name="name">Name of the character who leaves, or empty for all characters.</param>
-    public void Leave(string name)
+    public void HideCharacters(string name)
     {
         foreach (var figure in Figures)
         {
-            if (name.Length == 0 || figure.Who == name)
-                figure.Leave();
+            if (name.Length == 0 || figure.CharacterName == name)
+                figure.HideCharacter();
         }
     }
 
@@ -97,7 +97,7 @@ public class ScenarioStage : Component
         card = Scene.Instantiate(Resources2.LoadPrefab(GetCardPath(name), allowNull: false)!, Transform);
         card.SetLayerRecursively(SceneObject.Layer);
         card.GetComponent<Panel>()!.Depth = CardDepth;
-        Appear(card);
+        FadeIn(card);
         CardSign!.SetActive(true);
     }
 
@@ -115,24 +115,24 @@ public class ScenarioStage : Component
             picture.Texture = null;
     }
 
-    private static void Appear(SceneObject it)
+    private static void FadeIn(SceneObject target)
     {
-        it.GetComponent<Area>()!.Alpha = 0;
-        TweenAlpha.Begin(it, FadeTime, 1).IgnoreTimeScale = true;
+        target.GetComponent<Area>()!.Alpha = 0;
+        TweenAlpha.Begin(target, FadeTime, 1).IgnoreTimeScale = true;
     }
 
     /// <summary>Returns the character's figure. A new character takes the free side, or replaces the one who has been silent for longer.</summary>
-    private ScenarioFigure Seat(string name, ScenarioSide? side, ScenarioSpeaker speaker)
+    private ScenarioFigure GetFigure(string name, ScenarioSide? side, ScenarioSpeaker speaker)
     {
-        if (Left!.Who == name || Right!.Who == name)
-            return Left.Who == name ? Left : Right!;
-        var seat = side switch
+        if (Left!.CharacterName == name || Right!.CharacterName == name)
+            return Left.CharacterName == name ? Left : Right!;
+        var figure = side switch
         {
             ScenarioSide.Left => Left,
             ScenarioSide.Right => Right,
-            _ => Left.Who == null || Right.Who != null && Left.LastSpoken <= Right.LastSpoken ? Left : Right,
+            _ => Left.CharacterName == null || Right.CharacterName != null && Left.LastSpoken <= Right.LastSpoken ? Left : Right,
         };
-        seat.Enter(name, speaker);
-        return seat;
+        figure.ShowCharacter(name, speaker);
+        return figure;
     }
 }

@@ -10,13 +10,13 @@ public class ScenarioWindow : Component
     /// <summary>
     /// Makes the following letters invisible. They are part of the text from the beginning, so that words don't jump from line to line.
     /// </summary>
-    private const string Unseen = "[00000000]";
+    private const string InvisibleColor = "[00000000]";
 
     private string text = "";
-    private int shown;
+    private int visibleLength;
 
     /// <summary>Time until the next letter, in seconds.</summary>
-    private float rest;
+    private float remainingDelay;
 
     public Label? Words { get; set; }
 
@@ -31,18 +31,18 @@ public class ScenarioWindow : Component
     /// <summary>The skip button, or null in scenes that can't be skipped.</summary>
     public VKUIButtonComponent? SkipButton { get; set; }
 
-    public bool IsTyping => SceneObject.ActiveSelf && shown < text.Length;
+    public bool IsTyping => SceneObject.ActiveSelf && visibleLength < text.Length;
 
     public void Show(ScenarioPage page)
     {
         SceneObject.SetActive(true);
         NamePlate!.SetActive(page.Speaker.Length > 0);
         Speaker!.Text = page.Speaker;
-        (text, rest) = (page.Text, 0);
-        Write(0);
+        (text, remainingDelay) = (page.Text, 0);
+        SetVisibleLength(0);
     }
 
-    public void ShowAll() => Write(text.Length);
+    public void ShowAll() => SetVisibleLength(text.Length);
 
     public void Hide() => SceneObject.SetActive(false);
 
@@ -57,11 +57,11 @@ public class ScenarioWindow : Component
     {
         if (!IsTyping)
             return;
-        var next = shown;
-        for (rest -= Time.UnscaledDelta; rest <= 0 && next < text.Length; next++)
-            rest += GetPause(text[next]) / LettersPerSecond;
-        if (next != shown)
-            Write(next);
+        var next = visibleLength;
+        for (remainingDelay -= Time.UnscaledDelta; remainingDelay <= 0 && next < text.Length; next++)
+            remainingDelay += GetPause(text[next]) / LettersPerSecond;
+        if (next != visibleLength)
+            SetVisibleLength(next);
     }
 
     private static int GetPause(char letter) => letter switch
@@ -71,10 +71,10 @@ public class ScenarioWindow : Component
         _ => 1,
     };
 
-    private void Write(int count)
+    private void SetVisibleLength(int count)
     {
-        shown = count;
-        Words!.Text = count < text.Length ? text[..count] + Unseen + text[count..] : text;
+        visibleLength = count;
+        Words!.Text = count < text.Length ? text[..count] + InvisibleColor + text[count..] : text;
         NextSign!.SetActive(count == text.Length);
     }
 }

@@ -15,7 +15,7 @@ public static partial class StoryUIUtils
         {
             CampaignData.StageCategory.SideStory => player.StageResults.GetUnlockStageListForSideStoryStage(area, player.GotCardTypeIdList),
             CampaignData.StageCategory.SingleStage => isAllOpen ? area.Stages : player.StageResults.GetUnlockedStageListForSingleStage(player, area),
-            CampaignData.StageCategory.LimitedStory => area.Stages.FindAll(static stage => HasBeen(stage)),
+            CampaignData.StageCategory.LimitedStory => area.Stages.FindAll(static stage => HasOpened(stage)),
             _ => [],
         };
         for (var i = stages.Count - 1; i >= 0; i--)
@@ -84,13 +84,13 @@ public static partial class StoryUIUtils
     private static partial Regex PartCount();
 
     /// <summary>Returns whether the player has opened a stage: the scene before its battle then counts as read.</summary>
-    private static bool HasBeen(CampaignData.Stage stage)
+    private static bool HasOpened(CampaignData.Stage stage)
         => IsRead(GameEnvironment.GetGameLogicComponent()?.StoryDatabase, new StoryUtageSettings(stage, isBattleEnded: false));
 
     private static bool HasUnread(Player player, CampaignData.Area area, bool checkAll)
     {
         // In an area that the player hasn't begun, scenes don't count as unread: he will see them when he gets there.
-        if (!area.Stages.Exists(stage => player.StageResults.IsStageCleared(stage.id) || HasBeen(stage)))
+        if (!area.Stages.Exists(stage => player.StageResults.IsStageCleared(stage.id) || HasOpened(stage)))
             return false;
         var stages = player.StageResults.GetUnlockedStageListForSingleStage(player, area);
         return checkAll ? stages.Exists(stage => HasUnreadStoryByStage(player, stage)) : stages.Count > 0 && HasUnreadStoryByStage(player, stages[^1]);

@@ -34,11 +34,11 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
 
     protected override void OnPerform(SceneObject? sender)
     {
-        Cover();
+        ShowLoadingScreen();
         GameLogicComponent.StartCoroutine(InitializeRoutine());
     }
 
-    private void Cover()
+    private void ShowLoadingScreen()
     {
         loadInstance?.Dispose();
         loadInstance = Loader.StartLoad(LoadingMode.FullScreen);
@@ -46,7 +46,7 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
 
     private IEnumerator InitializeRoutine()
     {
-        var talk = TalkRoutine();
+        var talk = PlaySceneRoutine();
         try
         {
             while (TryStep(talk))
@@ -75,7 +75,7 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
         }
     }
 
-    private IEnumerator TalkRoutine()
+    private IEnumerator PlaySceneRoutine()
     {
         while (!Loader.IsReady)
             yield return null;
@@ -106,7 +106,7 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
                 callback = null;
                 yield break;
             }
-            Cover();
+            ShowLoadingScreen();
             while (!Loader.IsReady)
                 yield return null;
             player.Clear();
@@ -122,8 +122,8 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
 
     private void End(bool isSkipped)
     {
-        var told = callback;
+        var endCallback = callback;
         callback = null;
-        told?.Invoke(isSkipped);
+        endCallback?.Invoke(isSkipped);
     }
 }

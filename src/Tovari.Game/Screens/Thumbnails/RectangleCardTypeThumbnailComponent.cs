@@ -20,7 +20,7 @@ public class RectangleCardTypeThumbnailComponent : Component
             return;
         cardTexture.Texture = UIUtils.GetThumbnailTexture(cardType);
         backgroundTexture.Texture = UIUtils.GetThumbnailBackgroundTexture(cardType);
-        UIUtils.ShowFrame(frameSprite, cardType);
+        UIUtils.SetFrame(frameSprite, cardType);
         elementSprite.SpriteName = UIUtils.ToBranchEmblemSpriteName(cardType);
     }
 }

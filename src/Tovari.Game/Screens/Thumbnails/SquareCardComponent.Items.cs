@@ -81,7 +81,7 @@ public partial class SquareCardComponent
             case Card card:
                 SetCardForCardBox(card, team, labelText, nullpath, isNew);
                 if (isCheckProtected)
-                    ShowInUse(card);
+                    UpdateInUseMark(card);
                 break;
             case Spell spell:
                 SetSpell(spell.SpellType, labelText, nullpath);
@@ -161,9 +161,9 @@ public partial class SquareCardComponent
     /// <summary>Creates a square with the content's name below it.</summary>
     public static SceneObject CreateItemSetContantData(ItemSet.Content content, Transform parent)
     {
-        var it = SafeUIUtils.InstantiateWithAspectRatio(
+        var squareObject = SafeUIUtils.InstantiateWithAspectRatio(
             content.Data is ItemSet.CardData ? GUITemplatePaths.ITEM_CONTANT_SCROLL_CARD : GUITemplatePaths.ITEM_CONTANT_SCROLL_ITEM, parent);
-        var square = it.GetComponentInChildren<SquareCardComponent>()!;
+        var square = squareObject.GetComponentInChildren<SquareCardComponent>()!;
         var count = content.Amount.CurrentAmount;
         switch (content.Data)
         {
@@ -185,7 +185,7 @@ public partial class SquareCardComponent
                 square.SetStatue((DecorationType)statue.Type, statue.GetDisplayName(false) + (count > 1 ? ToCaption(count) : ""));
                 break;
         }
-        return it;
+        return squareObject;
     }
 
     public void SetUIWidgetAlpha(float alpha)
@@ -230,11 +230,11 @@ public partial class SquareCardComponent
 
     private static string ToCaption(int count) => UIUtils.ToCount(Math.Min(count, ItemBoxSubview.DISPLAY_COUNT_MAX));
 
-    internal static string ToCaption(int held, int needed)
-        => $"{Math.Min(held, ItemBoxSubview.DISPLAY_COUNT_MAX)}/{Math.Min(needed, ItemBoxSubview.DISPLAY_COUNT_MAX)}";
+    internal static string ToCaption(int owned, int needed)
+        => $"{Math.Min(owned, ItemBoxSubview.DISPLAY_COUNT_MAX)}/{Math.Min(needed, ItemBoxSubview.DISPLAY_COUNT_MAX)}";
 
     /// <summary>Marks a card that is in use, unless a tag already explains why it can't be selected.</summary>
-    private void ShowInUse(Card card)
+    private void UpdateInUseMark(Card card)
     {
         if (protectSprite.Exists())
             protectSprite.SceneObject.SetActive(tagLabel is not { SceneObject.ActiveSelf: true } && card.IsAssigning(GameEnvironment.GetCurrentPlayer()!));

@@ -144,7 +144,7 @@ public partial class SquareCardComponent : Component
             cardLockSprite.SceneObject.SetActive(card.IsLock);
     }
 
-    public void ShowTag(string? text) => Set(tagLabel, text);
+    public void SetTag(string? text) => Set(tagLabel, text);
 
     public void SetSpell(SpellType? spellType, string? labelText, string nullpath)
     {

@@ -8,25 +8,25 @@ public static partial class UIUtils
 {
     public static SceneObject AddTemplate(Component parent, string templatePath)
     {
-        var it = Resources2.LoadAndInstantiatePrefab(templatePath);
-        it.SetLayerRecursively(parent.SceneObject.Layer);
-        return it.SetParent(parent.SceneObject);
+        var instance = Resources2.LoadAndInstantiatePrefab(templatePath);
+        instance.SetLayerRecursively(parent.SceneObject.Layer);
+        return instance.SetParent(parent.SceneObject);
     }
 
     public static SceneObject AddCardBoxElement(Component parent, ICardBoxElement? elem) => AddCardBoxElement(parent, elem, "", Color.White);
 
     public static SceneObject AddCardBoxElement(Component parent, ICardBoxElement? elem, string label, Color labelColor)
     {
-        var it = AddCardBoxElement(parent, elem, GetTemplatePath(elem, isBattleResult: false), label);
-        it.GetComponentInChildren<SquareCardComponent>()!.SetLabelColor(labelColor);
-        return it;
+        var squareObject = AddCardBoxElement(parent, elem, GetTemplatePath(elem, isBattleResult: false), label);
+        squareObject.GetComponentInChildren<SquareCardComponent>()!.SetLabelColor(labelColor);
+        return squareObject;
     }
 
     public static SceneObject AddCardBoxElement(Component parent, ICardBoxElement? elem, string templatePath, string label)
     {
-        var it = AddTemplate(parent, templatePath);
-        it.GetComponentInChildren<SquareCardComponent>()!.SetCardBoxElement(elem, null, label, isCheckProtected: false, isNew: false, "");
-        return it;
+        var squareObject = AddTemplate(parent, templatePath);
+        squareObject.GetComponentInChildren<SquareCardComponent>()!.SetCardBoxElement(elem, null, label, isCheckProtected: false, isNew: false, "");
+        return squareObject;
     }
 
     public static SquareCardComponent AddCardType(Component parent, string templatePath, CardType cardType, string label)

@@ -7,23 +7,23 @@ namespace Tovari;
 internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, BattleReporter reports)
 {
     /// <summary>Whether the player has received the rewards of the last battle.</summary>
-    public bool IsPaid { get; private set; } = true;
+    public bool AreRewardsGiven { get; private set; } = true;
 
     /// <summary>Subtracts the wheat that the current battle costs.</summary>
-    public void Charge()
+    public void SubtractCost()
     {
         var player = Player.Instance!;
         var battle = session.Field!.BattlePlayer!;
         if (player.TutorialData.IsNotOver)
             return;
         if (session.IsSinglePlayer)
-            StageSettlement.Charge(player, session.TargetUser, battle);
+            StageSettlement.SubtractBattleCost(player, session.TargetUser, battle);
         else
             BattleResult.SubtractBattleCost(player, battle.Team.TotalCost(player), ResourceChangeReason.UNKNOWN);
     }
 
     /// <summary>Reports the result and gives the rewards. Called in the frame in which the battle ends.</summary>
-    public void Report()
+    public void ReportResult()
     {
         var battle = session.Field!.BattlePlayer!;
         reports.FlushEvents();
@@ -35,7 +35,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         AttributionUtils.TrackBattleScore(player.Trophy);
         if (player.TutorialData.IsNotOver)
             return;
-        IsPaid = false;
+        AreRewardsGiven = false;
         session.IsLastBattleDefeated = !battle.BattleResult.Won;
         if (session.IsSinglePlayer)
             FinishStage(player, battle);
@@ -52,7 +52,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         if (session.UseNetwork())
             return;
         session.ForceSaveAll();
-        UnfinishedBattle.Forget();
+        UnfinishedBattle.Delete();
         session.StartCoroutine(log.Save(battle));
     }
 
@@ -72,65 +72,65 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
 
     private void Finish(BattlePlayer battle)
     {
-        IsPaid = true;
+        AreRewardsGiven = true;
         if (session.UseNetwork())
-            UnfinishedBattle.Forget();
+            UnfinishedBattle.Delete();
         battle.ExecuteProcessBattleEndObservers();
     }
 
     private void FinishStage(Player player, BattlePlayer battle)
     {
-        reports.Begin(isMidstreamEnabled: false);
+        reports.Reset(isMidstreamEnabled: false);
         var (stageId, result) = (session.TargetUser, battle.BattleResult);
         // Online, the reports during the battle have already updated the player's results.
-        var before = session.UseNetwork() ? session.SingleStageInfo!.StageResults : player.StageResults.GetResult(stageId);
+        var previousResult = session.UseNetwork() ? session.SingleStageInfo!.StageResults : player.StageResults.GetResult(stageId);
         // Contains the rewards that the player already has, so that none is given twice.
-        var remaining = session.UseNetwork()
+        var receivedRewards = session.UseNetwork()
             ? session.RemainingCampaignResources?.GetValueOrDefault(stageId) ?? new CampaignReward()
-            : StageSettlement.GetMarks(player, stageId);
+            : StageSettlement.GetReceivedRewards(player, stageId);
         player.StageResults.UpdateResult(stageId, new(result.CurrentStars, result.BattleEndTime), reports.GetReleaseCheckTime());
-        if (!before.IsCleard && player.StageResults.IsStageCleared(stageId)
+        if (!previousResult.IsCleard && player.StageResults.IsStageCleared(stageId)
             && AllStoryData.GetStoryData(stageId).GetNextStageId(stageId) is >= 0 and var next)
             session.ReturnSingleStageId = next;
         if (session.UseNetwork())
         {
-            reports.SendStage(battle, answer => TakeStageRewards(player, battle, stageId, remaining, answer));
+            reports.SendStage(battle, answer => GiveStageRewards(player, battle, stageId, receivedRewards, answer));
             return;
         }
-        StageSettlement.TakeLoot(player, battle);
-        TakeStageRewards(player, battle, stageId, remaining, new ReportCampaignResult());
+        StageSettlement.AddLoot(player, battle);
+        GiveStageRewards(player, battle, stageId, receivedRewards, new ReportCampaignResult());
     }
 
-    private void TakeStageRewards(Player player, BattlePlayer battle, int stageId, CampaignReward remaining, ReportCampaignResult answer)
+    private void GiveStageRewards(Player player, BattlePlayer battle, int stageId, CampaignReward receivedRewards, ReportCampaignResult answer)
     {
         // Load these rankings again, because they may now contain the new result.
         StageClearTimeRankingCache.Instance.Clear();
         ScoreEventRankingCache.Instance.Clear();
         reports.ReleaseCheckTime = null;
-        session.ReceiveReinforcementsAgain();
-        var rewards = StageSettlement.Earn(player, stageId, battle.BattleResult, remaining);
+        session.RequestIgnoredReinforcements();
+        var rewards = StageSettlement.ClaimNewRewards(player, stageId, battle.BattleResult, receivedRewards);
         rewards.AddRange((answer.RewardItems ?? []).Select(static item => new BattleRewardSet(item.Item!, item.IsBonus)));
         session.LatestRaidBossResults = answer.RaidBossBattleResult;
         GiveRewards(player, battle, rewards);
         session.ExecutePlayerCommand(new UpdateSingleBattleResultCommand(), localOnly: false);
-        Remember(player, stageId, battle.BattleResult.Won);
+        UpdateNewStages(player, stageId, battle.BattleResult.Won);
         if (answer.UserResources is { } wallet)
             player.Resources.SynchronizeTo(wallet);
         var stage = AllStoryData.GetStageById(stageId);
         if (stage.stageCategory == CampaignData.StageCategory.ScoreEvent)
-            CountScore(player, battle.BattleResult, stageId, stage.areaId);
+            AddEventScore(player, battle.BattleResult, stageId, stage.areaId);
         else if (stage.stageCategory == CampaignData.StageCategory.RaidBossEvent)
             RaidBossEventPlayerCache.GetData(stage.areaId, LocalNotificationUtilities.TryRegisterScoreEventResourceMax);
         Finish(battle);
     }
 
     /// <summary>Updates which stages are marked as new. Called before the result is shown, because the player may close the program there.</summary>
-    private void Remember(Player player, int stageId, bool isWon)
+    private void UpdateNewStages(Player player, int stageId, bool isWon)
     {
         switch (AllStoryData.GetCategory(stageId))
         {
             case CampaignData.StageCategory.SingleStage:
-                RememberStage(player, stageId, isWon);
+                UpdateNewMainStage(player, stageId, isWon);
                 break;
             case CampaignData.StageCategory.SideStory:
                 // A victory may unlock the next stage of the same card. The stage just played is no longer new.
@@ -142,7 +142,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
     }
 
     /// <summary>Updates the stage that the map points at: the first one that was never played.</summary>
-    private void RememberStage(Player player, int stageId, bool isWon)
+    private void UpdateNewMainStage(Player player, int stageId, bool isWon)
     {
         // The second condition is for a stage that was never marked as new. Otherwise it would be marked after a defeat.
         if (stageId == player.NotPlaySingleStageId || stageId == player.GetNewSinglePlayerStageId())
@@ -154,14 +154,14 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
             player.NotPlaySingleStageId = player.GetNewSinglePlayerStageId();
     }
 
-    private void CountScore(Player player, BattleResult result, int stageId, int eventId) => ScoreEventPlayerCache.Instance.GetData(eventId, record =>
+    private void AddEventScore(Player player, BattleResult result, int stageId, int eventId) => ScoreEventPlayerCache.Instance.GetData(eventId, record =>
     {
         if (record == null)
             return;
-        var points = record.TotalEventPoint;
+        var previousPoints = record.TotalEventPoint;
         result.ScoreEventTotalScore = record.ProcessBattleResult(player, stageId, result)?.TotalBattleScore;
         if (!session.UseNetwork())
-            record.GivePrizes(player, points);
+            record.GivePrizes(player, previousPoints);
     });
 
     private void FinishMatch(Player player, BattlePlayer battle, BattleResultData data, BattleReward reward)

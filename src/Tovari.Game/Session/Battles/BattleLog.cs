@@ -12,7 +12,7 @@ internal sealed class BattleLog(GameLogicComponent session)
     private Player? defender;
     private int[] spellTypeIds = [];
     private List<BattleHistorySummary>? summaries;
-    private IEnumerator? saving;
+    private IEnumerator? currentSave;
 
     /// <summary>Newest first.</summary>
     public List<BattleHistorySummary> Summaries => summaries ??= Load<BattleHistories>(SummariesFilename)?.BattleHistorySummaries ?? [];
@@ -21,22 +21,22 @@ internal sealed class BattleLog(GameLogicComponent session)
     public static string GetFilename(long replayId) => $"lb{replayId % MaxBattles}.dat";
 
     /// <summary>Copies both players before the battle changes them.</summary>
-    public void Begin(Player attacking, Player attacked)
+    public void CopyPlayers(Player attacking, Player attacked)
     {
         (attacker, defender) = (session.ClonePlayer(attacking), session.ClonePlayer(attacked));
         spellTypeIds = [.. attacking.Spells.Select(static spell => spell.SpellType.Id)];
     }
 
     /// <summary>Saves the battle in several steps, one per frame.</summary>
-    public IEnumerator Save(BattlePlayer battle) => saving = SaveInSteps(battle);
+    public IEnumerator Save(BattlePlayer battle) => currentSave = SaveInSteps(battle);
 
     /// <summary>Completes the current save immediately, before its coroutine is stopped.</summary>
     public void FinishSaving()
     {
-        while (saving?.MoveNext() == true)
+        while (currentSave?.MoveNext() == true)
         {
         }
-        saving = null;
+        currentSave = null;
     }
 
     /// <summary>Returns null if the file is missing or unreadable.</summary>
@@ -59,7 +59,7 @@ internal sealed class BattleLog(GameLogicComponent session)
         if (!SerializeUtils.SerializeObject(stream, new LoggedBattle { StageId = battle.SingleStageId, Replay = replay, SpellTypeIds = spellTypeIds }))
             yield break;
         yield return null;
-        var summary = Summarize(battle);
+        var summary = CreateSummary(battle);
         if (!FileUtils.SaveWithMD5(GetFilename(summary.ReplayId), stream))
             yield break;
         Summaries.Insert(0, summary);
@@ -73,11 +73,11 @@ internal sealed class BattleLog(GameLogicComponent session)
             && SerializeUtils.DeserializeObject<T>(stream!, out var content) ? content : null;
 
     /// <summary>Returns the card type whose picture the player saw when he selected the battle.</summary>
-    private int FindFace() => session.IsSinglePlayer
+    private int GetPictureCardTypeId() => session.IsSinglePlayer
         ? AllStoryData.GetStoryData(session.TargetUser).GetRecord(session.TargetUser)?.VisualCardId ?? 0
         : FreeBattleTown.GetLeader(defender!).Type.Id;
 
-    private BattleHistorySummary Summarize(BattlePlayer battle)
+    private BattleHistorySummary CreateSummary(BattlePlayer battle)
     {
         var (status, result) = (battle.BattleStatus, battle.BattleResult);
         var id = Summaries is [var latest, ..] ? latest.ReplayId + 1 : 1;
@@ -88,7 +88,7 @@ internal sealed class BattleLog(GameLogicComponent session)
             ReplayVersion = Masters.VERSION,
             BuildVersionAndroid = ApplicationUtils.GetBuildNumber(),
             OwnerName = session.IsSinglePlayer ? AllStoryData.GetStageById(session.TargetUser).name : defender!.Name,
-            LeaderCardTypeId = FindFace(),
+            LeaderCardTypeId = GetPictureCardTypeId(),
             StealGold = status.GetStolenResourceByType(ResourceType.Gold).Amount,
             StealWheat = status.GetStolenResourceByType(ResourceType.Wheat).Amount,
             StealMilk = status.GetStolenResourceByType(ResourceType.Milk).Amount,

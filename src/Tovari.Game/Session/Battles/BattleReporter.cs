@@ -9,7 +9,7 @@ internal sealed class BattleReporter(GameLogicComponent session)
     private const int SingleBattleResourceSendRate = 250;
 
     /// <summary>The frame of the last report; 0 before the first.</summary>
-    private int lastSent;
+    private int lastReportFrame;
 
     /// <summary>Whether reports are sent during the battle. Only for stages of the stories.</summary>
     public bool IsMidstreamEnabled { get; private set; }
@@ -17,7 +17,7 @@ internal sealed class BattleReporter(GameLogicComponent session)
     /// <summary>Time at which the server listed the remaining rewards of the stage. Rewards released later don't count for this battle.</summary>
     public DateTime? ReleaseCheckTime { get; set; }
 
-    public void Begin(bool isMidstreamEnabled) => (IsMidstreamEnabled, lastSent) = (isMidstreamEnabled, 0);
+    public void Reset(bool isMidstreamEnabled) => (IsMidstreamEnabled, lastReportFrame) = (isMidstreamEnabled, 0);
 
     /// <summary>Called in every frame. Does nothing after the end of a session, whose battle must not be reported to the next connection.</summary>
     public void Update()
@@ -26,9 +26,9 @@ internal sealed class BattleReporter(GameLogicComponent session)
         if (!session.IsInitialized || session.Field?.BattlePlayer is not { BattleStatus.IsBattleOver: false } battle)
             return;
         if (IsMidstreamEnabled && session is { IsReplayMode: false, IsSinglePlayer: true } && !Player.Instance!.TutorialData.IsNotOver
-            && IsMidstreamDue(battle.Scheduler.GameTime, lastSent))
+            && IsMidstreamDue(battle.Scheduler.GameTime, lastReportFrame))
         {
-            lastSent = battle.Scheduler.GameTime;
+            lastReportFrame = battle.Scheduler.GameTime;
             SendMidstream(battle);
         }
         if (battle.IsNeedFlushBattleEventQueue)
@@ -36,9 +36,9 @@ internal sealed class BattleReporter(GameLogicComponent session)
     }
 
     /// <summary>Returns whether a report is due: one per interval. If a whole interval was skipped, no more reports follow.</summary>
-    internal static bool IsMidstreamDue(int time, int last)
-        => time is > 0 and < BattleStatus.MATCH_DURATION && time != last
-            && time / SingleBattleResourceSendRate == (last == 0 ? 0 : last / SingleBattleResourceSendRate + 1);
+    internal static bool IsMidstreamDue(int time, int lastReportFrame)
+        => time is > 0 and < BattleStatus.MATCH_DURATION && time != lastReportFrame
+            && time / SingleBattleResourceSendRate == (lastReportFrame == 0 ? 0 : lastReportFrame / SingleBattleResourceSendRate + 1);
 
     /// <summary>Sends the queued inputs.</summary>
     public void FlushEvents()
@@ -62,7 +62,7 @@ internal sealed class BattleReporter(GameLogicComponent session)
         foreach (var resource in remaining)
             resource.Subtract(Math.Min(stolen.GetValueOrDefault(resource.Type), resource.Amount), ResourceChangeReason.UNKNOWN, "", "");
         // The server ends its simulation of the battle at the time of this command.
-        var answer = session.ExecuteCampaignService(new ReportCampaignResultCommand(Describe(battle)) { CommandTime = TimeService.CommandTime })!;
+        var answer = session.ExecuteCampaignService(new ReportCampaignResultCommand(CreateReport(battle)) { CommandTime = TimeService.CommandTime })!;
         session.WhenSettled(answer, result =>
         {
             // The battle has changed the state of the raid.
@@ -92,12 +92,12 @@ internal sealed class BattleReporter(GameLogicComponent session)
     private void SendMidstream(BattlePlayer battle)
     {
         Player.Instance!.StageResults.UpdateResult(session.TargetUser, new(battle.BattleResult.CurrentStars, null), GetReleaseCheckTime());
-        var report = Describe(battle);
+        var report = CreateReport(battle);
         report.BattleResult!.BattleEndTime = battle.Scheduler.GameTime;
         session.ExecuteCampaignService(new MidstreamReportCampaignResultCommand(report));
     }
 
-    private ReportCampaignResultCommand.Arguments Describe(BattlePlayer battle)
+    private ReportCampaignResultCommand.Arguments CreateReport(BattlePlayer battle)
     {
         // If the player gives up, no recorded input ends the battle, so the server's simulation needs the final time.
         battle.EventRecorder.SetFinalGameTime(Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION));

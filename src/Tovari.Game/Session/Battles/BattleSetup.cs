@@ -19,12 +19,12 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         if (battleMode == BattleMode.Single && !TryLoadStage(session.TargetUser))
             return;
         session.BattleMode = battleMode;
-        reports.Begin(isMidstreamEnabled: session.IsSinglePlayer);
+        reports.Reset(isMidstreamEnabled: session.IsSinglePlayer);
         if (session.IsSinglePlayer)
         {
             // The scene is played before the field is built, but the explanation is shown after it, because its hints point at the field.
             var stage = AllStoryData.GetStageById(session.TargetUser);
-            GameLogicComponent.Screens.PlayStory(stage, () => Explain(stage, () => OpenScreen(isRevenge)));
+            GameLogicComponent.Screens.PlayStory(stage, () => ShowExplanation(stage, () => OpenScreen(isRevenge)));
         }
         else
             EnterField(() => OpenScreen(isRevenge));
@@ -32,18 +32,18 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
 
     /// <summary>Repeats the stage that was just lost, without its introductory scene.</summary>
     /// <returns>False if the defender's base can't be loaded.</returns>
-    public bool BeginAgain()
+    public bool RetryStage()
     {
         if (!TryLoadStage(session.TargetUser))
             return false;
         session.BattleMode = BattleMode.Single;
-        reports.Begin(isMidstreamEnabled: true);
-        Explain(AllStoryData.GetStageById(session.TargetUser), () => OpenScreen(isRevenge: false));
+        reports.Reset(isMidstreamEnabled: true);
+        ShowExplanation(AllStoryData.GetStageById(session.TargetUser), () => OpenScreen(isRevenge: false));
         return true;
     }
 
     /// <summary>Prepares the battle. For a stage, first queries the server for the remaining resources and the player's reinforcements.</summary>
-    public void AskAndPrepare(Player attacker)
+    public void QueryServerAndPrepare(Player attacker)
     {
         if (!session.UseNetwork() || !session.IsSinglePlayer)
         {
@@ -72,15 +72,15 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         else
             PrepareOpponent(session.TargetPlayer!);
         if (replay == null && !session.UseNetwork())
-            log.Begin(attacker, session.CampaignPlayer!);
+            log.CopyPlayers(attacker, session.CampaignPlayer!);
         if (replay == null && session.UseNetwork() && GetBonusType() is { } bonusType)
         {
             session.WhenAnswered(
                 session.ExecutePlayerService(new GetBonusCampaignInfoCommand(bonusType)),
-                session.OnlyIfCurrent<BonusCampaignInfo>(bonus => CreateDriver(attacker, null, session.BattleSearchedTime, bonus)));
+                session.OnlyIfCurrent<BonusCampaignInfo>(bonus => CreateBattlePlayer(attacker, null, session.BattleSearchedTime, bonus)));
         }
         else
-            CreateDriver(attacker, replay?.EventRecorder, session.BattleSearchedTime, null);
+            CreateBattlePlayer(attacker, replay?.EventRecorder, session.BattleSearchedTime, null);
     }
 
     /// <summary>Prepares a battle of the tutorial, which has no time limit.</summary>
@@ -90,21 +90,21 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         session.ResetAndInitialize(defender);
         var recorder = new EventRecorder();
         recorder.SetFinalGameTime(BattleStatus.MATCH_DURATION_INFINITY);
-        CreateDriver(attacker, recorder, TimeService.UtcNow, null);
+        CreateBattlePlayer(attacker, recorder, TimeService.UtcNow, null);
     }
 
     /// <summary>Starts the battle's clock, after the headquarters have been placed.</summary>
     public void Start()
     {
-        var driver = Field.BattlePlayer!;
-        driver.SingleStageId = session.IsSinglePlayer ? session.TargetUser : -1;
+        var battlePlayer = Field.BattlePlayer!;
+        battlePlayer.SingleStageId = session.IsSinglePlayer ? session.TargetUser : -1;
         if (!session.IsReplayMode)
         {
-            driver.BattleStatus.PriorityBattleEndObservers += _ => session.OnBattleEnding();
-            driver.BattleStatus.BattleEndObservers += _ => session.OnBattleEnd();
-            GameLogicComponent.Screens.ForgetExplanation(driver.SingleStageId);
+            battlePlayer.BattleStatus.PriorityBattleEndObservers += _ => session.OnBattleEnding();
+            battlePlayer.BattleStatus.BattleEndObservers += _ => session.OnBattleEnd();
+            GameLogicComponent.Screens.ResetExplanation(battlePlayer.SingleStageId);
         }
-        driver.BattleStatus.StartBattle();
+        battlePlayer.BattleStatus.StartBattle();
         if (!Player.Instance!.TutorialData.IsNotOver && GetStartEvent() is { } name)
             AttributionUtils.TrackSimpleEvent(name);
     }
@@ -116,20 +116,20 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
     }
 
     /// <param name="inputs">The inputs of a replay; null for a battle that the player fights.</param>
-    private void CreateDriver(Player attacker, EventRecorder? inputs, DateTime searchedTime, BonusCampaignInfo? bonus)
+    private void CreateBattlePlayer(Player attacker, EventRecorder? inputs, DateTime searchedTime, BonusCampaignInfo? bonus)
     {
         session.BattleMode ??= BattleMode.Multi;
-        var driver = BattlePlayer.Create(Field, attacker, inputs, session.RngSeed, session.BattleMode.Value, bonus, searchedTime);
+        var battlePlayer = BattlePlayer.Create(Field, attacker, inputs, session.RngSeed, session.BattleMode.Value, bonus, searchedTime);
         if (session.TryGetScoreEventStage() is { } stage)
             Field.InitializeScoreEventContext(stage.areaId, stage.subId);
-        GameLogicComponent.Screens.FollowBattle(session.FieldObject!, Field);
+        GameLogicComponent.Screens.OnBattleCreated(session.FieldObject!, Field);
         if (session.IsUseLeagueAllocatedResources)
             Field.CalculateLootableResourcesByFixedAmounts(session.LeagueAllocatedResources!);
         else
             Field.CalculateLootableResources(session.IsSinglePlayer, attacker);
-        driver.MagicEffectObservers += static spell => EffectCreaterManager.Instance?.MagicEffectCreater.CreateMagicCircle(spell);
-        session.StartPartOfTransition(session.FieldComponent!.CreateAllObjectsCoRoutine());
-        session.StartPartOfTransition(PreLoadBattleResources(attacker, driver.Team));
+        battlePlayer.MagicEffectObservers += static spell => EffectCreaterManager.Instance?.MagicEffectCreater.CreateMagicCircle(spell);
+        session.StartTransitionPart(session.FieldComponent!.CreateAllObjectsCoRoutine());
+        session.StartTransitionPart(PreLoadBattleResources(attacker, battlePlayer.Team));
     }
 
     /// <summary>Returns the type of the bonus campaigns that apply to this battle; null for none.</summary>
@@ -176,7 +176,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         }
     }
 
-    private void Explain(CampaignData.Stage stage, Action startBattle) => EnterField(() => GameLogicComponent.Screens.Explain(stage, startBattle));
+    private void ShowExplanation(CampaignData.Stage stage, Action startBattle) => EnterField(() => GameLogicComponent.Screens.ShowExplanation(stage, startBattle));
 
     private void EnterField(Action onEntered) => session.TransitionToMode(GameMode.PREBATTLE, false, null, null, () =>
     {
@@ -244,11 +244,11 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
     private BattleMedalRewardSet[][]? GetMedalRewards(int stageId)
     {
         var medals = StoryMedalReward.GetList(stageId);
-        var had = session.UseNetwork()
+        var isReceived = session.UseNetwork()
             ? session.RemainingCampaignResources?.GetValueOrDefault(stageId)?.IsGotMedalRewards ?? []
-            : StageSettlement.GetMarks(Player.Instance!, stageId).IsGotMedalRewards!;
+            : StageSettlement.GetReceivedRewards(Player.Instance!, stageId).IsGotMedalRewards!;
         return medals.Length == 0
             ? null
-            : [.. medals.Select((medal, i) => new[] { new BattleMedalRewardSet(medal.GetRewardElementForDisplay(), had.ElementAtOrDefault(i)) })];
+            : [.. medals.Select((medal, i) => new[] { new BattleMedalRewardSet(medal.GetRewardElementForDisplay(), isReceived.ElementAtOrDefault(i)) })];
     }
 }

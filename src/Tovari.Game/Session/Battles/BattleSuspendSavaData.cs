@@ -17,29 +17,29 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
     private int deffFrame;
 
     /// <summary>Called when the server is queried for an opponent. The battle's time starts there, even before the answer arrives.</summary>
-    public void Ask() => (stage, deffFrame) = (Stage.Asked, 0);
+    public void OnOpponentRequested() => (stage, deffFrame) = (Stage.Requested, 0);
 
     /// <summary>Called when the opponent is known. The battle's time also runs while his town is loaded.</summary>
-    public void Begin() => stage = Stage.Found;
+    public void OnOpponentFound() => stage = Stage.Found;
 
     /// <summary>Called after the server's answer, which may be an error.</summary>
-    public void EndQuestion()
+    public void OnServerAnswered()
     {
-        if (stage == Stage.Asked)
+        if (stage == Stage.Requested)
             Clear();
     }
 
-    public void Open() => stage = Stage.Shown;
+    public void OnScreenOpened() => stage = Stage.ScreenOpen;
 
     public void Clear() => (stage, deffFrame) = (Stage.None, 0);
 
     /// <returns>False when the battle would be over by now.</returns>
-    public bool TryResume(TimeSpan missed)
+    public bool TryResume(TimeSpan missedTime)
     {
         if (stage == Stage.None)
             return true;
         LogService.Log("フリーバトル中のサスペンド対応処理");
-        var frames = deffFrame + (long)missed.TotalMilliseconds / FrameMilliseconds;
+        var frames = deffFrame + (long)missedTime.TotalMilliseconds / FrameMilliseconds;
         if ((session.Field?.BattlePlayer?.Scheduler.GameTime ?? 0) + frames >= BattleStatus.MATCH_DURATION)
             return false;
         deffFrame = (int)frames;
@@ -49,15 +49,15 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
     public void CollectionSuspend()
     {
         // The player may leave before all missed frames are simulated.
-        if (deffFrame == 0 || stage != Stage.Shown || session.Field?.BattlePlayer is not { } battle)
+        if (deffFrame == 0 || stage != Stage.ScreenOpen || session.Field?.BattlePlayer is not { } battle)
             return;
         if (session.IsPrebattleMode)
             deffFrame = GameLogicComponent.Screens.SkipPreparation(deffFrame);
         else
-            PlayMissedFrames(battle.Scheduler);
+            SimulateMissedFrames(battle.Scheduler);
     }
 
-    private void PlayMissedFrames(Scheduler clock)
+    private void SimulateMissedFrames(Scheduler clock)
     {
         for (var watch = Stopwatch.StartNew(); deffFrame > 0 && watch.ElapsedMilliseconds < SliceMilliseconds; deffFrame--)
         {
@@ -73,10 +73,10 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
     private enum Stage
     {
         None,
-        Asked,
+        Requested,
         Found,
 
         /// <summary>The battle's screen is open, so that missed frames can be simulated.</summary>
-        Shown,
+        ScreenOpen,
     }
 }

@@ -11,18 +11,18 @@ internal static class PendingStoryScene
     private static string Filename => UnfinishedBattle.GetFilename("tale");
 
     /// <summary>Called at the start of the battle, because a server can continue and win it after the player has left.</summary>
-    public static void Begin(Player player, int stageId)
+    public static void StoreStage(Player player, int stageId)
     {
         if (player.StageResults.IsStageCleared(stageId))
-            Forget();
+            Delete();
         else
             FileUtils.SaveWithMD5(Filename, new MemoryStream(Encoding.ASCII.GetBytes(stageId.ToString())));
     }
 
-    public static void Forget() => FileUtils.DeleteFiles([Filename]);
+    public static void Delete() => FileUtils.DeleteFiles([Filename]);
 
     /// <summary>Returns the stage whose scene must still be shown, unless the player has already won the next one elsewhere; null for none.</summary>
-    public static int? Find(Player player)
+    public static int? FindStage(Player player)
     {
         if (!FileUtils.Exists(Filename) || !FileUtils.LoadWithMD5(Filename, false, out var text))
             return null;

@@ -11,14 +11,14 @@ internal static class UnfinishedBattle
     private static string Filename => GetFilename("fight");
 
     /// <summary>Whether there is a message to show.</summary>
-    public static bool IsUntold => FileUtils.Exists(Filename);
+    public static bool HasMessage => FileUtils.Exists(Filename);
 
     /// <summary>Called at the start of a battle. Stores a message about a retreat, in case the program ends before the battle does.</summary>
-    public static void Begin(string opponent) => Keep($"「{opponent}」の戦いは途中で終わり、\n撤退になりました。");
+    public static void StoreRetreatMessage(string opponent) => Store($"「{opponent}」の戦いは途中で終わり、\n撤退になりました。");
 
-    /// <summary>Like <see cref="Begin"/>, for a battle on a server, where the platoons continue with their last orders.</summary>
-    public static void BeginOnline(string opponent, BattleMode mode, CampaignData.StageCategory? category)
-        => Keep($"「{opponent}」{(mode == BattleMode.Single ? "の" : "との")}戦いを、\n途中で離れました。\n" + (mode, category) switch
+    /// <summary>Like <see cref="StoreRetreatMessage"/>, for a battle on a server, where the platoons continue with their last orders.</summary>
+    public static void StoreOnlineMessage(string opponent, BattleMode mode, CampaignData.StageCategory? category)
+        => Store($"「{opponent}」{(mode == BattleMode.Single ? "の" : "との")}戦いを、\n途中で離れました。\n" + (mode, category) switch
         {
             (BattleMode.Single, CampaignData.StageCategory.ScoreEvent) => "コースの続きから、また挑めます。",
             (BattleMode.Single, _) => "部隊は最後の指示のまま戦い、\n結果は街に届いています。",
@@ -29,14 +29,14 @@ internal static class UnfinishedBattle
     internal static string GetFilename(string name)
         => GameEnvironment.GetVokSettings().UseNetWork ? $"{name}-{GameLogicComponent.GetUserCertificationFilenames()[0]}" : name + ".dat";
 
-    public static void Forget() => FileUtils.DeleteFiles([Filename]);
+    public static void Delete() => FileUtils.DeleteFiles([Filename]);
 
     /// <summary>Stores the result of a battle that ended because the player left. Its rewards have been given already.</summary>
-    public static void GiveUp(string opponent, BattleStatus status)
+    public static void StoreResultMessage(string opponent, BattleStatus status)
     {
         var result = status.BattleResult;
         var hasLoot = status.GetSimpleStolenResourceDict().Values.Any(static amount => amount > 0);
-        Keep($"「{opponent}」から撤退しました。\n" + (result.Won, hasLoot) switch
+        Store($"「{opponent}」から撤退しました。\n" + (result.Won, hasLoot) switch
         {
             (true, true) => $"星{result.CurrentStars}つと戦利品は、受け取っています。",
             (true, false) => $"星{result.CurrentStars}つは、受け取っています。",
@@ -46,15 +46,15 @@ internal static class UnfinishedBattle
     }
 
     /// <summary>Returns the message and deletes it; null if there is none.</summary>
-    public static string? Take()
+    public static string? ReadAndDelete()
     {
-        if (!IsUntold)
+        if (!HasMessage)
             return null;
         var isRead = FileUtils.LoadWithMD5(Filename, false, out var message);
-        Forget();
+        Delete();
         return isRead ? Encoding.UTF8.GetString(message!.ToArray()) : null;
     }
 
     /// <summary>Stores the message until the player's next return.</summary>
-    public static void Keep(string message) => FileUtils.SaveWithMD5(Filename, new MemoryStream(Encoding.UTF8.GetBytes(message)));
+    public static void Store(string message) => FileUtils.SaveWithMD5(Filename, new MemoryStream(Encoding.UTF8.GetBytes(message)));
 }

@@ -14,9 +14,9 @@ public abstract class BattleHistoryCache : GameCache<BattleHistorySummary>
 
     protected override int GetNotifyCount() => Elements.Count(battle => battle.CreateDate > LastReadDate);
 
-    protected override void Follow()
+    protected override void Subscribe()
     {
-        Follow<AddBattleHistoryNotify>(notice =>
+        Subscribe<AddBattleHistoryNotify>(notice =>
         {
             if (notice.Type != BattleHistoryType || !TryAdd(notice.Summary!, battle => battle.BattleHistoryId == notice.Summary!.BattleHistoryId))
                 return;
@@ -25,7 +25,7 @@ public abstract class BattleHistoryCache : GameCache<BattleHistorySummary>
                 TryRemove(Elements[^1]);
             UpdateNotifyCount();
         });
-        Follow<RemoveBattleHistoryNotify>(notice =>
+        Subscribe<RemoveBattleHistoryNotify>(notice =>
         {
             if (notice.Type == BattleHistoryType)
                 TryRemove(Elements.Find(battle => battle.BattleHistoryId == notice.HistoryId));

@@ -11,24 +11,24 @@ public class DirectMessageCache : PostCache<DirectMessage>
 
     protected override NotifyCountType? BatchType => NotifyCountType.DirectMessage;
 
-    protected override void Load() => Load(Session.ExecuteDirectMessageService(new GetDirectMessagesCommand()), static messages => messages.Where(IsMeantForHere));
+    protected override void Load() => Load(Session.ExecuteDirectMessageService(new GetDirectMessagesCommand()), static messages => messages.Where(IsForThisPlatform));
 
     public void RemoveMessage(DirectMessage removeElement) => TryRemove(removeElement);
 
     protected override DateTime GetDate(DirectMessage message) => message.CreateDate;
 
-    protected override void Follow()
+    protected override void Subscribe()
     {
-        Follow<AddDirectMessageNotify>(notice =>
+        Subscribe<AddDirectMessageNotify>(notice =>
         {
             var message = notice.DirectMessage!;
-            if (IsMeantForHere(message))
+            if (IsForThisPlatform(message))
                 Add(message, known => (known.Type, known.Id) == (message.Type, message.Id));
         });
-        Follow<RemoveDirectMessageNotify>(notice => TryRemove(Elements.Find(message => message.Id == notice.Id)));
+        Subscribe<RemoveDirectMessageNotify>(notice => TryRemove(Elements.Find(message => message.Id == notice.Id)));
     }
 
     /// <summary>Returns whether the message is meant for this platform. Some gifts are for others.</summary>
-    private static bool IsMeantForHere(DirectMessage message)
+    private static bool IsForThisPlatform(DirectMessage message)
         => message is not SupportMessage support || support.IsVisible(ApplicationUtils.GetPlatformType().ToResourcePlatformType());
 }

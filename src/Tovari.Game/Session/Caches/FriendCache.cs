@@ -52,9 +52,9 @@ public class FriendCache : GameCache<FriendInfo>
         RefreshSentFriendRequestsCount();
     }
 
-    protected override void Follow()
+    protected override void Subscribe()
     {
-        Follow<AddFriendNotify>(notice =>
+        Subscribe<AddFriendNotify>(notice =>
         {
             if (!TryAdd(notice.FriendInfo!, friend => friend.UserId == notice.FriendInfo!.UserId))
                 return;
@@ -63,19 +63,19 @@ public class FriendCache : GameCache<FriendInfo>
             TimeLineCache.GetOwn().Refresh();
             AttributionUtils.TrackAcceptFriend();
         });
-        Follow<RemoveFriendNotify>(notice =>
+        Subscribe<RemoveFriendNotify>(notice =>
         {
             if (!TryRemove(GetBy(notice.Id)))
                 return;
             ChangedObservers();
             TimeLineCache.GetOwn().Refresh();
         });
-        Follow<UpdateFriendReinUnitCountNotify>(notice =>
+        Subscribe<UpdateFriendReinUnitCountNotify>(notice =>
         {
             if (GetBy(notice.UserId) is { } friend && friend.UpdateInfoDate < notice.NotifyDate)
                 (friend.GiveDonation, friend.ReceivedDonation, friend.UpdateInfoDate) = (notice.GiveDonation, notice.ReceivedDonation, notice.NotifyDate);
         });
-        Follow<RefreshSentFriendRequestsNotify>(_ => RefreshSentFriendRequestsCount());
+        Subscribe<RefreshSentFriendRequestsNotify>(_ => RefreshSentFriendRequestsCount());
     }
 
     private FriendInfo? GetBy(long id) => Elements.Find(friend => friend.UserId == id);

@@ -12,7 +12,7 @@ public abstract class GameCache<T> where T : class
     private IFuture? request;
 
     /// <summary>Handlers of notifications that arrived while the list was loading. They run afterwards, because the list may be older.</summary>
-    private readonly List<Action> early = [];
+    private readonly List<Action> earlyNotifications = [];
     private bool isLoading;
 
     public event Action CreatedObservers = static () => { };
@@ -43,7 +43,7 @@ public abstract class GameCache<T> where T : class
             return;
         IsCreated = true;
         Session.OnAnswered(Session.ExecutePlayerService(new GetLastReadDateCommand(ReadDateType, ReadDateTargetId)), UpdateLastReadTime);
-        Follow();
+        Subscribe();
         Load();
     }
 
@@ -55,7 +55,7 @@ public abstract class GameCache<T> where T : class
         if (GameLogicComponent.Instance is { } session)
             receivers.ForEach(receiver => session.UnregisterNotificationReceiver(receiver.Type, receiver.Handler));
         receivers.Clear();
-        early.Clear();
+        earlyNotifications.Clear();
         (request, isLoading) = (null, false);
         IsCreated = IsLoaded = false;
     }
@@ -93,7 +93,7 @@ public abstract class GameCache<T> where T : class
     }
 
     /// <summary>Registers for the notifications that change the list.</summary>
-    protected abstract void Follow();
+    protected abstract void Subscribe();
 
     /// <summary>Requests the list from the server.</summary>
     protected abstract void Load();
@@ -104,12 +104,12 @@ public abstract class GameCache<T> where T : class
     {
     }
 
-    protected void Follow<NOTICE>(Action<NOTICE> handler)
+    protected void Subscribe<NOTICE>(Action<NOTICE> handler)
     {
         Action<object> receiver = notice =>
         {
             if (isLoading)
-                early.Add(() => handler((NOTICE)notice));
+                earlyNotifications.Add(() => handler((NOTICE)notice));
             else
                 handler((NOTICE)notice);
         };
@@ -138,16 +138,16 @@ public abstract class GameCache<T> where T : class
                 CreatedObservers();
                 UpdateNotifyCount();
             }
-            TakeEarlyNotices();
+            HandleEarlyNotifications();
         });
     }
 
-    private void TakeEarlyNotices()
+    private void HandleEarlyNotifications()
     {
-        var notices = early.ToArray();
-        early.Clear();
-        foreach (var take in notices)
-            take();
+        var notices = earlyNotifications.ToArray();
+        earlyNotifications.Clear();
+        foreach (var handle in notices)
+            handle();
     }
 
     /// <summary>Returns false if the list already contains the element.</summary>
@@ -159,7 +159,7 @@ public abstract class GameCache<T> where T : class
         return true;
     }
 
-    protected void TellAdded(T element) => AddObservers(element);
+    protected void RaiseAdded(T element) => AddObservers(element);
 
     protected bool TryRemove(T? element)
     {

@@ -25,14 +25,14 @@ public class NewsCache : PostCache<NewsSummary>
 
     protected override DateTime GetDate(NewsSummary news) => news.CreatedDate;
 
-    protected override void Follow()
+    protected override void Subscribe()
     {
-        Follow<AddNewsNotify>(notice =>
+        Subscribe<AddNewsNotify>(notice =>
         {
             var news = notice.NewsSummary!;
             Add(news, known => (known.NewsType, known.NewsId) == (news.NewsType, news.NewsId));
         });
-        Follow<RemoveNewsNotify>(notice => TryRemove(GetBy(notice.NewsType, notice.NewsId)));
+        Subscribe<RemoveNewsNotify>(notice => TryRemove(GetBy(notice.NewsType, notice.NewsId)));
     }
 
     private NewsSummary? GetBy(NewsType newsType, long newsId) => Elements.Find(news => (news.NewsType, news.NewsId) == (newsType, newsId));

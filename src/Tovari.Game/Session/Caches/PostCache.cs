@@ -15,7 +15,7 @@ public abstract class PostCache<T> : GameCache<T> where T : class
         if (!TryAdd(post, isSame))
             return;
         Sort();
-        TellAdded(post);
+        RaiseAdded(post);
         UpdateNotifyCount();
     }
 

@@ -6,17 +6,17 @@ namespace Velmora.RaidBossEvent;
 /// <summary>The player's state in the raid, as last reported by the server.</summary>
 public static class RaidBossEventPlayerCache
 {
-    public static RaidBossEventPlayer? Current => Present.Player;
+    public static RaidBossEventPlayer? Current => Cached.Player;
 
-    private static Record Present => World.Current.State<Record>();
+    private static CachedPlayer Cached => World.Current.State<CachedPlayer>();
 
     /// <summary>Passes the player's state to the callback, which is never called without a server.</summary>
     /// <param name="callback">Receives null if the request fails.</param>
     public static void GetData(int eventId, Action<RaidBossEventPlayer?>? callback)
     {
-        if (Present.EventId is { } other && other != eventId)
+        if (Cached.EventId is { } other && other != eventId)
             Clear();
-        Present.EventId = eventId;
+        Cached.EventId = eventId;
         if (Current is { } known)
         {
             LogService.LogWarning($"キャッシュ済みデータ利用 [{eventId}]");
@@ -26,7 +26,7 @@ public static class RaidBossEventPlayerCache
         }
         if (GameEnvironment.GetGameLogicComponent() is not { } session || !session.UseNetwork())
             return;
-        var (record, answer) = (Present, session.ExecuteRaidBossEventService(new GetRaidBossEventPlayerCommand()));
+        var (record, answer) = (Cached, session.ExecuteRaidBossEventService(new GetRaidBossEventPlayerCommand()));
         session.AddFutureBlockingObservers(answer, () =>
         {
             record.Player = answer!.Exception == null ? answer.Result : null;
@@ -39,12 +39,12 @@ public static class RaidBossEventPlayerCache
     /// <summary>Also clears the current map, and the rankings, which the player's points may have changed.</summary>
     public static void Clear()
     {
-        (Present.EventId, Present.Player) = (null, null);
+        (Cached.EventId, Cached.Player) = (null, null);
         RaidBossEventMapCache.Clear();
         RaidBossEventRankingCache.Instance.Clear();
     }
 
-    private class Record
+    private class CachedPlayer
     {
         public int? EventId { get; set; }
 

@@ -11,7 +11,7 @@ public class RaidBossEventRankingCache : RankingCache<(RaidBossEventRankingType,
     public static RaidBossEventRankingCache Instance => World.Current.State<RaidBossEventRankingCache>();
 
     /// <summary>False, because the main screen reloads the rank after every battle of a helper, and the player must not wait for that.</summary>
-    protected override bool IsAwaited => false;
+    protected override bool BlocksInput => false;
 
     /// <summary>While the final ranks are being calculated, the ranking is empty.</summary>
     /// <inheritdoc cref="RankingCache{TKey, TRanking}.Get"/>

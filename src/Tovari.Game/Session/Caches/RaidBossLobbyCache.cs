@@ -6,20 +6,20 @@ namespace Velmora.RaidBossEvent;
 /// <summary>Raid maps that the server offers, kept up to date by notifications. Update callbacks receive the cached map, not a copy.</summary>
 public static class RaidBossLobbyCache
 {
-    private static Lobby Present => World.Current.State<Lobby>();
+    private static Lobby CurrentLobby => World.Current.State<Lobby>();
 
     private static GameLogicComponent? Session => GameEnvironment.GetGameLogicComponent();
 
     /// <param name="callback">Receives null if the request fails.</param>
     public static void GetDataBlocking(Action<RaidBossEventLobbyInfo?> callback)
     {
-        if (Present.Data is { } known)
+        if (CurrentLobby.Data is { } known)
         {
             callback(known);
             return;
         }
         RegisterNotification();
-        var (session, lobby) = (Session!, Present);
+        var (session, lobby) = (Session!, CurrentLobby);
         var answer = session.ExecuteRaidBossEventService(new GetRaidBossLobbyDataCommand());
         session.AddFutureBlockingObservers(answer, () =>
         {
@@ -32,14 +32,14 @@ public static class RaidBossLobbyCache
     /// <summary>Adds a map that the player has just created.</summary>
     public static void AddNewlyCreated(RaidBossEventMap eventMap) => Insert(eventMap);
 
-    public static void RegisterUpdateCallback(Action<RaidBossEventMap> callback) => Present.Updated += callback;
+    public static void RegisterUpdateCallback(Action<RaidBossEventMap> callback) => CurrentLobby.Updated += callback;
 
-    public static void UnregisterUpdateCallback(Action<RaidBossEventMap> callback) => Present.Updated -= callback;
+    public static void UnregisterUpdateCallback(Action<RaidBossEventMap> callback) => CurrentLobby.Updated -= callback;
 
     /// <summary>Keeps the update callbacks, because each screen removes its own.</summary>
     public static void Clear()
     {
-        Present.Data = null;
+        CurrentLobby.Data = null;
         Session?.UnregisterNotificationReceiver(typeof(RaidBossChangeNotify), NotificationCallback);
     }
 
@@ -51,17 +51,17 @@ public static class RaidBossLobbyCache
 
     private static void NotificationCallback(object notification)
     {
-        if (notification is RaidBossChangeNotify notify && Present.Data != null && Session != null)
+        if (notification is RaidBossChangeNotify notify && CurrentLobby.Data != null && Session != null)
             UpdateFromNotify(notify);
     }
 
     private static void UpdateFromNotify(RaidBossChangeNotify notify)
     {
-        var lobby = Present;
-        if (!notify.ChangedHistory && lobby.Data!.GetById(notify.MapId) is { } held)
+        var lobby = CurrentLobby;
+        if (!notify.ChangedHistory && lobby.Data!.GetById(notify.MapId) is { } cached)
         {
-            held.UpdateFromNotify(notify);
-            lobby.Tell(held);
+            cached.UpdateFromNotify(notify);
+            lobby.RaiseUpdated(cached);
             return;
         }
         // Doesn't block the player, because battles of others cause such updates all the time.
@@ -78,10 +78,10 @@ public static class RaidBossLobbyCache
     private static void Insert(RaidBossEventMap? map)
     {
         // The lobby may have been cleared before the answer arrived.
-        if (map == null || Present.Data is not { } lobby)
+        if (map == null || CurrentLobby.Data is not { } lobby)
             return;
         lobby.InsertOrReplace(map);
-        Present.Tell(lobby.GetById(map.MapId)!);
+        CurrentLobby.RaiseUpdated(lobby.GetById(map.MapId)!);
     }
 
     private class Lobby
@@ -90,6 +90,6 @@ public static class RaidBossLobbyCache
 
         public RaidBossEventLobbyInfo? Data { get; set; }
 
-        public void Tell(RaidBossEventMap map) => Updated(map);
+        public void RaiseUpdated(RaidBossEventMap map) => Updated(map);
     }
 }

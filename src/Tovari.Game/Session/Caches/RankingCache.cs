@@ -8,7 +8,7 @@ public abstract class RankingCache<TKey, TRanking> where TKey : notnull where TR
     private readonly OrderedDictionary<TKey, TRanking> rankings = [];
 
     /// <summary>Whether the player has to wait for the answer.</summary>
-    protected virtual bool IsAwaited => true;
+    protected virtual bool BlocksInput => true;
 
     /// <summary>In the order in which they were first requested.</summary>
     protected IReadOnlyCollection<TKey> Keys => rankings.Keys;
@@ -22,7 +22,7 @@ public abstract class RankingCache<TKey, TRanking> where TKey : notnull where TR
     /// <summary>Passes the ranking to the callback, which is never called without a server.</summary>
     /// <param name="forceUseCache">Whether to use a cached ranking of any age.</param>
     /// <param name="callback">Receives null if the request fails. The next call then sends a new request.</param>
-    protected void Get(TKey key, bool forceUseCache, Func<GameLogicComponent, IFunctionFuture<TRanking?>?> ask, Action<TRanking?> callback)
+    protected void Get(TKey key, bool forceUseCache, Func<GameLogicComponent, IFunctionFuture<TRanking?>?> sendRequest, Action<TRanking?> callback)
     {
         if (GameEnvironment.GetGameLogicComponent() is not { } session || !session.UseNetwork())
             return;
@@ -31,13 +31,13 @@ public abstract class RankingCache<TKey, TRanking> where TKey : notnull where TR
             callback(known);
             return;
         }
-        var answer = ask(session);
-        if (IsAwaited)
-            session.AddFutureBlockingObservers(answer, Take);
+        var answer = sendRequest(session);
+        if (BlocksInput)
+            session.AddFutureBlockingObservers(answer, OnAnswered);
         else
-            session.AddFutureObservers(answer, Take);
+            session.AddFutureObservers(answer, OnAnswered);
 
-        void Take()
+        void OnAnswered()
         {
             var ranking = answer!.Exception == null ? answer.Result : null;
             if (ranking == null)

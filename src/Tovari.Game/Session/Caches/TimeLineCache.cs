@@ -22,25 +22,25 @@ public class TimeLineCache : PostCache<TweetMessage>
 
     protected override NotifyCountType? BatchType => IsMine ? NotifyCountType.TimeLine : null;
 
-    private static Boards All => World.Current.State<Boards>();
+    private static Boards CurrentBoards => World.Current.State<Boards>();
 
     public static TimeLineCache Get(long userId)
-        => All.ByUser.TryGetValue(userId, out var known) ? known : All.ByUser[userId] = new TimeLineCache(userId);
+        => CurrentBoards.ByUser.TryGetValue(userId, out var known) ? known : CurrentBoards.ByUser[userId] = new TimeLineCache(userId);
 
     public static TimeLineCache GetOwn() => Get(Player.Instance!.Id);
 
     public static void ClearAll()
     {
-        foreach (var board in All.ByUser.Values)
+        foreach (var board in CurrentBoards.ByUser.Values)
             board.Clear();
-        All.ByUser.Clear();
+        CurrentBoards.ByUser.Clear();
     }
 
     /// <summary>Returns the copies of a post on all boards that contain it.</summary>
-    public static List<TweetMessage> GetTweetMessages(long tweetId) => [.. All.ByUser.Values.Select(board => board.GetBy(tweetId)).OfType<TweetMessage>()];
+    public static List<TweetMessage> GetTweetMessages(long tweetId) => [.. CurrentBoards.ByUser.Values.Select(board => board.GetBy(tweetId)).OfType<TweetMessage>()];
 
     /// <summary>Sets the board that the player is looking at. New posts on it don't count for the badge.</summary>
-    public static void ChangeCurrentView(TimeLineCache? timeLineCache) => All.Shown = timeLineCache;
+    public static void ChangeCurrentView(TimeLineCache? timeLineCache) => CurrentBoards.CurrentView = timeLineCache;
 
     public void AddTweet(TweetMessage tweet)
     {
@@ -49,8 +49,8 @@ public class TimeLineCache : PostCache<TweetMessage>
         if (Elements.Count > MaxPosts)
             TryRemove(Elements[0]);
         Sort();
-        TellAdded(tweet);
-        if (All.Shown?.CanContains(tweet) != true)
+        RaiseAdded(tweet);
+        if (CurrentBoards.CurrentView?.CanContains(tweet) != true)
             UpdateNotifyCount();
     }
 
@@ -70,11 +70,11 @@ public class TimeLineCache : PostCache<TweetMessage>
 
     protected override int GetNotifyCount() => Elements.Count(static post => !post.IsRead && post.UserId != Player.Instance!.Id);
 
-    protected override void Follow()
+    protected override void Subscribe()
     {
-        Follow<AddTweetNotify>(notice => AddTweet(notice.TweetMessage!));
-        Follow<RemoveTweetNotify>(notice => TryRemove(GetBy(notice.TweetMessageId)));
-        Follow<UpdateReinfCastleCostsNotify>(notice =>
+        Subscribe<AddTweetNotify>(notice => AddTweet(notice.TweetMessage!));
+        Subscribe<RemoveTweetNotify>(notice => TryRemove(GetBy(notice.TweetMessageId)));
+        Subscribe<UpdateReinfCastleCostsNotify>(notice =>
         {
             if (GetBy(notice.TweetMessageId) is not ReinfTweetMessage request || request.UpdateCostsDate >= notice.NotifyDate)
                 return;
@@ -91,6 +91,6 @@ public class TimeLineCache : PostCache<TweetMessage>
     {
         public Dictionary<long, TimeLineCache> ByUser { get; } = [];
 
-        public TimeLineCache? Shown { get; set; }
+        public TimeLineCache? CurrentView { get; set; }
     }
 }

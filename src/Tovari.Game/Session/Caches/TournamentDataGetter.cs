@@ -21,16 +21,16 @@ public class TournamentDataGetter
     }
 
     /// <summary>Blocks the player's input until the answer arrives, like the next two methods.</summary>
-    public void GetCurrentData(Action<TournamentCurrentData> callback) => Ask(new GetCurrentTournamentDataCommand(), data =>
+    public void GetCurrentData(Action<TournamentCurrentData> callback) => Query(new GetCurrentTournamentDataCommand(), data =>
     {
         ProcessPendingWins(data.SummaryData);
         callback(data);
         AttributionUtils.TrackTournamentScore(data.TournamentUser.TournamentRate);
     });
 
-    public void GetTournamentHistories(Action<List<TournamentTermUser>> callback) => Ask(new GetTournamentHistoriesCommand(), callback);
+    public void GetTournamentHistories(Action<List<TournamentTermUser>> callback) => Query(new GetTournamentHistoriesCommand(), callback);
 
-    public void GetHistoryTerm(long termUserId, Action<TournamentTerm> callback) => Ask(new GetTournamentTermCommand(termUserId), callback);
+    public void GetHistoryTerm(long termUserId, Action<TournamentTerm> callback) => Query(new GetTournamentTermCommand(termUserId), callback);
 
     public void ClearPendingWinCount() => pendingWinCount = 0;
 
@@ -44,7 +44,7 @@ public class TournamentDataGetter
         pendingWinCount = 0;
     }
 
-    private static void Ask<T>(ServiceFunctionCommand<T, TournamentService> command, Action<T> callback)
+    private static void Query<T>(ServiceFunctionCommand<T, TournamentService> command, Action<T> callback)
     {
         var session = GameLogicComponent.Instance!;
         session.WhenAnswered(session.ExecuteTournamentService(command), callback);

@@ -19,7 +19,7 @@ public class TournamentSummaryDataCache
     {
         if (data != null)
         {
-            Deliver(callback);
+            InvokeIfReleased(callback);
             return;
         }
         TournamentDataGetter.Instance.GetSummaryData(summary =>
@@ -34,7 +34,7 @@ public class TournamentSummaryDataCache
     public void UpdateToExecute(TournamentSummaryData newData, Action<TournamentSummaryData> callback)
     {
         data = newData;
-        Deliver(callback);
+        InvokeIfReleased(callback);
     }
 
     /// <summary>Passes the summary to the callback and marks a cached result as seen. Called by the screen that shows the result.</summary>
@@ -44,7 +44,7 @@ public class TournamentSummaryDataCache
         UpdateToExecute(callback);
     }
 
-    private void Deliver(Action<TournamentSummaryData> callback)
+    private void InvokeIfReleased(Action<TournamentSummaryData> callback)
     {
         if (Player.Instance?.Field.GetAnyMapElement<Castle>() is { IsReleasedLeague: true })
             callback(data!);

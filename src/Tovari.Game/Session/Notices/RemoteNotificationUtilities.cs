@@ -10,17 +10,17 @@ public static class RemoteNotificationUtilities
     /// <summary>Null on devices without push notifications, such as desktops.</summary>
     public static IPushDevice? Device
     {
-        get => Own.Device;
-        set => Own.Device = value;
+        get => CurrentState.Device;
+        set => CurrentState.Device = value;
     }
 
-    private static State Own => World.Current.State<State>();
+    private static State CurrentState => World.Current.State<State>();
 
     public static void StartPushMessaging()
     {
-        if (Own.IsStarted || Device is not { } device)
+        if (CurrentState.IsStarted || Device is not { } device)
             return;
-        Own.IsStarted = true;
+        CurrentState.IsStarted = true;
         device.TokenReceived += () =>
         {
             device.Register(

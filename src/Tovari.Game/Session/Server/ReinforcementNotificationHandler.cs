@@ -21,7 +21,7 @@ internal sealed class ReinforcementNotificationHandler(GameLogicComponent sessio
         if (session.IsBuildMode)
             session.EnqueueMultipleBuildModeUnits(notice.UnitCount, Castle, card);
         if (!session.IsSinglePlayer)
-            session.ShowLineAfterLoad(new NotificationLabelUIAction($"{UIUtils.ToPlainText(notice.Owner)}さんから援軍到着！[{card.Type.Name}]", Color.White));
+            session.ShowNotificationAfterLoad(new NotificationLabelUIAction($"{UIUtils.ToPlainText(notice.Owner)}さんから援軍到着！[{card.Type.Name}]", Color.White));
     }
 
     private void OnContentsChanged(EnableReinforcementStatusNotify notice)

@@ -7,7 +7,7 @@ internal sealed class ServerLogin(GameLogicComponent session)
 {
     public const string Failed = "ログインに失敗しました。";
     private const string Unreachable = "接続に失敗しました。";
-    private const string WaysOn = "タイトルの「データ引継ぎ」で取り戻すか、\n新しく始めることができます。";
+    private const string NextSteps = "タイトルの「データ引継ぎ」で取り戻すか、\n新しく始めることができます。";
     private const string Outdated = "最新バージョンにアップデートしてください。";
 
     private bool isTriedLogin;
@@ -35,16 +35,16 @@ internal sealed class ServerLogin(GameLogicComponent session)
                 ShowError(Unreachable);
                 return;
             }
-            Finish(answer.Result, certification);
+            OnLoginAnswered(answer.Result, certification);
         });
     }
 
-    private void Finish(LoginResult result, UserCertification certification)
+    private void OnLoginAnswered(LoginResult result, UserCertification certification)
     {
         if (result.Error == LoginResult.ErrorType.Attacked && !Loader.IsReady)
         {
             // The waiting screen has its own picture, which must not appear while the loading screen is still fading.
-            session.StartCoroutine(SessionRoutines.Until(static () => Loader.IsReady, () => Finish(result, certification)));
+            session.StartCoroutine(SessionRoutines.Until(static () => Loader.IsReady, () => OnLoginAnswered(result, certification)));
             return;
         }
         // Also after a rejected login, because a player whose town is under attack waits for a notification.
@@ -56,10 +56,10 @@ internal sealed class ServerLogin(GameLogicComponent session)
             return;
         }
         if (result.Error is LoginResult.ErrorType.LoginFailed or LoginResult.ErrorType.NotFoundUser)
-            GameLogicComponent.RefuseUserCertification();
+            GameLogicComponent.RejectUserCertification();
         if (result.Error != LoginResult.ErrorType.Success)
         {
-            ShowError(Explain(result));
+            ShowError(GetErrorMessage(result));
             return;
         }
         session.SetPlayerService(result.Executor!);
@@ -91,10 +91,10 @@ internal sealed class ServerLogin(GameLogicComponent session)
         });
     }
 
-    private static string Explain(LoginResult result) => result.Error switch
+    private static string GetErrorMessage(LoginResult result) => result.Error switch
     {
-        LoginResult.ErrorType.NotFoundUser => "ユーザーが存在しません。\n" + WaysOn,
-        LoginResult.ErrorType.LoginFailed => "アカウントが存在しません。\n" + WaysOn,
+        LoginResult.ErrorType.NotFoundUser => "ユーザーが存在しません。\n" + NextSteps,
+        LoginResult.ErrorType.LoginFailed => "アカウントが存在しません。\n" + NextSteps,
         LoginResult.ErrorType.MismatchedMaster => $"{Outdated}\nMASTER: {result.MasterVersion}",
         LoginResult.ErrorType.MismatchedMasterCRC => Outdated + "\n(MASTER CRC不一致)",
         LoginResult.ErrorType.VersionNotChecked => Outdated,
@@ -129,5 +129,5 @@ internal sealed class ServerLogin(GameLogicComponent session)
     };
 
     private void ShowError(string message)
-        => session.ShowRestartDialog(Failed, message, native: false, isMaint: false, message == Unreachable ? null : GameLogicComponent.ToTitle);
+        => session.ShowRestartDialog(Failed, message, native: false, isMaint: false, message == Unreachable ? null : GameLogicComponent.ToTitleButtonText);
 }

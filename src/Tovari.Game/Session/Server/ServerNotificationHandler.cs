@@ -8,9 +8,9 @@ internal sealed class ServerNotificationHandler(GameLogicComponent session)
     {
         session.IsMaintenanceCountdown = true;
         var message = $"{notice.Minutes}分後にメンテナンスを実施いたします。今しばらくお待ちください。";
-        var line = new NotificationLabelUIAction(message, UIUtils.WARNING_COLOR);
-        line.View.GoesWithScreen = false;
-        session.ShowLineAfterLoad(line);
+        var notification = new NotificationLabelUIAction(message, UIUtils.WARNING_COLOR);
+        notification.View.ClosesWithScreen = false;
+        session.ShowNotificationAfterLoad(notification);
     });
 
     /// <summary>Called after the login.</summary>
@@ -34,11 +34,11 @@ internal sealed class ServerNotificationHandler(GameLogicComponent session)
     /// <summary>Called when the player's record is loaded.</summary>
     public void ListenToPlayer()
     {
-        session.ReplaceNotificationReceiver<LoginBonusNotify>(static notice => GameLogicComponent.Screens.TellOfBonus(notice));
+        session.ReplaceNotificationReceiver<LoginBonusNotify>(static notice => GameLogicComponent.Screens.EnqueueLoginBonus(notice));
         session.ReplaceNotificationReceiver<UpdateQuestConditionNotify>(
-            notice => TakeCounts(session.ExecuteQuestService(new GetQuestConditionsCommand(notice.Type))));
+            notice => ApplyCounts(session.ExecuteQuestService(new GetQuestConditionsCommand(notice.Type))));
         session.ReplaceNotificationReceiver<NeedApplyQuestConditionQueueNotify>(
-            _ => TakeCounts(session.ExecuteQuestService(new ApplyQuestUpdateQueueCommand())));
+            _ => ApplyCounts(session.ExecuteQuestService(new ApplyQuestUpdateQueueCommand())));
         session.ReplaceNotificationReceiver<ActivateStoryNotify>(notice =>
         {
             if (session.StoryDatabase is { } stories)
@@ -48,6 +48,6 @@ internal sealed class ServerNotificationHandler(GameLogicComponent session)
         });
     }
 
-    private void TakeCounts(IFunctionFuture<QuestConditionData[]>? answer)
+    private void ApplyCounts(IFunctionFuture<QuestConditionData[]>? answer)
         => session.OnAnswered(answer, static counts => Player.Instance!.QuestData.SynchronizeConditions(counts));
 }

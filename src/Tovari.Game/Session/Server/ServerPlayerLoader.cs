@@ -26,11 +26,11 @@ internal sealed class ServerPlayerLoader(GameLogicComponent session)
                 session.StoryDatabase = stories;
                 session.UpdateUnreadEventStoryCount();
             });
-            session.WhenAnswered(session.ExecuteCampaignService(new GetNotPlayStageListCommand()), stages => NoteNewStages(player, stages));
+            session.WhenAnswered(session.ExecuteCampaignService(new GetNotPlayStageListCommand()), stages => MarkNewStages(player, stages));
             start(player);
         });
 
-    private static void NoteNewStages(Player player, List<int> stageIds)
+    private static void MarkNewStages(Player player, List<int> stageIds)
     {
         foreach (var stageId in stageIds)
         {

@@ -8,11 +8,11 @@ internal sealed class ServerVersionCheck(GameLogicComponent session)
     private Coroutine? connecting;
 
     /// <summary>Whether the server has accepted this version of the game. If so, the content is loaded or being loaded.</summary>
-    public bool IsAdmitted { get; private set; }
+    public bool IsAccepted { get; private set; }
 
     public void Connect()
     {
-        IsAdmitted = false;
+        IsAccepted = false;
         session.StopCoroutine(connecting);
         var isConnected = false;
         var transport = GameLogicComponent.ServerConnector.Connect(GameEnvironment.GetServerInfo(), () =>
@@ -20,10 +20,10 @@ internal sealed class ServerVersionCheck(GameLogicComponent session)
             LogService.LogOnClient("TCP接続完了");
             Volatile.Write(ref isConnected, true);
         });
-        session.Open(transport);
+        session.OnConnecting(transport);
         connecting = session.StartCoroutine(SessionRoutines.Until(() => Volatile.Read(ref isConnected), () =>
         {
-            session.Connect(transport);
+            session.OnConnected(transport);
             CheckVersion();
         }));
     }
@@ -36,20 +36,20 @@ internal sealed class ServerVersionCheck(GameLogicComponent session)
         {
             if (answer.Exception is { } error)
                 LogService.LogWarning("Exception at FinishedVersionCheck: " + error);
-            Act(answer.Exception == null ? answer.Result : null);
+            HandleResult(answer.Exception == null ? answer.Result : null);
         });
     }
 
-    private void Act(CheckVersionResult? result)
+    private void HandleResult(CheckVersionResult? result)
     {
         switch (result?.Error)
         {
             case CheckVersionResult.ErrorType.Success:
                 session.AreResidentsAllowed = result.Citizens;
-                if (session.TryInheritingAccountCallback is { } otherPurpose)
-                    otherPurpose();
+                if (session.TryInheritingAccountCallback is { } accountCallback)
+                    accountCallback();
                 else if (GameLogicComponent.IsAgreeTermsOfService() && GameLogicComponent.LoadUserCertification() != null)
-                    Enter(result);
+                    LoadContent(result);
                 else
                     AskForAgreement(result);
                 break;
@@ -58,7 +58,7 @@ internal sealed class ServerVersionCheck(GameLogicComponent session)
                 {
                     ApplicationUtils.ConfirmOpenURL(session.SceneObject, result.StoreURL ?? "");
                     session.Cleanup();
-                    session.StartNetworkAgain();
+                    session.RestartNetwork();
                 }, visibleCloseButton: false);
                 break;
             case CheckVersionResult.ErrorType.IsMaintenance:
@@ -69,7 +69,7 @@ internal sealed class ServerVersionCheck(GameLogicComponent session)
                 LogService.LogWarning("Redirecting to review server");
                 session.VokSettings.ServerType = ConnectServerType.REVIEW;
                 session.Cleanup();
-                session.StartNetworkAgain();
+                session.RestartNetwork();
                 break;
             default:
                 if (result != null)
@@ -80,7 +80,7 @@ internal sealed class ServerVersionCheck(GameLogicComponent session)
     }
 
     /// <summary>Starts to load the content. New players first enter their name, because the server sends content only to registered users.</summary>
-    private void Enter(CheckVersionResult result)
+    private void LoadContent(CheckVersionResult result)
     {
         if (GameLogicComponent.LoadUserCertification() == null)
         {
@@ -88,21 +88,21 @@ internal sealed class ServerVersionCheck(GameLogicComponent session)
             return;
         }
         var content = GameEnvironment.GetDLCComponent()!;
-        if (content.HasOtherThan(result.DLCListVersion))
+        if (content.HasOtherVersionThan(result.DLCListVersion))
         {
             // The server's content has changed while the machine was suspended. A login with the old content would be rejected.
             GameEnvironment.LoadCurrentScene();
             return;
         }
         content.StartDLC(result.DLCListVersion);
-        IsAdmitted = true;
+        IsAccepted = true;
     }
 
     private void AskForAgreement(CheckVersionResult result) => GameLogicComponent.Screens.AskForAgreement(
         () =>
         {
             GameLogicComponent.AgreeTermsOfService();
-            Enter(result);
+            LoadContent(result);
         },
         () => GameLogicComponent.TryShowMessageBox(
             "利用規約に同意する",

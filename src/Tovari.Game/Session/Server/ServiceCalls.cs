@@ -19,7 +19,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     /// <summary>Independent of changes to the device's clock.</summary>
     private readonly Stopwatch clock = Stopwatch.StartNew();
 
-    private TimeSpan lastHeard;
+    private TimeSpan lastAnswerTime;
 
     public bool IsConnected => executors.Count > 0;
 
@@ -82,10 +82,10 @@ internal sealed class ServiceCalls(GameLogicComponent session)
             return known.Execute(command);
         var future = new FunctionTransportFuture<T, SERVICE>(command);
         session.StartCoroutine(SessionRoutines.Until(
-            () => GetRefusal(typeof(SERVICE)) != null || GetOrTryCache<SERVICE>(null) != null,
+            () => GetRequestError(typeof(SERVICE)) != null || GetOrTryCache<SERVICE>(null) != null,
             () =>
             {
-                if (GetRefusal(typeof(SERVICE)) is { } refusal)
+                if (GetRequestError(typeof(SERVICE)) is { } refusal)
                     future.Exception = refusal;
                 else
                     GetOrTryCache<SERVICE>(null)!.Execute(future);
@@ -137,20 +137,20 @@ internal sealed class ServiceCalls(GameLogicComponent session)
                 return;
             }
             pending.RemoveAt(index);
-            lastHeard = now;
+            lastAnswerTime = now;
             Finish(future, action);
         }
     }
 
     public void KeepAlive()
     {
-        if (clock.Elapsed - lastHeard < PingInterval)
+        if (clock.Elapsed - lastAnswerTime < PingInterval)
             return;
-        lastHeard = clock.Elapsed;
+        lastAnswerTime = clock.Elapsed;
         Observe(ExecuteKnown(new PingCommand()), static () => { });
     }
 
-    private Exception? GetRefusal(Type service) => executorRequests.GetValueOrDefault(service)?.Exception;
+    private Exception? GetRequestError(Type service) => executorRequests.GetValueOrDefault(service)?.Exception;
 
     private void Finish(IFuture future, Action action)
     {

@@ -16,26 +16,26 @@ public static class AttributionUtils
     /// <summary>Pause between two events of the same name. The service drops events that follow too closely.</summary>
     private static readonly WaitRealSeconds EVENT_MARGIN_WAIT = new(20);
 
-    private static readonly WaitRealSeconds PauseBetweenQuestions = new(1);
+    private static readonly WaitRealSeconds PauseBetweenRequests = new(1);
 
     /// <summary>Must be set before <see cref="Initialize"/> is called.</summary>
     public static IAttributionClient? Client
     {
-        get => Own.Client;
-        set => Own.Client = value;
+        get => CurrentState.Client;
+        set => CurrentState.Client = value;
     }
 
-    private static State Own => World.Current.State<State>();
+    private static State CurrentState => World.Current.State<State>();
 
     /// <summary>Also false for code that runs without a <see cref="World"/>, such as a server.</summary>
-    private static bool IsInitialized => World.HasCurrent && Own.TrackerCallbacks != null;
+    private static bool IsInitialized => World.HasCurrent && CurrentState.TrackerCallbacks != null;
 
     /// <summary>Only the first call does anything.</summary>
     public static void Initialize()
     {
         if (EnvironmentUtils.IS_EDITOR || IsInitialized || Client is not { } client)
             return;
-        var callbacks = Own.TrackerCallbacks = new SceneObject("Attribution") { SurvivesReload = true }.AddComponent<AttributionCallbacks>();
+        var callbacks = CurrentState.TrackerCallbacks = new SceneObject("Attribution") { SurvivesReload = true }.AddComponent<AttributionCallbacks>();
         if (GameEnvironment.IsDevelop())
             LogService.LogWarning("Installations and events are reported in debug mode");
         Listen(PlayStatistics.Instance);
@@ -95,10 +95,10 @@ public static class AttributionUtils
     {
         if (!IsInitialized)
             return;
-        if (!Own.Events.TryGetValue(name, out var queue))
+        if (!CurrentState.Events.TryGetValue(name, out var queue))
         {
-            Own.Events.Add(name, queue = new Queue<AttributionEvent>());
-            Own.TrackerCallbacks!.StartCoroutine(SendEvent(name));
+            CurrentState.Events.Add(name, queue = new Queue<AttributionEvent>());
+            CurrentState.TrackerCallbacks!.StartCoroutine(SendEvent(name));
         }
         queue.Enqueue(new AttributionEvent(name, values));
     }
@@ -106,15 +106,15 @@ public static class AttributionUtils
     /// <summary>Removes the handlers before it adds them, because the statistics can outlive a <see cref="World"/> and still have them.</summary>
     private static void Listen(PlayStatistics statistics)
     {
-        statistics.HappenedObservers -= TrackSimpleEvent;
-        statistics.HappenedObservers += TrackSimpleEvent;
+        statistics.EventObservers -= TrackSimpleEvent;
+        statistics.EventObservers += TrackSimpleEvent;
         statistics.CastleLevelObservers -= TrackCastleLevel;
         statistics.CastleLevelObservers += TrackCastleLevel;
         statistics.UsedGemsObservers -= TrackUsedGems;
         statistics.UsedGemsObservers += TrackUsedGems;
     }
 
-    private static AttributionSentData SentData => Own.SentData ??= LoadSentData();
+    private static AttributionSentData SentData => CurrentState.SentData ??= LoadSentData();
 
     /// <summary>If the file is damaged, some steps are counted twice.</summary>
     private static AttributionSentData LoadSentData()
@@ -137,7 +137,7 @@ public static class AttributionUtils
 
     private static IEnumerator SendEvent(string name)
     {
-        var (client, queue) = (Client!, Own.Events[name]);
+        var (client, queue) = (Client!, CurrentState.Events[name]);
         while (true)
         {
             if (queue.TryDequeue(out var next))
@@ -160,7 +160,7 @@ public static class AttributionUtils
             yield return null;
         UserCertification? certification;
         while ((certification = GameLogicComponent.LoadUserCertification()) == null)
-            yield return PauseBetweenQuestions;
+            yield return PauseBetweenRequests;
         Upload(1, null);
 
         while (callbacks.ConversionData.Length == 0)
@@ -171,7 +171,7 @@ public static class AttributionUtils
                 LogService.LogError(callbacks.ConversionError);
                 callbacks.RequestConverionData(client);
             }
-            yield return PauseBetweenQuestions;
+            yield return PauseBetweenRequests;
         }
         Upload(2, callbacks.ConversionData);
 

@@ -20,10 +20,10 @@ public static partial class ClientLogManager
         GetRecorder().Load();
         EngineLogHandler.Remove(ProcessException);
         EngineLogHandler.Add(ProcessException);
-        if (Own.Wanted != null || !GameEnvironment.GetVokSettings().UseNetWork)
+        if (CurrentState.SendHandler != null || !GameEnvironment.GetVokSettings().UseNetWork)
             return;
         var sender = new ClientLogSender(GetSenderComponent());
-        Own.Wanted = () => sender.Send(GetRecorder().GetAndClearLog());
+        CurrentState.SendHandler = () => sender.Send(GetRecorder().GetAndClearLog());
         sender.Load();
     }
 

@@ -51,19 +51,19 @@ public class AudioSourceWrapper : Component
     }
 
     /// <summary>Starts the clip at the given time. If a fade-out is still running, starts the clip after it.</summary>
-    /// <param name="at">Start time on the mixer's clock.</param>
-    /// <param name="from">Start position in the clip, in seconds.</param>
-    public void PlayScheduled(double at, float fadeTime, float from)
+    /// <param name="startTime">Start time on the mixer's clock.</param>
+    /// <param name="startPosition">Start position in the clip, in seconds.</param>
+    public void PlayScheduled(double startTime, float fadeTime, float startPosition)
     {
         CancelFadeIn();
-        fadeIn = StartCoroutine(FadeIn(at, fadeTime, from));
+        fadeIn = StartCoroutine(FadeIn(startTime, fadeTime, startPosition));
     }
 
     public void Stop()
     {
         CancelFadeIn();
         CancelFadeOut();
-        Silence();
+        StopSource();
     }
 
     /// <summary>Fades the sound out. If a fade-out is already running, it continues unchanged, and the new callback is never called.</summary>
@@ -76,13 +76,13 @@ public class AudioSourceWrapper : Component
 
     protected override void OnDestroy() => Scene.Destroy(source);
 
-    private IEnumerator FadeIn(double at, float fadeTime, float from)
+    private IEnumerator FadeIn(double startTime, float fadeTime, float startPosition)
     {
         while (IsFadeOut)
             yield return null;
         // The volume must be set first, because the device may request samples immediately after the start.
         (Source.Clip, Source.Loop, Source.Volume) = (Clip, Loop, fadeTime > 0 ? 0 : Volume);
-        Source.PlayScheduled(at, from);
+        Source.PlayScheduled(startTime, startPosition);
         for (var start = Time.RealNow; Source.Volume < Volume;)
         {
             yield return null;
@@ -94,20 +94,20 @@ public class AudioSourceWrapper : Component
     private IEnumerator FadeOut(float fadeTime, Action? callback)
     {
         // A sound that has already ended needs no fade-out, which would only delay the next sound.
-        var (start, loudness) = (Time.RealNow, Source.IsPlaying ? Source.Volume : 0);
+        var (start, startVolume) = (Time.RealNow, Source.IsPlaying ? Source.Volume : 0);
         if (Volume > 0)
-            fadeTime *= loudness / Volume;
+            fadeTime *= startVolume / Volume;
         while (fadeTime > 0 && Time.RealNow - start < fadeTime)
         {
-            Source.Volume = loudness * (1 - (float)(Time.RealNow - start) / fadeTime);
+            Source.Volume = startVolume * (1 - (float)(Time.RealNow - start) / fadeTime);
             yield return null;
         }
-        Silence();
+        StopSource();
         Source.Volume = 0;
         callback?.Invoke();
     }
 
-    private void Silence()
+    private void StopSource()
     {
         Source.Stop();
         Source.Clip = null;
@@ -118,7 +118,7 @@ public class AudioSourceWrapper : Component
         if (!IsFadeOut)
             return;
         StopCoroutine(fadeOut);
-        Silence();
+        StopSource();
     }
 
     private void CancelFadeIn() => StopCoroutine(fadeIn);

@@ -6,9 +6,9 @@ namespace Velmora;
 public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float volume)
 {
     private float volume = volume;
-    private readonly Stack<AudioSourceWrapper> idle = new();
+    private readonly Stack<AudioSourceWrapper> idleSources = new();
     private readonly Dictionary<AudioClip, List<AudioSourceWrapper>> loops = [];
-    private readonly List<AudioSourceWrapper> all = [];
+    private readonly List<AudioSourceWrapper> allSources = [];
     private AudioSourceWrapper? mainSource;
     private AudioGroup? group;
     private bool isMuted;
@@ -25,7 +25,7 @@ public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float v
         set
         {
             volume = value;
-            foreach (var source in all)
+            foreach (var source in allSources)
                 source.Volume = value;
         }
     }
@@ -36,7 +36,7 @@ public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float v
         set
         {
             group = value;
-            foreach (var source in all)
+            foreach (var source in allSources)
                 source.OutputAudioMixerGroup = value;
         }
     }
@@ -44,19 +44,19 @@ public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float v
     public void SetMuteState(bool mute)
     {
         isMuted = mute;
-        foreach (var source in all)
+        foreach (var source in allSources)
             source.SetMuteState(mute);
     }
 
     public void PlayOneShot(AudioClip clip, float scale) => MainSource.PlayOneShot(clip, scale);
 
     /// <summary>Starts the clip of the main source.</summary>
-    /// <param name="at">Start time on the mixer's clock.</param>
-    public void PlayScheduled(double at, float fadeTime) => MainSource.PlayScheduled(at, fadeTime, 0);
+    /// <param name="startTime">Start time on the mixer's clock.</param>
+    public void PlayScheduled(double startTime, float fadeTime) => MainSource.PlayScheduled(startTime, fadeTime, 0);
 
     public void PlayLoop(AudioClip clip, float scale)
     {
-        var source = idle.Count > 0 ? idle.Pop() : Create(true);
+        var source = idleSources.Count > 0 ? idleSources.Pop() : Create(true);
         source.Clip = clip;
         source.PlayLoop(scale);
         if (!loops.TryGetValue(clip, out var playing))
@@ -70,14 +70,14 @@ public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float v
         if (loops.GetValueOrDefault(clip) is not [var oldest, ..] playing)
             return;
         playing.RemoveAt(0);
-        End(oldest, fadeTime);
+        EndLoop(oldest, fadeTime);
     }
 
     /// <summary>Ends all loops.</summary>
     public void StopLoop(float fadeTime)
     {
         foreach (var source in loops.Values.SelectMany(static playing => playing))
-            End(source, fadeTime);
+            EndLoop(source, fadeTime);
         loops.Clear();
     }
 
@@ -93,18 +93,18 @@ public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float v
     /// <summary>Stops all sounds immediately and destroys the additional sources for loops.</summary>
     public void Reset()
     {
-        foreach (var source in all)
+        foreach (var source in allSources)
         {
             source.Stop();
             if (source != mainSource)
                 Scene.Destroy(source);
         }
         loops.Clear();
-        idle.Clear();
-        all.RemoveAll(source => source != mainSource);
+        idleSources.Clear();
+        allSources.RemoveAll(source => source != mainSource);
     }
 
-    private void End(AudioSourceWrapper source, float fadeTime) => source.Stop(fadeTime, () => idle.Push(source));
+    private void EndLoop(AudioSourceWrapper source, float fadeTime) => source.Stop(fadeTime, () => idleSources.Push(source));
 
     private AudioSourceWrapper Create(bool loop)
     {
@@ -112,7 +112,7 @@ public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float v
         wrapper.Initialize(host.AddComponent<AudioSource>());
         (wrapper.Loop, wrapper.Volume, wrapper.OutputAudioMixerGroup) = (loop, volume, group);
         wrapper.SetMuteState(isMuted);
-        all.Add(wrapper);
+        allSources.Add(wrapper);
         return wrapper;
     }
 }

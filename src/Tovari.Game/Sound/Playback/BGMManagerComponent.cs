@@ -14,7 +14,7 @@ public class BGMManagerComponent : BaseSoundManagerComponent
     private readonly Dictionary<AudioSourceType, BGMInfo> currentBGMs = [];
 
     /// <summary>Positions at which pieces were interrupted by another one, in seconds.</summary>
-    private readonly Dictionary<BGMInfo, float> places = [];
+    private readonly Dictionary<BGMInfo, float> interruptedPositions = [];
 
     /// <summary>The clips of the piece of music that was loaded last, by file name.</summary>
     private readonly Dictionary<string, AudioClip> preLoadedClips = [];
@@ -31,10 +31,10 @@ public class BGMManagerComponent : BaseSoundManagerComponent
     }
 
     /// <summary>Returns the position at which the piece was interrupted in this scene, in seconds; 0 if it wasn't.</summary>
-    public float GetPlace(BGMInfo piece) => places.GetValueOrDefault(piece);
+    public float GetInterruptedPosition(BGMInfo piece) => interruptedPositions.GetValueOrDefault(piece);
 
     /// <summary>Called when the scene changes, because each piece then starts from its beginning.</summary>
-    public void ForgetPlaces() => places.Clear();
+    public void ClearInterruptedPositions() => interruptedPositions.Clear();
 
     public void Stop(AudioSourceType type, float fadeOutTime)
     {
@@ -88,10 +88,10 @@ public class BGMManagerComponent : BaseSoundManagerComponent
         var intro = primaryClip == null ? Load(part.IntroFileName, part.IsInternal) : null;
         var loop = primaryClip ?? Load(part.LoopFileName, part.IsInternal);
         // Stores no position during a fade-out: the source then still plays an earlier piece, and the current one hasn't started yet.
-        if (type == AudioSourceType.BASE_BGM && currentBGMs.GetValueOrDefault(type) is { } before
+        if (type == AudioSourceType.BASE_BGM && currentBGMs.GetValueOrDefault(type) is { } previous
             && SoundManager.GetMainAudioSource(type, AudioSourceMultiType.SECONDARY) is { IsPlaying: true, IsFadeOut: false } source)
         {
-            places[before] = (float)source.Position;
+            interruptedPositions[previous] = (float)source.Position;
         }
         Stop(type, fadeOutTime);
         currentBGMs[type] = bgmInfo;
@@ -109,12 +109,12 @@ public class BGMManagerComponent : BaseSoundManagerComponent
         Schedule(AudioSourceMultiType.SECONDARY, loop, part.LoopVolume, start + (intro?.Length ?? 0));
         onPlayed?.Invoke();
 
-        void Schedule(AudioSourceMultiType channel, AudioClip? clip, float volume, double at)
+        void Schedule(AudioSourceMultiType channel, AudioClip? clip, float volume, double startTime)
         {
             if (clip == null || SoundManager.GetMainAudioSource(type, channel) is not { } source)
                 return;
             (source.Clip, source.Volume) = (clip, volume * fullVolume);
-            source.PlayScheduled(at, fadeInTime, time);
+            source.PlayScheduled(startTime, fadeInTime, time);
         }
     }
 

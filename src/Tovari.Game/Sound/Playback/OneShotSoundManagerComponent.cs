@@ -8,7 +8,7 @@ namespace Velmora;
 public class OneShotSoundManagerComponent : BaseSoundManagerComponent
 {
     /// <summary>Sounds that haven't started yet because of their delay, by the id of the element that can cancel them.</summary>
-    private readonly Dictionary<int, List<Coroutine>> delayed = [];
+    private readonly Dictionary<int, List<Coroutine>> delayedSounds = [];
 
     private bool isPaused;
 
@@ -24,13 +24,13 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
             SkipOrPlay(info, pitchOwner, primaryClip);
             return;
         }
-        var waiting = StartCoroutine(PlayDelay(info, pitchOwner, primaryClip));
+        var delayedSound = StartCoroutine(PlayDelay(info, pitchOwner, primaryClip));
         if (cancelOwner == null)
             return;
-        if (!delayed.TryGetValue(cancelOwner.ObjectId, out var sounds))
-            delayed[cancelOwner.ObjectId] = sounds = [];
+        if (!delayedSounds.TryGetValue(cancelOwner.ObjectId, out var sounds))
+            delayedSounds[cancelOwner.ObjectId] = sounds = [];
         sounds.RemoveAll(static sound => !sound.IsRunning);
-        sounds.Add(waiting);
+        sounds.Add(delayedSound);
     }
 
     /// <summary>Plays the sound, after stopping the one that the same source is playing.</summary>
@@ -68,15 +68,15 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
 
     public void CancelSE(FieldElement element)
     {
-        if (delayed.Remove(element.ObjectId, out var sounds))
+        if (delayedSounds.Remove(element.ObjectId, out var sounds))
             sounds.ForEach(StopCoroutine);
     }
 
     public void CancelSEAll()
     {
-        foreach (var sound in delayed.Values.SelectMany(static sounds => sounds))
+        foreach (var sound in delayedSounds.Values.SelectMany(static sounds => sounds))
             StopCoroutine(sound);
-        delayed.Clear();
+        delayedSounds.Clear();
     }
 
     protected override void OnPause(bool paused) => isPaused = paused;

@@ -40,14 +40,14 @@ public class SoundSceneManagerComponent : Component
     /// <param name="fadeOutTime">In seconds; negative to use the fade-out time of the old scene.</param>
     private IEnumerator Change(SoundScene nextScene, bool isExecuteSameScene, bool isUseTimeToReach2, float fadeOutTime, float fadeInTime)
     {
-        var before = LastChangeScene;
-        if (before?.Scene == nextScene && !isExecuteSameScene)
+        var previousScene = LastChangeScene;
+        if (previousScene?.Scene == nextScene && !isExecuteSameScene)
             yield break;
         LastChangeScene = SoundManager.GetSceneInfo(nextScene);
         transitionningCount++;
         try
         {
-            if (before != null && CurrentScene != null)
+            if (previousScene != null && CurrentScene != null)
             {
                 var time = fadeOutTime >= 0 ? fadeOutTime : isUseTimeToReach2 ? CurrentScene.TimeToReach2 : CurrentScene.TimeToReach;
                 if (TransitionTo(CurrentScene.StopAllSnapShot, time) && time > 0)
@@ -79,7 +79,7 @@ public class SoundSceneManagerComponent : Component
     /// <summary>Stops the music and sounds of the old scene, but not the sounds of the user interface, jingles and cut-ins.</summary>
     private static void StopSounds()
     {
-        SoundManager.BGMManagerComp.ForgetPlaces();
+        SoundManager.BGMManagerComp.ClearInterruptedPositions();
         SoundManager.BGMManagerComp.Stop(AudioSourceType.BASE_BGM, 0);
         SoundManager.BGMManagerComp.Stop(AudioSourceType.BASE_AMBIENCE, 0);
         SoundManager.GetAudioSourceSet(AudioSourceType.BASE_LOOP_SE, AudioSourceMultiType.PRIMARY)?.Stop();

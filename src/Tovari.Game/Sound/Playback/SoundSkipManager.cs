@@ -21,7 +21,7 @@ public class SoundSkipManager
         foreach (var sources in SoundManager.GetAllAudioSources())
             sources.StopLoop(0);
         // Unmutes the loops, because the player may have left a battle that was paused.
-        SoundManager.HoldLoops(false);
+        SoundManager.SetLoopsMuted(false);
     }
 
     private Counter FindOrCreate(SEInfo info)
@@ -34,7 +34,7 @@ public class SoundSkipManager
     private class Counter(int limit, bool isLoop)
     {
         /// <summary>The sounds that are playing, with the real time of their start.</summary>
-        private readonly List<(AudioClip Clip, double Start)> sounding = [];
+        private readonly List<(AudioClip Clip, double Start)> playing = [];
 
         /// <summary>Number of loops that were requested and not stopped yet, including those that exceed the limit.</summary>
         private int loops;
@@ -44,10 +44,10 @@ public class SoundSkipManager
             if (isLoop)
                 return ++loops <= limit;
             // A clip that is still loading has no length yet. It starts to play when it is loaded.
-            sounding.RemoveAll(static sound => sound.Clip.IsLoaded && sound.Start + sound.Clip.Length <= Time.RealNow);
-            if (sounding.Count >= limit)
+            playing.RemoveAll(static sound => sound.Clip.IsLoaded && sound.Start + sound.Clip.Length <= Time.RealNow);
+            if (playing.Count >= limit)
                 return false;
-            sounding.Add((clip, Time.RealNow));
+            playing.Add((clip, Time.RealNow));
             return true;
         }
 

@@ -9,10 +9,10 @@ internal sealed class OwnerSoundReader<TOwner, TType>(Func<string, TOwner> parse
     /// <summary>The event types whose sounds are voices. All other sounds are effects.</summary>
     public TType[] Voices { get; init; } = [];
 
-    public bool SkipsMute { get; init; }
+    public bool SkipsSilentRows { get; init; }
 
     /// <summary>Called with the name of an unknown event type. Its row is skipped.</summary>
-    public required Action<string> Warn { get; init; }
+    public required Action<string> OnUnknownType { get; init; }
 
     /// <param name="kind">Name of the table's records in the log.</param>
     public Dictionary<(TOwner, TType), List<SEInfo>> Read(SoundFiles files, string path, string keyColumn, string kind)
@@ -24,15 +24,15 @@ internal sealed class OwnerSoundReader<TOwner, TType>(Func<string, TOwner> parse
         {
             var owner = parseOwner(record.Key);
             if (!owners.Add(owner))
-                record.RefuseKey();
+                record.ThrowDuplicateKey();
             foreach (var line in record.Lines)
             {
-                if (SkipsMute && SEInfo.IsMute(line))
+                if (SkipsSilentRows && SEInfo.IsMute(line))
                     continue;
                 var name = line.GetString("Type");
                 if (!types.Contains(name))
                 {
-                    Warn(name);
+                    OnUnknownType(name);
                     continue;
                 }
                 var type = types[name].First();

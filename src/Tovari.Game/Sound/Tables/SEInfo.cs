@@ -62,6 +62,6 @@ public class SEInfo
     /// <summary>Returns whether the row marks an event as silent. Only some tables contain such rows.</summary>
     public static bool IsMute(CSVReader.CSVLine line) => line.GetString("FileName") == "_mute";
 
-    private static float GetSeconds(CSVReader.CSVLine line, string column, float otherwise) =>
-        line.GetInt32(column, out var milliseconds) ? milliseconds / 1000f : otherwise;
+    private static float GetSeconds(CSVReader.CSVLine line, string column, float defaultValue) =>
+        line.GetInt32(column, out var milliseconds) ? milliseconds / 1000f : defaultValue;
 }

@@ -33,30 +33,30 @@ public partial class SoundCatalogue
             GetName = GetName,
             Voices = [UnitSEType.SummonVoice, UnitSEType.WinVoice, UnitSEType.DetailsVoice, UnitSEType.Select, UnitSEType.Skill, UnitSEType.Get,
                 UnitSEType.Up, UnitSEType.EventChallenge],
-            SkipsMute = true,
-            Warn = static type => LogService.LogWarning($"UnitSoundInfo : UnknownType ({type})"),
+            SkipsSilentRows = true,
+            OnUnknownType = static type => LogService.LogWarning($"UnitSoundInfo : UnknownType ({type})"),
         }.Read(files, UnitSE, "Id", "UnitSoundInfo");
         Generals = new OwnerSoundReader<int, GeneralSEType>(int.Parse)
         {
             Voices = [GeneralSEType.Assault, GeneralSEType.AbilityReinforce, GeneralSEType.Unlock],
-            SkipsMute = true,
-            Warn = static type => LogService.LogWarning($"GeneralSoundInfo : UnknownType ({type})"),
+            SkipsSilentRows = true,
+            OnUnknownType = static type => LogService.LogWarning($"GeneralSoundInfo : UnknownType ({type})"),
         }.Read(files, GeneralSE, "Id", "GeneralSoundInfo");
-        Buildings = TakeLast(new OwnerSoundReader<string, BuildingSEType>(static key => key)
+        Buildings = KeepLastSounds(new OwnerSoundReader<string, BuildingSEType>(static key => key)
         {
-            Warn = static type => DebugLog.LogWarning("BuildingSoundInfo : UnknownType ... " + type),
+            OnUnknownType = static type => DebugLog.LogWarning("BuildingSoundInfo : UnknownType ... " + type),
         }.Read(files, BuildingSE, "Key", "BuildingSoundInfo"));
-        Spells = TakeLast(new OwnerSoundReader<int, SpellSEType>(int.Parse)
+        Spells = KeepLastSounds(new OwnerSoundReader<int, SpellSEType>(int.Parse)
         {
-            Warn = static type => DebugLog.LogWarning("SpellSoundInfo : UnknownType ... " + type),
+            OnUnknownType = static type => DebugLog.LogWarning("SpellSoundInfo : UnknownType ... " + type),
         }.Read(files, SpellSE, "Id", "SpellSoundInfo"));
         Branches = new OwnerSoundReader<CardBranch, BranchSEType>(Enum.Parse<CardBranch>)
         {
-            Warn = static type => DebugLog.LogWarning("BranchSoundInfo : UnknownType type = " + type),
+            OnUnknownType = static type => DebugLog.LogWarning("BranchSoundInfo : UnknownType type = " + type),
         }.Read(files, BranchSE, "Branch", "BranchSoundInfo");
         Skills = new OwnerSoundReader<string, SkillSEType>(static key => key)
         {
-            Warn = static type => DebugLog.LogError("SkillSoundInfo : UnknownType " + type),
+            OnUnknownType = static type => DebugLog.LogError("SkillSoundInfo : UnknownType " + type),
         }.Read(files, SkillSE, "Id", "SkillSoundInfo");
     }
 
@@ -73,7 +73,7 @@ public partial class SoundCatalogue
     };
 
     /// <summary>Keeps only the last sound of each event. Used for buildings and spells, which have a single sound per event.</summary>
-    private static Dictionary<TKey, List<SEInfo>> TakeLast<TKey>(Dictionary<TKey, List<SEInfo>> sounds) where TKey : notnull
+    private static Dictionary<TKey, List<SEInfo>> KeepLastSounds<TKey>(Dictionary<TKey, List<SEInfo>> sounds) where TKey : notnull
         => sounds.ToDictionary(static entry => entry.Key, static entry => entry.Value[^1..]);
 }
 

@@ -141,16 +141,16 @@ public partial class SoundCatalogue
         var sounds = new Dictionary<ReinforcementSEType, SEInfo>();
         foreach (var record in SoundRecord.ReadList(files, path, "Id", "ReinforcementSoundInfo"))
         {
-            SEInfo? own = null;
+            SEInfo? info = null;
             foreach (var line in record.Lines.Where(static line => !SEInfo.IsMute(line)))
             {
                 var key = line.GetString("Id");
                 if (!types.TryGetValue(key, out var type))
                     LogService.LogWarning($"ReinforcementSoundInfo : UnknownType ({key})");
-                else if (own != null)
+                else if (info != null)
                     line.ThrowException($"ReinforcementSoundInfo : Duplicated Key ({type})");
                 else
-                    sounds[type] = own = new SEInfo(line, "FileName", "Sounds/SE/", false);
+                    sounds[type] = info = new SEInfo(line, "FileName", "Sounds/SE/", false);
             }
         }
         return sounds;

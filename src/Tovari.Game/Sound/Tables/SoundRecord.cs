@@ -16,12 +16,12 @@ public record SoundRecord(string Key, List<CSVReader.CSVLine> Lines)
         foreach (var record in Read(files, path, "Id", "SoundDictionaryInfoReader : 無効な行を取得（最初の行だけどIdがない？）" + kind))
         {
             if (!records.TryAdd(record.Key, record))
-                record.RefuseKey();
+                record.ThrowDuplicateKey();
         }
         return records;
     }
 
-    public void RefuseKey() => Lines[0].ThrowException($"{Key} is defined twice");
+    public void ThrowDuplicateKey() => Lines[0].ThrowException($"{Key} is defined twice");
 
     private static List<SoundRecord> Read(SoundFiles files, string path, string keyColumn, string warning)
     {

@@ -9,34 +9,34 @@ public class CollectedPictureComponent : Component
 {
     private const string TemplatePath = GUITemplatePaths.PATH + "/Panels/Build/CollectedPicture";
     private const string FlightPath = GUITemplatePaths.PATH + "/Panels/Build/CollectedFlight";
-    private const int Least = 3;
-    private const int Most = 9;
+    private const int MinPictures = 3;
+    private const int MaxPictures = 9;
     private const float Spread = 46;
     private const float SpreadSeconds = 0.3f;
     private const float FlightSeconds = 0.45f;
 
     /// <summary>Seconds between the starts of two pictures.</summary>
-    private const float Gap = 0.045f;
+    private const float DelaySeconds = 0.045f;
 
     /// <summary>Angle between the directions of two successive pictures, in radians. This value prevents the pictures from lying on a line.</summary>
-    private const float Turn = 2.4f;
+    private const float AngleStep = 2.4f;
 
     /// <summary>Shows pictures that fly from a position on the field. Does nothing if there is no main camera.</summary>
     /// <param name="share">The collected amount relative to that of a full building, 0 to 1. A larger share creates more pictures.</param>
-    public static void Fly(Vector3 from, ResourceType type, float share)
+    public static void ShowFromField(Vector3 from, ResourceType type, float share)
     {
-        if (GameEnvironment.GetMainCamera() is { } eye)
-            FlyFrom(GameEnvironment.GetNGUICamera()!.ScreenToWorld(eye.WorldToScreen(from)), type, share);
+        if (GameEnvironment.GetMainCamera() is { } camera)
+            ShowFromUI(GameEnvironment.GetNGUICamera()!.ScreenToWorld(camera.WorldToScreen(from)), type, share);
     }
 
     /// <summary>Shows pictures that fly from a position in the UI.</summary>
-    /// <inheritdoc cref="Fly"/>
-    public static void FlyFrom(Vector3 start, ResourceType type, float share)
+    /// <inheritdoc cref="ShowFromField"/>
+    public static void ShowFromUI(Vector3 start, ResourceType type, float share)
     {
         if (GUIViewNGUI.UITargetObject is not { } screen
-            || screen.GetComponentsInChildren<ResourceAmountComponent>().FindLast(shown => shown.type == type) is not { } purse)
+            || screen.GetComponentsInChildren<ResourceAmountComponent>().FindLast(shown => shown.type == type) is not { } resourceDisplay)
             return;
-        var count = Least + (int)((Most - Least) * Math.Clamp(share, 0, 1));
+        var count = MinPictures + (int)((MaxPictures - MinPictures) * Math.Clamp(share, 0, 1));
         var flight = Resources2.LoadAndInstantiatePrefab(FlightPath, screen.Transform);
         var template = Resources2.LoadPrefab(TemplatePath, allowNull: false)!;
         for (var i = 0; i < count; i++)
@@ -44,22 +44,22 @@ public class CollectedPictureComponent : Component
             var picture = Scene.Instantiate(template, flight.Transform);
             picture.GetComponent<SpriteWidget>()!.SpriteName = UIUtils.ResourceTypeToSpriteName(type);
             picture.Transform.LocalPosition = flight.Transform.InverseTransformPoint(start) with { Z = 0 };
-            picture.GetComponent<CollectedPictureComponent>()!.Start(i, purse.Transform, isLast: i == count - 1);
+            picture.GetComponent<CollectedPictureComponent>()!.Start(i, resourceDisplay.Transform, isLast: i == count - 1);
         }
         flight.SetLayerRecursively(VKLayers.FRONT_LAYER);
     }
 
-    private void Start(int number, Transform purse, bool isLast)
+    private void Start(int number, Transform resourceDisplay, bool isLast)
     {
         StartCoroutine(Run());
 
         IEnumerator Run()
         {
-            var (sin, cos) = MathF.SinCos(number * Turn);
-            var aside = new Vector3(cos, sin * 0.7f, 0) * Spread * (0.5f + number % 3 * 0.25f);
-            TweenPosition.Begin(SceneObject, SpreadSeconds, Transform.LocalPosition + aside).Ease = Ease.CubicOut;
-            yield return new WaitSeconds(SpreadSeconds + number * Gap);
-            var target = Transform.Parent!.InverseTransformPoint(purse.Position) with { Z = 0 };
+            var (sin, cos) = MathF.SinCos(number * AngleStep);
+            var offset = new Vector3(cos, sin * 0.7f, 0) * Spread * (0.5f + number % 3 * 0.25f);
+            TweenPosition.Begin(SceneObject, SpreadSeconds, Transform.LocalPosition + offset).Ease = Ease.CubicOut;
+            yield return new WaitSeconds(SpreadSeconds + number * DelaySeconds);
+            var target = Transform.Parent!.InverseTransformPoint(resourceDisplay.Position) with { Z = 0 };
             TweenPosition.Begin(SceneObject, FlightSeconds, target).Ease = Ease.CubicIn;
             yield return new WaitSeconds(FlightSeconds);
             Scene.Destroy(isLast ? Transform.Parent!.SceneObject : SceneObject);

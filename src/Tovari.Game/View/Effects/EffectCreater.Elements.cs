@@ -20,7 +20,7 @@ public abstract partial class EffectCreater
         [SkillEffectType.Append, SkillEffectType.Duration, SkillEffectType.Reaction, SkillEffectType.Ability, SkillEffectType.AttackHit];
 
     /// <summary>Returns whether hits of the attacker leave smoke, as fire does.</summary>
-    public static bool NeedHitEffectSmoke(FieldElement? attacker) => attacker is MapElement building && BuildingData.Of(building).LeavesSmoke;
+    public static bool NeedHitEffectSmoke(FieldElement? attacker) => attacker is MapElement building && BuildingData.GetOrDefault(building).LeavesSmoke;
 
     /// <param name="view">The view of <paramref name="owner"/>.</param>
     protected EffectActionState RegisterCommonEffect(FieldElement owner, FieldElementComponent view)
@@ -82,37 +82,37 @@ public abstract partial class EffectCreater
                 && skillEffects.StartAttackHit(owner, owner.TargetRange >= 1 ? landed.Position3d : null))
                 return;
             // The unit that has shot may have been destroyed in the meantime.
-            var place = parent.Exists() || FieldComponent is not { } field ? parent : field.TransCache;
-            var effect = CreateEffect(hitPath, owner, place, deleteDelay, ClipWrap.Once);
+            var effectParent = parent.Exists() || FieldComponent is not { } field ? parent : field.TransCache;
+            var effect = CreateEffect(hitPath, owner, effectParent, deleteDelay, ClipWrap.Once);
             Place(effect, landed.Position3d);
             effect.Position += offset;
-            Leave(effect);
+            DetachFromOwner(effect);
         }
     }
 
     /// <summary>Makes an effect follow a projectile or a gust and end together with it.</summary>
-    protected static void Follow(Transform effect, IPositioned positioned, Vector3 offset, bool isTurning)
+    protected static void Follow(Transform effect, IPositioned positioned, Vector3 offset, bool isRotated)
     {
-        Leave(effect);
+        DetachFromOwner(effect);
         var follower = effect.SceneObject.GetOrAddComponent<PositionComponent>();
-        follower.IsRotateToDirection = isTurning;
+        follower.IsRotateToDirection = isRotated;
         follower.Initialize(FieldComponent!, positioned, offset);
     }
 
     /// <summary>Rotates an effect so that it points away from a position on the ground.</summary>
     protected static void LookAwayFrom(Transform effect, VectorFixedPoint2 position)
     {
-        var place = effect.Position;
-        effect.LookAt(place + place - FieldComponent!.GetHalfWorldPositionFromFixedPointPosition(position) with { Y = place.Y });
+        var effectPosition = effect.Position;
+        effect.LookAt(effectPosition + effectPosition - FieldComponent!.GetHalfWorldPositionFromFixedPointPosition(position) with { Y = effectPosition.Y });
     }
 
     /// <param name="isAttacking">True to look at the unit's target, false to look in the direction in which the unit moves.</param>
     protected static void LookAhead(Transform effect, Unit unit, bool isAttacking)
     {
-        var goal = isAttacking && unit.Algorithm?.CurrentTarget is { } target
+        var targetPosition = isAttacking && unit.Algorithm?.CurrentTarget is { } target
             ? target.GetNearestMapPositionFixed(unit.MapPosition)
             : unit.Position + unit.GetDirectionVector();
-        effect.LookAt(FieldComponent!.GetHalfWorldPositionFromFixedPointPosition(goal) with { Y = effect.Position.Y });
+        effect.LookAt(FieldComponent!.GetHalfWorldPositionFromFixedPointPosition(targetPosition) with { Y = effect.Position.Y });
     }
 
     private void StartSkillEffect(StartSkillEffectParamaters start, SkillEffectType type, FieldElement owner, Transform parent, ClipWrap wrapMode,
@@ -131,20 +131,20 @@ public abstract partial class EffectCreater
     }
 
     /// <summary>Returns the scale of the unit's effects. It is smaller if there are many units, so that the effects don't hide them.</summary>
-    private static float GetSignSize(Unit unit)
+    private static float GetUnitEffectScale(Unit unit)
     {
-        const float LargestFew = 10, Smallest = 0.45f;
+        const float FullScaleCount = 10, MinScale = 0.45f;
         var count = 0;
         foreach (var other in unit.Field.Units[unit.BattleSide].All)
             count += other.IsAlive ? 1 : 0;
-        return Math.Clamp(MathF.Sqrt(LargestFew / Math.Max(1, count)), Smallest, 1);
+        return Math.Clamp(MathF.Sqrt(FullScaleCount / Math.Max(1, count)), MinScale, 1);
     }
 
     private bool TryCreateSkillEffect(StartSkillEffectParamaters start, SkillEffectConditionInterface condition, SkillEffectType type, FieldElement owner,
         Transform parent, ClipWrap wrapMode, StartSkillEffectResult result)
     {
         var path = SkillEffectComponent.GetSkillEffectPrefabPath(condition.GetEffectId(type));
-        if (condition.MaxCount(type) is > 0 and var most && GetStackCount(owner, path) >= most)
+        if (condition.MaxCount(type) is > 0 and var maxCount && GetStackCount(owner, path) >= maxCount)
             return false;
         var lifeTime = 0f;
         var effect = wrapMode == ClipWrap.Loop
@@ -154,19 +154,19 @@ public abstract partial class EffectCreater
         if (start.Position is { } position)
             Place(effect, position);
         else if (start.IsHitEffect)
-            Scatter(effect, owner, start.Attacker, true);
+            PlaceHitEffect(effect, owner, start.Attacker, true);
         else
             effect.Position = parent.Position;
         if (owner is Unit unit)
-            effect.LocalScale = new Vector3(GetSignSize(unit));
+            effect.LocalScale = new Vector3(GetUnitEffectScale(unit));
         if (start.IsHitEffect)
-            Leave(effect);
+            DetachFromOwner(effect);
         if (condition.IsEnableRotateEffect(type))
-            Turn(effect, type, owner, start.Attacker);
+            RotateEffect(effect, type, owner, start.Attacker);
         return true;
     }
 
-    private static void Turn(Transform effect, SkillEffectType type, FieldElement owner, FieldElement? attacker)
+    private static void RotateEffect(Transform effect, SkillEffectType type, FieldElement owner, FieldElement? attacker)
     {
         if (attacker != null)
             LookAwayFrom(effect, attacker.Position);
@@ -195,7 +195,7 @@ public abstract partial class EffectCreater
             case SpearLauncher:
                 return;
             case Unit unit when UnitEffectCreater.GetHitPath(unit.Card.Type) is { } hit:
-                Scatter(CreateEffect(hit, owner, view.TransCache, HIT_SECONDS, ClipWrap.Default), owner, attacker, false);
+                PlaceHitEffect(CreateEffect(hit, owner, view.TransCache, HIT_SECONDS, ClipWrap.Default), owner, attacker, false);
                 return;
             case Ballista ballista:
                 CreateBallistaHit(owner, view.TransCache, ballista);
@@ -215,7 +215,7 @@ public abstract partial class EffectCreater
             return;
         var effect = CreateEffect(path, owner, parent, HIT_EFFECT_DELETE_DELAY_BALLISTA, ClipWrap.Default);
         Place(effect, owner.CenterPosition3d);
-        Leave(effect);
+        DetachFromOwner(effect);
         LookAwayFrom(effect, ballista.GetCenterPosition());
     }
 
@@ -223,27 +223,27 @@ public abstract partial class EffectCreater
     private void CreateRandomRangeEffect(string path, FieldElement owner, FieldElement? attacker, Transform parent)
     {
         if (GetStackCount(owner, path) < MAX_CREATE_RANDOM_RANGE_EFFECT)
-            Scatter(CreateEffect(path, owner, parent, HIT_SECONDS, ClipWrap.Default), owner, attacker, true);
+            PlaceHitEffect(CreateEffect(path, owner, parent, HIT_SECONDS, ClipWrap.Default), owner, attacker, true);
     }
 
     /// <summary>Moves a hit effect to the side of the owner that faces the attacker.</summary>
-    private void Scatter(Transform effect, FieldElement owner, FieldElement? attacker, bool isRandom)
+    private void PlaceHitEffect(Transform effect, FieldElement owner, FieldElement? attacker, bool isRandom)
     {
         var position = attacker == null ? owner.Position : owner.GetNearestMapPositionFixed(attacker.GetCenterPositionInt());
         Place(effect, position, owner is Unit unit ? unit.FixedAltitude : FixedPoint.ZERO);
         if (attacker != null)
             LookAwayFrom(effect, attacker.Position);
         if (isRandom)
-            effect.LocalPosition += new Vector3(Stray(), Stray() + 4, 0);
+            effect.LocalPosition += new Vector3(GetRandomOffset(), GetRandomOffset() + 4, 0);
 
-        float Stray() => (random.Next(DAMAGE_EFFECT_RANGE) - DAMAGE_EFFECT_RANGE / 2) * 0.1f;
+        float GetRandomOffset() => (random.Next(DAMAGE_EFFECT_RANGE) - DAMAGE_EFFECT_RANGE / 2) * 0.1f;
     }
 
     private static void PlayDamageSound(FieldElement owner, FieldElement? attacker)
     {
-        if (owner is Unit hurt)
+        if (owner is Unit damagedUnit)
         {
-            SoundManager.PlayDamagedUnit(hurt);
+            SoundManager.PlayDamagedUnit(damagedUnit);
             return;
         }
         if (owner is not MapElement building)

@@ -68,7 +68,7 @@ public abstract partial class EffectCreater : Component
         {
             foreach (var effect in effects)
             {
-                if (!effect.IsTimed && effect.IsOurs)
+                if (!effect.IsTimed && effect.IsInUse)
                     FXPool.ReleaseInstance(effect.Instance);
             }
         }
@@ -80,7 +80,7 @@ public abstract partial class EffectCreater : Component
         var effect = CreateEffect(path, owner, parent, deleteDelay, ClipWrap.Once);
         if (owner is Unit unit)
             Place(effect, unit.Position, unit.FixedAltitude);
-        Leave(effect);
+        DetachFromOwner(effect);
         return effect;
     }
 
@@ -101,7 +101,7 @@ public abstract partial class EffectCreater : Component
     }
 
     /// <summary>Detaches the effect from its owner: the effect stays where it is, even if the owner moves or disappears.</summary>
-    protected static void Leave(Transform effect)
+    protected static void DetachFromOwner(Transform effect)
     {
         if (FieldComponent is { } field)
             effect.SetParent(field.TransCache);
@@ -109,13 +109,13 @@ public abstract partial class EffectCreater : Component
 
     private void AddEffectStack(FieldElement owner, string path, SceneObject instance, float deleteDelay)
     {
-        var effect = new Effect(instance, FXPool.GetHandOut(instance), deleteDelay > 0);
+        var effect = new Effect(instance, FXPool.GetUsageId(instance), deleteDelay > 0);
         GetOrAddList(owner, path).Add(effect);
         if (effect.IsTimed)
         {
             Scheduler.AddTask(0, () =>
             {
-                if (effect.IsOurs)
+                if (effect.IsInUse)
                     RemoveEffect(owner, path, instance);
             }, ToFrames(deleteDelay));
         }
@@ -127,7 +127,7 @@ public abstract partial class EffectCreater : Component
     private List<Effect>? FindList(FieldElement owner, string path)
     {
         var effects = effectStack.GetValueOrDefault(owner)?.GetValueOrDefault(path);
-        effects?.RemoveAll(static effect => !effect.IsOurs);
+        effects?.RemoveAll(static effect => !effect.IsInUse);
         return effects;
     }
 
@@ -141,9 +141,9 @@ public abstract partial class EffectCreater : Component
     }
 
     /// <param name="IsTimed">Whether the effect has a lifetime, so that it ends automatically, even if its owner is destroyed before.</param>
-    private readonly record struct Effect(SceneObject Instance, int HandOut, bool IsTimed)
+    private readonly record struct Effect(SceneObject Instance, int UsageId, bool IsTimed)
     {
         /// <summary>Whether the effect is still in use by its owner. After its release, the pool may have reused the object.</summary>
-        public bool IsOurs => Instance.Exists() && FXPool.GetHandOut(Instance) == HandOut;
+        public bool IsInUse => Instance.Exists() && FXPool.GetUsageId(Instance) == UsageId;
     }
 }

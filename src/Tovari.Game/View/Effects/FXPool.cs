@@ -34,7 +34,7 @@ public static class FXPool
     /// Returns a number that is different each time an effect is taken from the pool, or 0 for an effect that isn't in use. Callers can store the
     /// number to check later whether they still use the effect, or whether it was released and reused.
     /// </summary>
-    public static int GetHandOut(SceneObject instance) => Current.GetHandOut(instance);
+    public static int GetUsageId(SceneObject instance) => Current.GetUsageId(instance);
 
     /// <summary>Returns an effect to the pool. Ignores effects that aren't from the pool or were released before.</summary>
     public static void ReleaseInstance(SceneObject? instance)
@@ -65,9 +65,9 @@ public static class FXPool
     private class Pool
     {
         private readonly Dictionary<string, Stack<FxPoolObject>> pool = [];
-        private readonly Dictionary<SceneObject, (FxPoolObject Effect, int HandOut)> releaseDictionary = [];
+        private readonly Dictionary<SceneObject, (FxPoolObject Effect, int UsageId)> releaseDictionary = [];
         private SceneObject? root;
-        private int handOuts;
+        private int lastUsageId;
 
         private Transform Root
         {
@@ -90,12 +90,12 @@ public static class FXPool
             var effect = Find(path) ?? new FxPoolObject(path, parent);
             if (effect.IsNeverPooled)
                 return effect.Instance;
-            releaseDictionary[effect.Instance] = (effect, ++handOuts);
+            releaseDictionary[effect.Instance] = (effect, ++lastUsageId);
             effect.Start(wrapMode, layer, parent, isForceChangeSortingLayer);
             return effect.Instance;
         }
 
-        public int GetHandOut(SceneObject instance) => releaseDictionary.GetValueOrDefault(instance).HandOut;
+        public int GetUsageId(SceneObject instance) => releaseDictionary.GetValueOrDefault(instance).UsageId;
 
         public void PreLoad(string path, int poolCount)
         {
@@ -144,8 +144,8 @@ public static class FXPool
 
         public void Clear()
         {
-            var handedOut = releaseDictionary.Values.Select(static known => known.Effect);
-            foreach (var effect in handedOut.Concat(pool.Values.SelectMany(static effects => effects)))
+            var usedEffects = releaseDictionary.Values.Select(static known => known.Effect);
+            foreach (var effect in usedEffects.Concat(pool.Values.SelectMany(static effects => effects)))
             {
                 if (effect.Instance.Exists())
                     Scene.Destroy(effect.Instance);

@@ -14,7 +14,7 @@ public static class FXPrefabPaths
     public const string GOLD_COLLECT = BUILDING + "GOLD_COLLECT/GOLD_COLLECT.prefab";
     public const string WHEAT_COLLECT = BUILDING + "WHEAT_COLLECT/WHEAT_COLLECT.prefab";
     public const string MILK_COLLECT = BUILDING + "MILK_COLLECT/MILK_COLLECT.prefab";
-    public const string GOODS_TO_PURSE = BUILDING + "GOODS/{0}.prefab";
+    public const string COLLECTED_RESOURCE = BUILDING + "GOODS/{0}.prefab";
     public const string GEMS_COLLECT = BUILDING + "GEMS/GEMS.prefab";
     public const string GOLD_STOLEN = BUILDING + "GOLD_COLLECT/GOLD_STOLEN.prefab";
     public const string WHEAT_STOLEN = BUILDING + "WHEAT_COLLECT/WHEAT_STOLEN.prefab";

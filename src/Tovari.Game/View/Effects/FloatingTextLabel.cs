@@ -58,10 +58,10 @@ public sealed class FloatingTextLabel : OpenGLRenderer
         if (Count >= (lowPrio ? MAX_SIMUL_LOW_PRIO : MAX_SIMUL) - 1)
             return;
         var charCount = 1;
-        for (var rest = val; rest >= 10; rest /= 10)
+        for (var remainingDigits = val; remainingDigits >= 10; remainingDigits /= 10)
             charCount++;
-        var place = FindFreePlace(worldPos - new Vector3(scrollY, 0, scrollY), charCount);
-        renderQueue[queueEnd] = new ToRender(val, gameTime + (extraLong ? DISPLAY_DURATION_EXTRALONG : DISPLAY_DURATION), place, charCount, color);
+        var position = FindFreePosition(worldPos - new Vector3(scrollY, 0, scrollY), charCount);
+        renderQueue[queueEnd] = new ToRender(val, gameTime + (extraLong ? DISPLAY_DURATION_EXTRALONG : DISPLAY_DURATION), position, charCount, color);
         queueEnd = (queueEnd + 1) % MAX_SIMUL;
     }
 
@@ -95,39 +95,39 @@ public sealed class FloatingTextLabel : OpenGLRenderer
     {
         for (var i = queueStart; i != queueEnd; i = (i + 1) % MAX_SIMUL)
         {
-            var left = renderQueue[i].DeathTime - gameTime;
-            if (left > 0)
-                Draw(renderQueue[i], left);
+            var remainingSteps = renderQueue[i].DeathTime - gameTime;
+            if (remainingSteps > 0)
+                Draw(renderQueue[i], remainingSteps);
         }
     }
 
     /// <summary>Moves a number up if it would overlap an earlier one. Otherwise the player could read both as one number.</summary>
-    private Vector3 FindFreePlace(Vector3 place, int charCount)
+    private Vector3 FindFreePosition(Vector3 position, int charCount)
     {
         var lines = 1;
         for (var i = queueStart; i != queueEnd && lines < MAX_LINES; i = (i + 1) % MAX_SIMUL)
         {
-            var offset = place - renderQueue[i].WorldPos;
+            var offset = position - renderQueue[i].WorldPos;
             var (right, up) = (offset.X - offset.Z, offset.X + offset.Z);
             if (MathF.Abs(up) >= LINE_HEIGHT || MathF.Abs(right) >= (charCount + renderQueue[i].CharCount) * CHAR_STEP.X)
                 continue;
             var rise = (LINE_HEIGHT - up) / 2;
-            place += new Vector3(rise, 0, rise);
+            position += new Vector3(rise, 0, rise);
             lines++;
         }
-        return place;
+        return position;
     }
 
-    private void Draw(in ToRender number, int left)
+    private void Draw(in ToRender number, int remainingSteps)
     {
         var color = number.Color;
-        Immediate.Color(left < FADE_DURATION ? color with { A = (float)left / FADE_DURATION } : color);
+        Immediate.Color(remainingSteps < FADE_DURATION ? color with { A = (float)remainingSteps / FADE_DURATION } : color);
         var count = number.CharCount;
-        var place = number.WorldPos + new Vector3(scrollY, 0, scrollY) + CHAR_STEP * ((count - 1) * 0.5f);
-        for (var rest = number.Val; count > 0; rest /= 10, count--)
+        var position = number.WorldPos + new Vector3(scrollY, 0, scrollY) + CHAR_STEP * ((count - 1) * 0.5f);
+        for (var remainingDigits = number.Val; count > 0; remainingDigits /= 10, count--)
         {
-            RenderSprite(rest % 10, place);
-            place -= CHAR_STEP;
+            RenderSprite(remainingDigits % 10, position);
+            position -= CHAR_STEP;
         }
     }
 

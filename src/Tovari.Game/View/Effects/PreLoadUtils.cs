@@ -22,30 +22,30 @@ public static class PreLoadUtils
             if (!fieldComp.Exists())
                 yield break;
         }
-        var (field, share) = (fieldComp.Field, new FrameBudget(limit));
+        var (field, budget) = (fieldComp.Field, new FrameBudget(limit));
         var reinforcements = attacker.GetAvailableReinforcementContents();
         var barracks = field.AliveMapElements.OfType<IBarrack>().Where(static barrack => barrack.HasCard)
             .Select(static barrack => new Pair<Card, int>(barrack.Card!, barrack.SummonCount)).ToList();
-        yield return PreLoadFX(share, CreateCommonTable());
-        yield return PreLoadFX(share, CreateBuildingTable(field));
-        yield return PreLoadFX(share, CreateUnitTable(team.CardList, reinforcements, barracks));
+        yield return PreLoadFX(budget, CreateCommonTable());
+        yield return PreLoadFX(budget, CreateBuildingTable(field));
+        yield return PreLoadFX(budget, CreateUnitTable(team.CardList, reinforcements, barracks));
         fieldComp.LoadRubblePrefab();
-        yield return Pace(share, team.CardList, PreLoadPictures);
-        yield return Pace(share, reinforcements.Concat(barracks), static content => UnitComponent.PreLoadUnitSprites(content.t1.Type));
+        yield return RunWithinBudget(budget, team.CardList, PreLoadPictures);
+        yield return RunWithinBudget(budget, reinforcements.Concat(barracks), static content => UnitComponent.PreLoadUnitSprites(content.t1.Type));
         if (fieldComp.SceneObject.GetComponent<UnitBuilder>() is { } builder)
-            yield return Pace(share, Enumerable.Range(0, team.CardList.Sum(static card => card.Type.UnitTotalCount)), _ => builder.PreLoadUnitObject());
+            yield return RunWithinBudget(budget, Enumerable.Range(0, team.CardList.Sum(static card => card.Type.UnitTotalCount)), _ => builder.PreLoadUnitObject());
         var general = team.GetGeneral(attacker).Type;
         GeneralTextureManager.Instance.CacheTextureDataSet(general);
         if (FXPrefabPathsExtention.GetAbilityEffectPath(general.HqAbilityType) is { Length: > 0 } area)
             FXPool.PreLoad(area, 1);
-        yield return SettleMemory();
+        yield return MoveToOldestGeneration();
     }
 
     /// <summary>
     /// Moves all loaded objects to the oldest generation of the garbage collector. Otherwise the first collections during the battle would check all
     /// of them and cause a noticeable delay. Objects that are already in the oldest generation aren't checked here.
     /// </summary>
-    private static IEnumerator SettleMemory()
+    private static IEnumerator MoveToOldestGeneration()
     {
         for (var generation = 0; generation < GC.MaxGeneration; generation++)
         {
@@ -55,9 +55,9 @@ public static class PreLoadUtils
         }
     }
 
-    private static IEnumerator PreLoadFX(FrameBudget share, Dictionary<string, int> table) =>
+    private static IEnumerator PreLoadFX(FrameBudget budget, Dictionary<string, int> table) =>
         // Creates the effects one by one, because hundreds of the same kind at once would take several frames.
-        Pace(share, table.SelectMany(static entry => Enumerable.Range(1, entry.Value), static (entry, count) => (Path: entry.Key, Count: count)),
+        RunWithinBudget(budget, table.SelectMany(static entry => Enumerable.Range(1, entry.Value), static (entry, count) => (Path: entry.Key, Count: count)),
             static effect => FXPool.PreLoad(effect.Path, effect.Count));
 
     private static void PreLoadPictures(Card card)
@@ -72,12 +72,12 @@ public static class PreLoadUtils
     }
 
     /// <summary>Executes at least one item of the work per frame, and more while there is time.</summary>
-    private static IEnumerator Pace<T>(FrameBudget share, IEnumerable<T> work, Action<T> execute)
+    private static IEnumerator RunWithinBudget<T>(FrameBudget budget, IEnumerable<T> work, Action<T> execute)
     {
-        foreach (var piece in work)
+        foreach (var item in work)
         {
-            execute(piece);
-            if (share.IsSpent)
+            execute(item);
+            if (budget.IsSpent)
                 yield return null;
         }
     }
@@ -116,7 +116,7 @@ public static class PreLoadUtils
             TryAdd(table, BuildingEffectCreater.GetFirePath(element), 1, NO_MAX);
             if (BuildingEffectCreater.TryGetPowerBallPath(element.SkillPowerEffectType, out var ball))
                 TryAdd(table, ball, 1, 1);
-            foreach (var path in BuildingData.Of(element).Effects)
+            foreach (var path in BuildingData.GetOrDefault(element).Effects)
                 TryAdd(table, path, 1, 1);
             AddWeapon(table, element);
             if (EffectCreater.NeedHitEffectSmoke(element))
@@ -127,7 +127,7 @@ public static class PreLoadUtils
 
     private static void AddWeapon(Dictionary<string, int> table, MapElement element)
     {
-        var looks = BuildingData.Of(element);
+        var looks = BuildingData.GetOrDefault(element);
         if (looks.Shells > 0)
             TryAdd(table, BuildingEffectCreater.GetFireFXPrefabPath(element, FXPrefabPaths.FIRE_SHELL), looks.Shells, NO_MAX);
         if (BuildingEffectCreater.TryGetSmogEffectPath(element, out var smoke))
@@ -162,12 +162,12 @@ public static class PreLoadUtils
         // In the worst case, all units of the largest platoon are destroyed at the same time.
         foreach (var deaths in all.GroupBy(static content => UnitEffectCreater.GetDeathPath(content.t1.Type)))
             TryAdd(table, deaths.Key, deaths.Max(static content => content.t2), NO_MAX);
-        var charging = Math.Max(
+        var assaultUnitCount = Math.Max(
             team.Where(static content => content.t1.IsAssault).Sum(static content => content.t2),
             reinforcements.Where(static content => content.t1.IsAssaultOnReinforece).Sum(static content => content.t2));
-        TryAdd(table, FXPrefabPaths.ASSAULT_SMOKE, charging, NO_MAX);
+        TryAdd(table, FXPrefabPaths.ASSAULT_SMOKE, assaultUnitCount, NO_MAX);
         if (AssaultSkillLogic.GetAssaultSkillType() is { } assault)
-            TryAdd(table, assault, charging);
+            TryAdd(table, assault, assaultUnitCount);
         var largest = all.Count == 0 ? 0 : all.Max(static content => content.t2);
         TryAdd(table, FXPrefabPaths.HIT_EFFECT, largest, NO_MAX);
         TryAdd(table, FXPrefabPaths.TARGET, largest, NO_MAX);

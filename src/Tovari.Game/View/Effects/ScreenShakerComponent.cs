@@ -44,10 +44,10 @@ public class ScreenShakerComponent : Component
             end = now + length;
             PlaySummonUnitSkillSE(ReinforcementSESettings.GetPlaySETypes(summon.BranchCounts), now, now + seconds);
         }
-        if (end < endTime || GameEnvironment.GetMainCameraTransform()?.Parent is not { } rig)
+        if (end < endTime || GameEnvironment.GetMainCameraTransform()?.Parent is not { } cameraParent)
             return;
         endTime = end;
-        Tovari.Engine.Shake.Begin(rig.SceneObject, new Vector3(shake.X, shake.X / 2, 0), shake.Amount * length / shake.Time, length, shake.Delay);
+        Tovari.Engine.Shake.Begin(cameraParent.SceneObject, new Vector3(shake.X, shake.X / 2, 0), shake.Amount * length / shake.Time, length, shake.Delay);
     }
 
     protected override void OnDestroy()

@@ -31,12 +31,12 @@ public class ShellComponent : UpdatableMonoBehaviour
 
     private int GameTime => fieldComponent!.Field.Scheduler?.GameTime ?? 0;
 
-    private Vector3 SeenPosition
+    private Vector3 VisiblePosition
     {
         get
         {
-            var left = lifeTime < 1 ? 0 : 1 - (float)(GameTime - launchTime) / lifeTime;
-            return fieldComponent!.GetWorldPositionFromFixedPointPosition(Shell!.Position3d) + Offset + diffPosition * left;
+            var remainingShare = lifeTime < 1 ? 0 : 1 - (float)(GameTime - launchTime) / lifeTime;
+            return fieldComponent!.GetWorldPositionFromFixedPointPosition(Shell!.Position3d) + Offset + diffPosition * remainingShare;
         }
     }
 
@@ -45,7 +45,7 @@ public class ShellComponent : UpdatableMonoBehaviour
         Clear();
         (this.fieldComponent, owner, Shell) = (fieldComponent, mapElementComponent.MapElement, shell);
         (Offset, this.diffPosition, launchTime, lifeTime) = (offset, diffPosition, GameTime, shell.LifeTime);
-        isRotateToDirection = BuildingData.Of(owner!).TurnsInFlight;
+        isRotateToDirection = BuildingData.GetOrDefault(owner!).TurnsInFlight;
         shell.HitObservers += OnHit;
         ((IDestroyable)shell).DestroyObservers += DestroyShell;
         Transform.Position = fieldComponent.GetWorldPositionFromFixedPointPosition(shell.Position3d) + offset + diffPosition;
@@ -57,12 +57,12 @@ public class ShellComponent : UpdatableMonoBehaviour
     {
         if (Shell == null || !fieldComponent.Exists())
             return;
-        var place = SeenPosition;
+        var position = VisiblePosition;
         if (isRotateToDirection && Shell is Missile missile)
             Transform.LookAt(fieldComponent!.GetWorldPositionFromFixedPointPosition(missile.FacingPosition));
-        else if (isRotateToDirection && place != Transform.Position)
-            Transform.LookAt(place);
-        Transform.Position = place;
+        else if (isRotateToDirection && position != Transform.Position)
+            Transform.LookAt(position);
+        Transform.Position = position;
     }
 
     protected override void OnUpdate()

@@ -60,7 +60,7 @@ public class UnitEffectCreater : EffectCreater
                 var effect = CreateEffect(attackPath, owner, parent, ToSeconds(owner.AbilityWait), ClipWrap.Once);
                 // Detached, because wall and area breakers are destroyed by their own attack, and the explosion must remain visible.
                 if (owner.IsAlive && type.Role is CardRole.WallBreaker or CardRole.AreaBreaker)
-                    Leave(effect);
+                    DetachFromOwner(effect);
             });
         }
         RegisterDeath(state, owner, parent);
@@ -70,7 +70,7 @@ public class UnitEffectCreater : EffectCreater
         {
             var summon = CreateEffect(NeedLargeSummon(type) ? FXPrefabPaths.SUMMON_LARGE : FXPrefabPaths.SUMMON, owner, parent, FLASH_SECONDS, ClipWrap.Once);
             Place(summon, owner.Position, FixedPoint.ZERO);
-            Leave(summon);
+            DetachFromOwner(summon);
         }
         return state;
     }
@@ -141,9 +141,9 @@ public class UnitEffectCreater : EffectCreater
                 comp.PlayHealAnimation(name);
             }, () => RemoveEffect(owner, FXPrefabPaths.BUF_HEAL));
 
-        void OnSelected(bool isOn)
+        void OnSelected(bool isActive)
         {
-            if (!isOn)
+            if (!isActive)
             {
                 RemoveEffect(owner, FXPrefabPaths.UNIT_LINK);
                 RemoveEffect(owner, FXPrefabPaths.FORECAST_ARROW_ELEPHANT);
@@ -166,9 +166,9 @@ public class UnitEffectCreater : EffectCreater
     private void RegisterStates(EffectActionState state, Unit owner, UnitComponent comp)
     {
         var (parent, skillEffects) = (comp.TransCache, comp.SkillEffectComponent!);
-        state.Register(owner.AssaultEffectObservers, isOn =>
+        state.Register(owner.AssaultEffectObservers, isActive =>
         {
-            if (isOn)
+            if (isActive)
                 CreateEffect(FXPrefabPaths.ASSAULT_SMOKE, owner, parent, 0, ClipWrap.Loop);
             else
                 RemoveEffect(owner, FXPrefabPaths.ASSAULT_SMOKE);
@@ -181,9 +181,9 @@ public class UnitEffectCreater : EffectCreater
             .Add(SkillEffectType.Ability, STATE_PRIORITY, _ => LookAhead(
                 CreateEffect(FXPrefabPaths.BERSERKER_ATTACK, owner, parent, ToSeconds(owner.AbilityWait), ClipWrap.Once), owner, true))
             .CreateParamaters(BattleStatus.MATCH_DURATION);
-        state.Register(owner.BerserkEffectObservers, isOn =>
+        state.Register(owner.BerserkEffectObservers, isActive =>
         {
-            if (isOn)
+            if (isActive)
                 skillEffects.AddDirectly(berserk);
             else
                 skillEffects.RemoveSkillEffect(berserk);

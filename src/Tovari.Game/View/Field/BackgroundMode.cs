@@ -15,7 +15,7 @@ public sealed class BackgroundMode : IDisposable
     public BackgroundMode(bool inverse = false)
     {
         this.inverse = inverse;
-        Count(!inverse);
+        ChangeCount(!inverse);
     }
 
     /// <summary>Disposes the instance on the world's thread: finalizers run on their own thread, which must not change the field.</summary>
@@ -44,12 +44,12 @@ public sealed class BackgroundMode : IDisposable
             return;
         disposed = true;
         GC.SuppressFinalize(this);
-        Count(inverse);
+        ChangeCount(inverse);
     }
 
-    private static void Count(bool up)
+    private static void ChangeCount(bool isHiding)
     {
-        if (up)
+        if (isHiding)
             IncrementBackgroundCount();
         else
             DecrementBackgroundCount();

@@ -68,8 +68,8 @@ public class CollectResourceLabelUIAction : GUISharedViewAction<CollectResourceL
     /// <param name="randomFactor">Scale of the offset that keeps successive numbers apart.</param>
     public static void CreateLabel(Vector3 position, int collectAmount, Color color, float randomFactor, bool lowPrio)
     {
-        var place = ++World.Current.State<Places>().Last;
-        var jitter = new Vector3(X_RAND[place % X_RAND.Length], 0, Y_RAND[place % Y_RAND.Length]) * randomFactor;
+        var index = ++World.Current.State<LabelCounter>().Count;
+        var jitter = new Vector3(X_RAND[index % X_RAND.Length], 0, Y_RAND[index % Y_RAND.Length]) * randomFactor;
         Enqueue(collectAmount, position + jitter, color, false, lowPrio);
     }
 
@@ -88,9 +88,9 @@ public class CollectResourceLabelUIAction : GUISharedViewAction<CollectResourceL
     private static void Enqueue(int amount, Vector3 position, Color color, bool extraLong, bool lowPrio)
         => TouchSystem.FieldComponent?.GameLogicComponent.FloatingTextLabel.Enqueue(amount, position + LABEL_DISPLACE_VERTICAL, color, extraLong, lowPrio);
 
-    private class Places
+    private class LabelCounter
     {
-        public uint Last { get; set; }
+        public uint Count { get; set; }
     }
 }
 
@@ -108,7 +108,7 @@ public class CollectResourceLabelUIView : GUIHoverView
         set => Properties.Add(Text("Label", value));
     }
 
-    protected override bool KeepsSize => false;
+    protected override bool KeepsScreenSize => false;
 
     public void SetViewToUIViewComponent(Color color)
     {

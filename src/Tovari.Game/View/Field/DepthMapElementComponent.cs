@@ -9,7 +9,7 @@ namespace Tovari;
 public abstract class DepthMapElementComponent : UpdatableMonoBehaviour
 {
     /// <summary>Distance from the origin of an element's view to the element's centre, along the camera's up vector, in world units.</summary>
-    private const float MiddleLift = 2.437f;
+    private const float CenterHeight = 2.437f;
 
     /// <summary>The object that contains the picture; null if the component's own object contains it.</summary>
     [TemplateField] protected SceneObject? depthObject;
@@ -22,27 +22,27 @@ public abstract class DepthMapElementComponent : UpdatableMonoBehaviour
 
     public void UpdateMapElementPosition(MapElement mapElement)
     {
-        Lift(DepthTransform, Transform, GetLift(mapElement));
+        RaisePicture(DepthTransform, Transform, GetLift(mapElement));
     }
 
     /// <summary>Places the picture above its parent, or above the parent of the component if the picture has none.</summary>
-    internal static void Lift(Transform picture, Transform own, float lift)
+    internal static void RaisePicture(Transform picture, Transform component, float lift)
     {
-        if (GameEnvironment.GetMainCameraTransform() is { } camera && (picture.Parent ?? own.Parent) is { } below)
-            picture.Position = below.Position + camera.Up * lift;
+        if (GameEnvironment.GetMainCameraTransform() is { } camera && (picture.Parent ?? component.Parent) is { } parent)
+            picture.Position = parent.Position + camera.Up * lift;
     }
 
     /// <summary>Returns how far the picture of the element is moved up, in world units.</summary>
-    internal static float GetLift(MapElement mapElement, bool isSmall = true)
+    internal static float GetLift(MapElement mapElement, bool addsHeightIfSmall = true)
     {
         var lift = (mapElement.Height + 7) * 3.19f / 6;
-        return (isSmall && (mapElement.Width, mapElement.Height) == (2, 2) ? lift * 1.76f : lift) - 1.5f;
+        return (addsHeightIfSmall && (mapElement.Width, mapElement.Height) == (2, 2) ? lift * 1.76f : lift) - 1.5f;
     }
 
     /// <summary>
     /// Returns the distance from the raised picture to the centre of the element's ground, along the camera's up vector, in world units.
     /// </summary>
-    internal static float GetOffsetToCenter(MapElement mapElement) => MiddleLift - GetLift(mapElement);
+    internal static float GetOffsetToCenter(MapElement mapElement) => CenterHeight - GetLift(mapElement);
 }
 
 /// <summary>
@@ -53,6 +53,6 @@ public class DepthComponent : Component
     public void InitializeMapElementConstant(MapElement mapElement, SceneObject? depthObject) => UpdateMapElementPosition(mapElement, depthObject);
 
     public void UpdateMapElementPosition(MapElement mapElement, SceneObject? depthObject)
-        => DepthMapElementComponent.Lift(
+        => DepthMapElementComponent.RaisePicture(
             (depthObject ?? SceneObject).Transform, Transform, DepthMapElementComponent.GetLift(mapElement, mapElement.MapType != MapType.HQ));
 }

@@ -17,7 +17,7 @@ public partial class FieldComponent
     private const float INV_TILE_H = 0.4f;
 
     /// <summary>Offset from the origin of an element's view to the element's centre, in cells.</summary>
-    private static readonly VectorFixedPoint2 PictureOffset = VectorFixedPoint2.ONE;
+    private static readonly VectorFixedPoint2 OriginToCenter = VectorFixedPoint2.ONE;
 
     private Vector3 Origin => Transform.Position;
 
@@ -41,7 +41,7 @@ public partial class FieldComponent
     public Vector3 GetHalfWorldPositionFromFixedPointPosition(VectorFixedPoint2 p) => FromCells(p.x.ToFloat() - 0.5f, p.y.ToFloat() - 0.5f);
 
     /// <summary>Returns the position for the view of an element whose centre is <paramref name="center"/>.</summary>
-    public Vector3 GetMapElementWorldPosition(VectorFixedPoint2 center) => GetWorldPositionFromFixedPointPosition(center - PictureOffset);
+    public Vector3 GetMapElementWorldPosition(VectorFixedPoint2 center) => GetWorldPositionFromFixedPointPosition(center - OriginToCenter);
 
     /// <summary>Converts a world position to cells and clamps it to the field. Returns whether the position was on the field.</summary>
     public bool GetFixedPointPositionFromWorldPosition(Vector3 world, out VectorFixedPoint2 position)

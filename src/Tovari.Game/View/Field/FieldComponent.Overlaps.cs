@@ -14,7 +14,7 @@ public partial class FieldComponent
 
     public void RegisterHitboxes(BaseBuildingSpriteComponent spriteComp, int basePos)
     {
-        List<BaseBuildingSpriteComponent>? alone = null;
+        List<BaseBuildingSpriteComponent>? sharedList = null;
         foreach (var cell in GetCells(spriteComp, basePos))
         {
             ref var list = ref PotentialOverlapMap[cell];
@@ -22,7 +22,7 @@ public partial class FieldComponent
             if (list != null && list.Contains(spriteComp))
                 continue;
             if (list == null)
-                list = alone ??= new(1) { spriteComp };
+                list = sharedList ??= new(1) { spriteComp };
             else if (list.Count == 1)
                 list = new(MAX_EXPECTED_OVERLAP) { list[0], spriteComp };
             else
@@ -51,13 +51,13 @@ public partial class FieldComponent
     /// <summary>
     /// Returns the nearest free place that isn't completely hidden by building pictures, or <paramref name="from"/> if there is none.
     /// </summary>
-    private int FindPlaceInSight(MapElement element, int from)
+    private int FindVisiblePlace(MapElement element, int from)
     {
-        var place = Field.FindEmptySpace(element.Width, element.Height, from, (w, h, x, y) => Field.CheckEmptySpace(w, h, x, y) && IsInSight(w, h, x, y));
-        return place < 0 ? from : place;
+        var cell = Field.FindEmptySpace(element.Width, element.Height, from, (w, h, x, y) => Field.CheckEmptySpace(w, h, x, y) && IsPartlyVisible(w, h, x, y));
+        return cell < 0 ? from : cell;
     }
 
-    private bool IsInSight(int w, int h, int x, int y)
+    private bool IsPartlyVisible(int w, int h, int x, int y)
     {
         for (var row = y; row < y + h; row++)
         {
@@ -72,12 +72,12 @@ public partial class FieldComponent
 
     private static IEnumerable<int> GetCells(BaseBuildingSpriteComponent spriteComp, int basePos)
     {
-        if (spriteComp.HitboxData is not { Data: { } steps } hitbox)
+        if (spriteComp.HitboxData is not { Data: { } offsets } hitbox)
             yield break;
         var count = hitbox.GetLengthAtX(basePos % Field.EXPECTED_WIDTH);
         for (var i = 0; i < count; i++)
         {
-            if (basePos + steps[i] is >= 0 and < Field.FIELD_AREA and var cell)
+            if (basePos + offsets[i] is >= 0 and < Field.FIELD_AREA and var cell)
                 yield return cell;
         }
     }

@@ -11,7 +11,7 @@ public partial class FieldComponent
 {
     /// <summary>Free space required around a building, in cells.</summary>
     private const int Margin = 2;
-    private const int Step = 2;
+    private const int TileSize = 2;
     private const int AllBlocked = 15;
 
     private PlaceTileRenderer PlaceTiles => GameLogicComponent.PlaceTileRenderer;
@@ -20,13 +20,13 @@ public partial class FieldComponent
     {
         PlaceTiles.Clear();
         seasons?.ApplySeason(PlaceTiles);
-        var share = new FrameBudget(delayLoadLimit);
-        for (var y = 0; y <= Field.Map.Height; y += Step)
+        var budget = new FrameBudget(delayLoadLimit);
+        for (var y = 0; y <= Field.Map.Height; y += TileSize)
         {
-            for (var x = 0; x <= Field.Map.Width; x += Step)
+            for (var x = 0; x <= Field.Map.Width; x += TileSize)
             {
                 InstantiatePlaceTile(x, y);
-                if (share.IsSpent)
+                if (budget.IsSpent)
                     yield return null;
             }
         }
@@ -46,9 +46,9 @@ public partial class FieldComponent
             yield break;
         var (left, top) = Field.Map.GetXY(basePos);
         var (right, bottom) = (Math.Min(left + elem.Width + Margin, Field.Map.Width), Math.Min(top + elem.Height + Margin, Field.Map.Height));
-        for (var y = Math.Max(top - Margin, 0); y <= bottom; y += Step)
+        for (var y = Math.Max(top - Margin, 0); y <= bottom; y += TileSize)
         {
-            for (var x = Math.Max(left - Margin, 0); x <= right; x += Step)
+            for (var x = Math.Max(left - Margin, 0); x <= right; x += TileSize)
                 yield return new VectorInt2(x, y);
         }
     }
@@ -79,10 +79,10 @@ public partial class FieldComponent
             return;
         var mapPos = Field.Map.GetPosFromXY(x, y);
         PlaceTiles.Remove(mapPos);
-        var mask = (IsBlockedIncludingTemporary(x, y - Step) ? 8 : 0)
-            | (IsBlockedIncludingTemporary(x - Step, y - Step) ? 4 : 0)
+        var mask = (IsBlockedIncludingTemporary(x, y - TileSize) ? 8 : 0)
+            | (IsBlockedIncludingTemporary(x - TileSize, y - TileSize) ? 4 : 0)
             | (IsBlockedIncludingTemporary(x, y) ? 2 : 0)
-            | (IsBlockedIncludingTemporary(x - Step, y) ? 1 : 0);
+            | (IsBlockedIncludingTemporary(x - TileSize, y) ? 1 : 0);
         if (mask != 0 && !(mask == AllBlocked && IsInsideBuildings(x, y)))
             PlaceTiles.Enqueue(mask, GetWorldCenterPositionFromXY(x, y), mapPos);
     }
@@ -129,7 +129,7 @@ public partial class FieldComponent
 
     private bool IsInsideBuildings(int x, int y)
         => IsBlockingMapElementAtIncludingTemporary(x, y)
-            && IsBlockingMapElementAtIncludingTemporary(x - Step, y)
-            && IsBlockingMapElementAtIncludingTemporary(x, y - Step)
-            && IsBlockingMapElementAtIncludingTemporary(x - Step, y - Step);
+            && IsBlockingMapElementAtIncludingTemporary(x - TileSize, y)
+            && IsBlockingMapElementAtIncludingTemporary(x, y - TileSize)
+            && IsBlockingMapElementAtIncludingTemporary(x - TileSize, y - TileSize);
 }

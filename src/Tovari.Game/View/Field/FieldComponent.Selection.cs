@@ -46,19 +46,19 @@ public partial class FieldComponent
     }
 
     /// <summary>Moves the camera if a new building is outside the screen, or so close to the edge that the home screen covers its buttons.</summary>
-    private void BringIntoReach(MapElement target)
+    private void ScrollIntoView(MapElement target)
     {
-        if (GameEnvironment.GetMainCamera()?.WorldToViewport(GetWorldPositionFromFixedPointPosition(target.Position)) is not { } place)
+        if (GameEnvironment.GetMainCamera()?.WorldToViewport(GetWorldPositionFromFixedPointPosition(target.Position)) is not { } viewportPosition)
             return;
         // The limits are for a 4:3 window, in which the home screen leaves the least room.
-        var free = Vector3.Clamp(place, new Vector3(0.21f, 0.33f, place.Z), new Vector3(0.79f, 0.7f, place.Z));
-        if (free == place)
+        var clampedPosition = Vector3.Clamp(viewportPosition, new Vector3(0.21f, 0.33f, viewportPosition.Z), new Vector3(0.79f, 0.7f, viewportPosition.Z));
+        if (clampedPosition == viewportPosition)
             return;
-        var middle = target.Position;
+        var cameraTarget = target.Position;
         // Walls are placed in rows, so the camera moves only as far as needed. Other buildings are centred, which leaves room for moving them.
         if (target is Wall)
-            middle += TouchSystem.GetCurrentCenterPoint() - TouchSystem.ScreenToFixedPoint(new Vector2(free.X * Screen.Width, free.Y * Screen.Height));
-        GameEnvironment.GetCameraSwipe()?.SwipeTo(middle, null, GlideRate);
+            cameraTarget += TouchSystem.GetCurrentCenterPoint() - TouchSystem.ScreenToFixedPoint(new Vector2(clampedPosition.X * Screen.Width, clampedPosition.Y * Screen.Height));
+        GameEnvironment.GetCameraSwipe()?.SwipeTo(cameraTarget, null, GlideRate);
     }
 
     public bool IsMovementValid()
@@ -81,7 +81,7 @@ public partial class FieldComponent
 
     public void ResetCachedMovementValid() => cachedMovementValidity = null;
 
-    private void PublishSelection()
+    private void RaiseSelectionChanged()
     {
         isChangedSelectedMapElements = false;
         OnChangedSelectedMapElementsObservers();
@@ -89,8 +89,8 @@ public partial class FieldComponent
             return;
         foreach (var unit in Field.Units[BattleSide.Defence].All)
         {
-            if (unit.Algorithm is BuildingModeAlgorithm stroll)
-                AdjustUnitHighlight(unit, stroll.Citizen);
+            if (unit.Algorithm is BuildingModeAlgorithm algorithm)
+                AdjustUnitHighlight(unit, algorithm.Citizen);
         }
     }
 

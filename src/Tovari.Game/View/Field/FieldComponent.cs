@@ -97,7 +97,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         // Skips the rest of this frame, which has created the field, and the next frame, which opens the field's screen.
         yield return null;
         yield return null;
-        var (watch, share) = (Stopwatch.StartNew(), new FrameBudget(GetCreateObjectsCoroutineTimeLimit()));
+        var (watch, budget) = (Stopwatch.StartNew(), new FrameBudget(GetCreateObjectsCoroutineTimeLimit()));
         var sprites = new List<BaseBuildingSpriteComponent>(Field.AliveMapElementCount);
         // Continues by id instead of by index, because elements can be added and removed between frames.
         var lastId = int.MinValue;
@@ -105,7 +105,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         {
             CreateObject(next, sprites);
             lastId = next.ObjectId;
-            if (share.IsSpent)
+            if (budget.IsSpent)
                 yield return null;
         }
         sprites.RemoveAll(static sprite => !sprite.Exists());
@@ -148,22 +148,22 @@ public partial class FieldComponent : CoStopperMonoBehaviour
     /// </param>
     public SceneObject? CreateObject(MapElement mapElement, List<BaseBuildingSpriteComponent>? spriteCompList = null)
     {
-        if (GetGameObject(mapElement) is { } made)
+        if (GetGameObject(mapElement) is { } existingObject)
         {
             // This element was created before the others, so its overlaps with them must be checked, too.
-            if (made.GetComponent<BaseBuildingSpriteComponent>() is { } first)
-                spriteCompList?.Add(first);
-            return made;
+            if (existingObject.GetComponent<BaseBuildingSpriteComponent>() is { } existingSprite)
+                spriteCompList?.Add(existingSprite);
+            return existingObject;
         }
         if (RegisterPrefab(mapElement) is not { } template)
             return null;
-        var it = Scene.Instantiate(template, GetMapElementWorldPosition(mapElement.GetCenterPosition()), Quaternion.Identity, Transform);
-        it.Name = mapElement.GetPrefabBaseName();
-        mapElementGameObjectDictionary[mapElement] = it;
-        var view = it.GetComponent<MapElementComponent>()
+        var sceneObject = Scene.Instantiate(template, GetMapElementWorldPosition(mapElement.GetCenterPosition()), Quaternion.Identity, Transform);
+        sceneObject.Name = mapElement.GetPrefabBaseName();
+        mapElementGameObjectDictionary[mapElement] = sceneObject;
+        var view = sceneObject.GetComponent<MapElementComponent>()
             ?? throw new InvalidDataException($"The template of {mapElement} has no {nameof(MapElementComponent)}");
         view.Initialize(this, mapElement);
-        if (it.GetComponent<BaseBuildingSpriteComponent>() is { } sprite)
+        if (sceneObject.GetComponent<BaseBuildingSpriteComponent>() is { } sprite)
         {
             sprite.Initialize(view);
             seasons?.ApplySeason(sprite.BuildingColorComponent.BuildingSprites);
@@ -177,15 +177,15 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         }
         if (!GameLogicComponent.IsPeacefulMode)
             PositionComponent.Initialize(this, view);
-        return it;
+        return sceneObject;
     }
 
     public SceneObject? GetGameObject(MapElement mapElement) => mapElementGameObjectDictionary.GetValueOrDefault(mapElement);
 
     public MapElementComponent? GetMapElementComponent(MapElement mapElement)
     {
-        if (GetGameObject(mapElement) is { } it)
-            return it.GetComponentInChildren<MapElementComponent>(includeInactive: true);
+        if (GetGameObject(mapElement) is { } sceneObject)
+            return sceneObject.GetComponentInChildren<MapElementComponent>(includeInactive: true);
         LogService.LogWarning("MapElementComponent の取得に失敗 ... [MapElement]: " + mapElement);
         return null;
     }
@@ -197,7 +197,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         if (element == null)
             return null;
         if (selected)
-            BringIntoReach(element);
+            ScrollIntoView(element);
         return CreateMapElement(element, selected);
     }
 
@@ -226,10 +226,10 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         var position = Field.Map.GetEvenPosFromFixedPointPosition(buildPosition ?? TouchSystem.GetCurrentCenterPoint());
         // Keeps a free position that the caller has passed, even if a building hides it, because it continues a row of walls.
         if (buildPosition == null || Field.GetMapElement(position) != null)
-            position = FindPlaceInSight(MapElement.CreateFromMaster(elem), position);
-        if (CreateMapElement(position, elem.Id, true, true) is not { } it)
+            position = FindVisiblePlace(MapElement.CreateFromMaster(elem), position);
+        if (CreateMapElement(position, elem.Id, true, true) is not { } sceneObject)
             return false;
-        UpdatePlaceTiles(it.GetComponent<MapElementComponent>()!.MapElement!);
+        UpdatePlaceTiles(sceneObject.GetComponent<MapElementComponent>()!.MapElement!);
         return true;
     }
 
@@ -252,8 +252,8 @@ public partial class FieldComponent : CoStopperMonoBehaviour
 
     public void CreateUIAndEffenctsOnStartPreBattle()
     {
-        foreach (var it in mapElementGameObjectDictionary.Values)
-            it.GetComponent<MapElementComponent>()?.CreateUIAndEffenctsOnStartPreBattle();
+        foreach (var sceneObject in mapElementGameObjectDictionary.Values)
+            sceneObject.GetComponent<MapElementComponent>()?.CreateUIAndEffenctsOnStartPreBattle();
     }
 
     public void DoRefreshDepth(BaseBuildingSpriteComponent sprite, int newPos) => OnRefreshDepthObservers(sprite, newPos);
@@ -271,17 +271,17 @@ public partial class FieldComponent : CoStopperMonoBehaviour
     public UnderConstructionSpriteComponent CreateUnderConstructionPrefab(Transform target, MapElement mapElement)
     {
         underConstructionPrefab ??= Resources2.LoadPrefab(GameEnvironment.UnderConstructionPrefabPath, allowNull: false)!;
-        var it = Scene.Instantiate(underConstructionPrefab, target.Position, Quaternion.Identity, target).GetComponent<UnderConstructionSpriteComponent>()!;
-        it.Initialize(mapElement);
-        return it;
+        var component = Scene.Instantiate(underConstructionPrefab, target.Position, Quaternion.Identity, target).GetComponent<UnderConstructionSpriteComponent>()!;
+        component.Initialize(mapElement);
+        return component;
     }
 
     public UpgradeSpriteComponent CreateUpgradePrefab(Transform target, MapElement mapElement)
     {
         upgradePrefab ??= Resources2.LoadPrefab(GameEnvironment.UpgradePrefabPath, allowNull: false)!;
-        var it = Scene.Instantiate(upgradePrefab, target.Position, Quaternion.Identity, target).GetComponent<UpgradeSpriteComponent>()!;
-        it.Initialize(mapElement);
-        return it;
+        var component = Scene.Instantiate(upgradePrefab, target.Position, Quaternion.Identity, target).GetComponent<UpgradeSpriteComponent>()!;
+        component.Initialize(mapElement);
+        return component;
     }
 
     protected override void OnStart() => EffectCreaterManager.Instance?.Initialize();
@@ -289,7 +289,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
     protected override void OnUpdate()
     {
         if (isChangedSelectedMapElements)
-            PublishSelection();
+            RaiseSelectionChanged();
     }
 
     protected override void OnDestroy()

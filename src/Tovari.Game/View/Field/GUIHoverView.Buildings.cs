@@ -3,10 +3,10 @@ namespace Tovari;
 public abstract partial class GUIHoverView
 {
     /// <summary>Places the view above the building, high enough not to hide its picture.</summary>
-    public void PointAt(MapElementComponent building)
+    public void PlaceAbove(MapElementComponent building)
     {
         Target = building.TransCache;
         if (building.SpriteComponent?.BuildingSpriteRenderer?.Sprite is { } picture)
-            Height = MathF.Max(Height, HoverViewPlacement.GetHeightOver(picture));
+            Height = MathF.Max(Height, HoverViewPlacement.GetHeightAbove(picture));
     }
 }

@@ -16,7 +16,7 @@ public static partial class GameEnvironment
     /// <summary>Returns the component that forwards touches on the field.</summary>
     public static TouchGameFieldManager? GetTouchGameFieldManager()
     {
-        var known = World.Current.State<Known<TouchGameFieldManager>>();
+        var known = World.Current.State<CachedComponent<TouchGameFieldManager>>();
         if (!known.Component.Exists())
             known.Component = GetFieldComponent()?.SceneObject.GetComponentInChildren<TouchGameFieldManager>();
         return known.Component;
@@ -37,7 +37,7 @@ public static partial class GameEnvironment
     /// <summary>Returns the camera for the ground, which is a sibling of the main camera.</summary>
     public static FloorCameraComponent? GetFloorCameraComponent()
     {
-        var known = World.Current.State<Known<FloorCameraComponent>>();
+        var known = World.Current.State<CachedComponent<FloorCameraComponent>>();
         if (!known.Component.Exists())
             known.Component = GetMainCameraTransform()?.Parent?.SceneObject.GetComponentInChildren<FloorCameraComponent>();
         return known.Component;

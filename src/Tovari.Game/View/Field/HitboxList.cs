@@ -21,7 +21,7 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
     /// <summary>Offsets from the building's own cell, as x + 84 * y, sorted by x, then by y. Null if there are none.</summary>
     public int[]? Data { get; set; }
 
-    private static Dictionary<int, HitboxList> Known => World.Current.State<Cache>();
+    private static Dictionary<int, HitboxList> LoadedLists => World.Current.State<Cache>();
 
     /// <summary>
     /// Loads the file for the type and display class or, if it doesn't exist, for the type alone. Returns an empty list if neither exists.
@@ -29,11 +29,11 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
     public static HitboxList Load(VKBuildingType buildingType, int displayClass)
     {
         var id = (int)buildingType + displayClass;
-        if (Known.TryGetValue(id, out var known))
+        if (LoadedLists.TryGetValue(id, out var known))
             return known;
         var list = Read(buildingType, displayClass) ?? Read(buildingType, 0) ?? new HitboxList();
         (list.buildingType, list.level) = (buildingType, displayClass);
-        return Known[id] = list;
+        return LoadedLists[id] = list;
     }
 
     /// <summary>Calculates the covered cells from the size of the ground and the height of the picture, which differs between levels.</summary>
@@ -43,7 +43,7 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
         var rows = picture == null ? 0 : Math.Max((int)MathF.Ceiling(picture.Bounds.Max.Y / RowHeight - (width + height) / 4f), 0);
         // Negative, because the ids of loaded lists are positive.
         var id = -1 - (width + FieldWidth * (height + FieldWidth * rows));
-        if (Known.TryGetValue(id, out var known))
+        if (LoadedLists.TryGetValue(id, out var known))
             return known;
         var cells = new SortedSet<(int X, int Y)>();
         for (var step = 0; step <= rows; step++)
@@ -55,15 +55,15 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
             }
         }
         var list = new HitboxList { Data = [.. cells.Select(static cell => cell.X + FieldWidth * cell.Y)] };
-        list.CountColumns();
-        return Known[id] = list;
+        list.CountOffsetsPerColumn();
+        return LoadedLists[id] = list;
     }
 
     /// <summary>Returns how many offsets, counted from the first one, stay on the field for a building in column <paramref name="x"/>.</summary>
     public int GetLengthAtX(int x)
     {
-        var free = FieldWidth - 1 - x;
-        return free < overflowAvoidanceData.Length ? overflowAvoidanceData[free] : Data?.Length ?? 0;
+        var columnsToEdge = FieldWidth - 1 - x;
+        return columnsToEdge < overflowAvoidanceData.Length ? overflowAvoidanceData[columnsToEdge] : Data?.Length ?? 0;
     }
 
     public Offset<HitboxData> Serialize(FlatBufferBuilder fbb, bool finalize)
@@ -82,8 +82,8 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
 
     public void Deserialize(HitboxData data)
     {
-        Data = data.DataLength > 0 ? FlatArray.ReadNumbers<int>(data.GetDataBytes()) : null;
-        CountColumns();
+        Data = data.DataLength > 0 ? FlatArray.ToNumbers<int>(data.GetDataBytes()) : null;
+        CountOffsetsPerColumn();
     }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
@@ -103,15 +103,15 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
         => FileUtils.LoadTextMasterBytes(GetFilename(type, displayClass), out var data, silent: true)
             && SerializeUtils.DeserializeObject<HitboxList>(new MemoryStream(data!), out var list) ? list : null;
 
-    private void CountColumns()
+    private void CountOffsetsPerColumn()
     {
-        if (Data is not { Length: > 0 } steps)
+        if (Data is not { Length: > 0 } offsets)
             return;
-        overflowAvoidanceData = new int[steps[^1] % FieldWidth];
+        overflowAvoidanceData = new int[offsets[^1] % FieldWidth];
         var column = 0;
-        for (var i = 0; i < steps.Length; i++)
+        for (var i = 0; i < offsets.Length; i++)
         {
-            for (; column < steps[i] % FieldWidth; column++)
+            for (; column < offsets[i] % FieldWidth; column++)
                 overflowAvoidanceData[column] = i;
         }
     }

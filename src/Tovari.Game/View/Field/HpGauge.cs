@@ -38,7 +38,7 @@ public class HpGauge : UpdatableMonoBehaviour
                 Show();
             ratio = value;
             if (initialized)
-                Sort();
+                UpdateSortingOrder();
         }
     }
 
@@ -71,7 +71,7 @@ public class HpGauge : UpdatableMonoBehaviour
         hpGaudeSprite.Enabled = background.Enabled = false;
         hpGaudeSprite.SortingLayer = background.SortingLayer = VKSortingLayers.UI_ELEMNT;
         (hpGaudeSprite.SortingOrder, background.SortingOrder) = (1, 0);
-        ChoosePicture();
+        UpdateBarPicture();
         SetColor(Color.Neutral);
         initialized = true;
     }
@@ -81,16 +81,16 @@ public class HpGauge : UpdatableMonoBehaviour
     {
         Initialize(false);
         var isBarrackUnit = unit.BattleSide == BattleSide.Defence && unit.BattleUnitType != BattleUnitType.Peaceful;
-        var isTurncoat = !isBarrackUnit && unit.OriginalBattleSide != unit.BattleSide;
+        var hasChangedSides = !isBarrackUnit && unit.OriginalBattleSide != unit.BattleSide;
         barrackUnitSymbol.SceneObject.SetActive(isBarrackUnit);
-        changeSideSymbol.SceneObject.SetActive(isTurncoat);
+        changeSideSymbol.SceneObject.SetActive(hasChangedSides);
         Transform.Position += new Vector3(0, unit.FloatAltitude + initY, 0);
-        if (isBarrackUnit || isTurncoat)
+        if (isBarrackUnit || hasChangedSides)
             IsAlwaysDisplay = true;
     }
 
     /// <summary>Returns one of three values, depending on the share of the remaining hit points (0 to 1).</summary>
-    public static T Choose<T>(float ratio, T healthy, T hurt, T dying) => ratio switch
+    public static T SelectByHitPoints<T>(float ratio, T healthy, T hurt, T dying) => ratio switch
     {
         >= 0.7f => healthy,
         >= 0.3f => hurt,
@@ -102,7 +102,7 @@ public class HpGauge : UpdatableMonoBehaviour
     public override void FastUpdate()
     {
         if (showedRatio != ratio)
-            Glide();
+            MoveBar();
         else if (hpGaudeSprite.Enabled && !IsBattlePaused)
             Fade();
     }
@@ -115,15 +115,15 @@ public class HpGauge : UpdatableMonoBehaviour
 
     private void Show() => hpGaudeSprite.Enabled = background.Enabled = true;
 
-    private void Glide()
+    private void MoveBar()
     {
         // 76 % of the distance remains after 1/60 s.
-        var left = MathF.Pow(0.76f, Time.UnscaledDelta * 60);
-        showedRatio = MathF.Abs(showedRatio - ratio) < 0.001f ? ratio : ratio + (showedRatio - ratio) * left;
+        var remainingShare = MathF.Pow(0.76f, Time.UnscaledDelta * 60);
+        showedRatio = MathF.Abs(showedRatio - ratio) < 0.001f ? ratio : ratio + (showedRatio - ratio) * remainingShare;
         var (bar, width) = (hpGaudeSprite.Transform, showedRatio * initScaleX);
         bar.LocalScale = bar.LocalScale with { X = width };
         bar.LocalPosition = bar.LocalPosition with { X = initPositionX - (initScaleX - width) * 0.5f * hpGaudeSprite.Sprite!.Size.X };
-        ChoosePicture();
+        UpdateBarPicture();
         SetColor(Color.Neutral);
     }
 
@@ -138,12 +138,12 @@ public class HpGauge : UpdatableMonoBehaviour
         SetColor(currentPlaneColor.WithAlpha(MathF.Max(alpha, 0)));
     }
 
-    private void ChoosePicture() => hpGaudeSprite.Sprite = Choose(showedRatio, greenGauge, yellowGauge, redGauge);
+    private void UpdateBarPicture() => hpGaudeSprite.Sprite = SelectByHitPoints(showedRatio, greenGauge, yellowGauge, redGauge);
 
     private void SetColor(Color color) => hpGaudeSprite.Color = background.Color = currentPlaneColor = color;
 
     /// <summary>Draws the gauges with fewer hit points in front of the others.</summary>
-    private void Sort()
+    private void UpdateSortingOrder()
     {
         var step = (int)((1.001f - ratio) * OrderSteps);
         if (step == extraSortingOrder)

@@ -35,11 +35,11 @@ public sealed class PlaceTileRenderer : OpenGLRenderer
 
     public void Remove(int mapPos)
     {
-        if (idxList[mapPos] is not (> 0 and var place))
+        if (idxList[mapPos] is not (> 0 and var number))
             return;
         var last = renderQueue[^1];
-        renderQueue[place - 1] = last;
-        idxList[last.Pos] = place;
+        renderQueue[number - 1] = last;
+        idxList[last.Pos] = number;
         idxList[mapPos] = 0;
         renderQueue.RemoveAt(renderQueue.Count - 1);
     }

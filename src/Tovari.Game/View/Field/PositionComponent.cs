@@ -31,11 +31,11 @@ public class PositionComponent : Component
     {
         var element = mapElementComponent.MapElement!;
         if (element.MapType is not (MapType.TrapBall or MapType.AirDefenseTrap)
-            || mapElementComponent.SceneObject.GetComponent<PositionComponent>() is not { } place)
+            || mapElementComponent.SceneObject.GetComponent<PositionComponent>() is not { } component)
             return;
         if (element.MapType == MapType.TrapBall || !element.IsCompleted())
-            place.Offset = TrapOffset;
-        place.Initialize(fieldComponent, element, place.Offset);
+            component.Offset = TrapOffset;
+        component.Initialize(fieldComponent, element, component.Offset);
     }
 
     public void Initialize(FieldComponent fieldComponent, IPositioned positioned, Vector3 offset)
@@ -63,10 +63,10 @@ public class PositionComponent : Component
     {
         if (!Unbind())
             return;
-        if (RotateObject is { } turning && turning.Layer == VKLayers.FX_LAYER)
+        if (RotateObject is { } rotatingPart && rotatingPart.Layer == VKLayers.FX_LAYER)
         {
             RotateObject = null;
-            FXPool.ReleaseInstance(turning);
+            FXPool.ReleaseInstance(rotatingPart);
         }
         if (SceneObject.Layer == VKLayers.FX_LAYER)
             FXPool.ReleaseInstance(SceneObject);
@@ -85,12 +85,12 @@ public class PositionComponent : Component
             return;
         }
         // Objects without a target look from their old position to the new one, so they must be rotated before they are moved.
-        var place = (rotatingEffect != null ? AreaOfEffectPosition : Position) + Offset;
+        var newPosition = (rotatingEffect != null ? AreaOfEffectPosition : Position) + Offset;
         if (rotatingEffect != null)
-            Transform.Position = place;
+            Transform.Position = newPosition;
         if (IsRotateToDirection)
-            (RotateObject?.Transform ?? Transform).LookAt(rotatingEffect != null ? TargetPosition + Offset : place);
-        Transform.Position = place;
+            (RotateObject?.Transform ?? Transform).LookAt(rotatingEffect != null ? TargetPosition + Offset : newPosition);
+        Transform.Position = newPosition;
     }
 
     protected override void OnDestroy() => Unbind();

@@ -109,22 +109,22 @@ public static partial class UIUtils
             Array.ForEach(corners, corner => DrawLine(corner, middle, color, duration));
     }
 
-    private static Vector3 ToWorld(FieldComponent field, VectorFixedPoint2 place) => field.GetWorldPositionFromFixedPointPosition(place);
+    private static Vector3 ToWorld(FieldComponent field, VectorFixedPoint2 position) => field.GetWorldPositionFromFixedPointPosition(position);
 
     /// <summary>Draws lines from corner to corner, flat on the ground.</summary>
     private static void DrawMark(FieldComponent field, Color color, float duration, params Vector3[] corners)
     {
-        var places = new List<Vector3>();
+        var vertices = new List<Vector3>();
         var triangles = new List<ushort>();
         for (var i = 1; i < corners.Length; i++)
         {
-            var (from, to, first) = (corners[i - 1], corners[i], places.Count);
+            var (from, to, firstVertex) = (corners[i - 1], corners[i], vertices.Count);
             var side = Vector3.Normalize(Vector3.Cross(to - from, Vector3.UnitY)) * MarkWidth;
-            places.AddRange([from - side, from + side, to + side, to - side]);
-            triangles.AddRange([(ushort)first, (ushort)(first + 1), (ushort)(first + 2), (ushort)first, (ushort)(first + 2), (ushort)(first + 3)]);
+            vertices.AddRange([from - side, from + side, to + side, to - side]);
+            triangles.AddRange([(ushort)firstVertex, (ushort)(firstVertex + 1), (ushort)(firstVertex + 2), (ushort)firstVertex, (ushort)(firstVertex + 2), (ushort)(firstVertex + 3)]);
         }
         var mark = new SceneObject("Mark", field.Transform).AddComponent<MeshRenderer>();
-        (mark.Mesh, mark.Color) = (new Mesh([.. places], new Vector2[places.Count], [.. triangles]), color);
+        (mark.Mesh, mark.Color) = (new Mesh([.. vertices], new Vector2[vertices.Count], [.. triangles]), color);
         mark.SortingOrder = short.MaxValue;
         Scene.Destroy(mark.SceneObject, duration);
     }

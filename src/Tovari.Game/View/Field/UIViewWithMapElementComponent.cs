@@ -32,16 +32,16 @@ public abstract class UIViewWithMapElementComponent : DepthMapElementComponent
     {
         base.OnDestroy();
         OnDestroyInternal();
-        Leave();
+        DetachFromView();
     }
 
     private void OnDestroyView()
     {
-        Leave();
+        DetachFromView();
         Scene.Destroy(this);
     }
 
-    private void Leave()
+    private void DetachFromView()
     {
         if (MapElementComponent is not { } view)
             return;

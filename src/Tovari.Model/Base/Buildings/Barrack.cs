@@ -139,7 +139,7 @@ public class Barrack : ArmyBuilding, IBarrack
         if (father is not Barrack old)
             return;
         attackStartTime = old.attackStartTime;
-        Manager.TakeOver(old);
+        Manager.MoveCardFrom(old);
     }
 
     public override void DeserializeSpecialization(Player? player, MapElementData data)

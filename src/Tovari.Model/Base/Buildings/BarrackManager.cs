@@ -26,14 +26,14 @@ public class BarrackManager(IBarrack barrack)
         return GetUnitSize(card) is > 0 and var size ? barrack.MaxSize / size : 0;
     }
 
-    public bool CanChangeCard(Card card) => GetUnitCount(card) >= 1 && !IsElsewhere(card);
+    public bool CanChangeCard(Card card) => GetUnitCount(card) >= 1 && !IsDeployedElsewhere(card);
 
     /// <summary>Replaces the card. If the new one is refused, the building stays empty, because the old one is removed first.</summary>
     public void SetCard(Card? newCard)
     {
         try
         {
-            Replace(newCard);
+            ReplaceCard(newCard);
         }
         finally
         {
@@ -47,16 +47,16 @@ public class BarrackManager(IBarrack barrack)
         Cleanup();
         if (barrack.Card is not { } card)
             return;
-        if (Owner.GetCardsBy(card.Id) is { } own && own.Type.FirstCardTypeId() == card.Type.FirstCardTypeId())
-            barrack.Card = own;
+        if (Owner.GetCardsBy(card.Id) is { } ownedCard && ownedCard.Type.FirstCardTypeId() == card.Type.FirstCardTypeId())
+            barrack.Card = ownedCard;
         barrack.Card.EvolveObservers += barrack.ExecuteChangeUnitObservers;
     }
 
     /// <summary>Moves the card from the building that this one replaces, for example after an upgrade.</summary>
-    public void TakeOver(IBarrack former)
+    public void MoveCardFrom(IBarrack previous)
     {
-        new BarrackManager(former).Cleanup();
-        barrack.Card = former.Card;
+        new BarrackManager(previous).Cleanup();
+        barrack.Card = previous.Card;
         if (barrack.Card is { } card)
             card.EvolveObservers += barrack.ExecuteChangeUnitObservers;
         barrack.ExecuteChangeUnitObservers();
@@ -68,9 +68,9 @@ public class BarrackManager(IBarrack barrack)
             card.EvolveObservers -= barrack.ExecuteChangeUnitObservers;
     }
 
-    private bool IsElsewhere(Card card) => !Card.AreEqual(card, barrack.Card) && barrack.Field.IsCardDeployed(card);
+    private bool IsDeployedElsewhere(Card card) => !Card.AreEqual(card, barrack.Card) && barrack.Field.IsCardDeployed(card);
 
-    private void Replace(Card? newCard)
+    private void ReplaceCard(Card? newCard)
     {
         var field = barrack.Field;
         if (barrack.Card is { } old)
@@ -78,7 +78,7 @@ public class BarrackManager(IBarrack barrack)
             Cleanup();
             field.RemoveDeployedCard(old);
             barrack.Card = null;
-            Report(old, null);
+            NotifyCardChange(old, null);
         }
         if (newCard == null)
             return;
@@ -87,12 +87,12 @@ public class BarrackManager(IBarrack barrack)
         if (field.IsCardDeployed(newCard))
             throw new VokCommonException("既にほかの施設に設定済みのキャラです!");
         barrack.Card = newCard;
-        Report(null, newCard);
+        NotifyCardChange(null, newCard);
         field.AddDeployedCard(newCard);
         newCard.EvolveObservers += barrack.ExecuteChangeUnitObservers;
     }
 
-    private void Report(Card? oldCard, Card? newCard)
+    private void NotifyCardChange(Card? oldCard, Card? newCard)
     {
         if (barrack is MapElement element)
             barrack.Field.OnBuildingCardChange(element, oldCard, newCard);

@@ -128,9 +128,9 @@ public class EvolutionLaboratory : Building
         PlayStatistics.Instance.ReportEvent("evolution");
     }
 
-    public override void ForgetFuture(DateTime now)
+    public override void ResetFutureStartTimes(DateTime now)
     {
-        base.ForgetFuture(now);
+        base.ResetFutureStartTimes(now);
         evolutionStartedTime = TimeService.Min(evolutionStartedTime, now);
     }
 

@@ -106,10 +106,10 @@ public class MagicLaboratory : Building
         TimedMagicProducer.Resume(magics, time);
     }
 
-    public override void ForgetFuture(DateTime now)
+    public override void ResetFutureStartTimes(DateTime now)
     {
-        base.ForgetFuture(now);
-        TimedMagicProducer.ForgetFuture(now);
+        base.ResetFutureStartTimes(now);
+        TimedMagicProducer.ResetFutureStartTimes(now);
     }
 
     /// <summary>Called for each spell that the queue has completed.</summary>

@@ -38,11 +38,11 @@ public class ProduceMagic
         RemainingTime -= span;
         if (RemainingTime > TimeSpan.Zero)
             return TimeSpan.Zero;
-        var left = -RemainingTime;
+        var unusedTime = -RemainingTime;
         Num--;
         if (IsRunning)
             ResetTime();
-        return left;
+        return unusedTime;
     }
 
     public override string ToString() => "ProduceMagic:" + LogicType;

@@ -93,14 +93,14 @@ public class ReinforcementCastle : Building
 
     public void AddUnit(Card card, int count)
     {
-        Add(card, count);
+        AddEntry(card, count);
         ExecuteChangeUnitObservers();
     }
 
     /// <summary>Replaces the units by those that the server has sent.</summary>
     public void UpdateContents(Card[]? cards, int[]? unitCounts)
     {
-        Replace(cards ?? [], unitCounts ?? []);
+        ReplaceUnits(cards ?? [], unitCounts ?? []);
         ExecuteChangeUnitObservers();
     }
 
@@ -118,13 +118,13 @@ public class ReinforcementCastle : Building
     public List<(Card Card, int Count)> GetAvailableContents()
     {
         var available = new List<(Card, int)>();
-        var left = AvailableUnitCount;
+        var remaining = AvailableUnitCount;
         for (var i = 0; i < Contents.Count; i++)
         {
-            var count = Math.Min(left, UnitCounts[i]);
+            var count = Math.Min(remaining, UnitCounts[i]);
             available.Add((Contents[i].Prototype, count));
-            left -= count;
-            if (left == 0)
+            remaining -= count;
+            if (remaining == 0)
                 break;
         }
         return available;
@@ -137,20 +137,20 @@ public class ReinforcementCastle : Building
         var cards = new List<Card>();
         var counts = new List<int>();
         notAvailableIndex = -1;
-        var left = AvailableUnitCount;
+        var remaining = AvailableUnitCount;
         for (var i = 0; i < Contents.Count; i++)
         {
             var count = UnitCounts[i];
-            if (left > 0 && left < count)
+            if (remaining > 0 && remaining < count)
             {
-                AddRow(i, left);
-                count -= left;
-                left = 0;
+                AddRow(i, remaining);
+                count -= remaining;
+                remaining = 0;
             }
-            if (left == 0 && notAvailableIndex == -1)
+            if (remaining == 0 && notAvailableIndex == -1)
                 notAvailableIndex = cards.Count;
             AddRow(i, count);
-            left = Math.Max(left - count, 0);
+            remaining = Math.Max(remaining - count, 0);
         }
         return (cards, counts);
 
@@ -171,7 +171,7 @@ public class ReinforcementCastle : Building
     public override void InitializeForUpgradePage()
     {
         base.InitializeForUpgradePage();
-        Replace([], []);
+        ReplaceUnits([], []);
     }
 
     /// <summary>Moves the units to the new building.</summary>
@@ -183,7 +183,7 @@ public class ReinforcementCastle : Building
         Contents.AddRange(old.Contents);
         UnitCounts.AddRange(old.UnitCounts);
         lastRequestDate = old.lastRequestDate;
-        old.Replace([], []);
+        old.ReplaceUnits([], []);
         old.lastRequestDate = default;
     }
 
@@ -201,9 +201,9 @@ public class ReinforcementCastle : Building
         if (data.GetSpecialization(new ReinforcementCastleData()) is not { } record)
             return;
         lastRequestDate = DateTime.FromBinary(record.LastRequestDate);
-        Replace(
+        ReplaceUnits(
             [.. Enumerable.Range(0, record.ContentsLength).Select(i => CommandUtils.GetCardFromData(player, record.GetContents(i))!)],
-            FlatArray.ReadNumbers<int>(record.GetUnitCountsBytes()));
+            FlatArray.ToNumbers<int>(record.GetUnitCountsBytes()));
     }
 
     protected override void SerializeSpecialization(FlatBufferBuilder fbb, out MapElemDataSpec kind, out int offset)
@@ -218,7 +218,7 @@ public class ReinforcementCastle : Building
     protected override void OnCreation()
     {
         base.OnCreation();
-        Replace([], []);
+        ReplaceUnits([], []);
     }
 
     protected override void RefreshMaster()
@@ -243,15 +243,15 @@ public class ReinforcementCastle : Building
         new(card.OwnerId, card.Type, card.Exp, card.LimitBreakCount, card.CardAbility.UnlockedCardAbilityIdList, id);
 
     /// <summary>If the arrays have different lengths, ignores the surplus entries.</summary>
-    private void Replace(Card[] cards, int[] counts)
+    private void ReplaceUnits(Card[] cards, int[] counts)
     {
         Contents.Clear();
         UnitCounts.Clear();
         for (var i = 0; i < Math.Min(cards.Length, counts.Length); i++)
-            Add(cards[i], counts[i]);
+            AddEntry(cards[i], counts[i]);
     }
 
-    private void Add(Card card, int count)
+    private void AddEntry(Card card, int count)
     {
         Contents.Add(new UnsummonedUnit<Card>(card));
         UnitCounts.Add(count);

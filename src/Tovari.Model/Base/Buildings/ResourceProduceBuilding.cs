@@ -86,10 +86,10 @@ public class ResourceProduceBuilding : ResourceBuilding
         var amount = StoredResource.Amount;
         if (amount < 1 || !CanCollect())
             return 0;
-        var over = AddResource(amount);
-        StoredResource.Subtract(amount - over, ResourceChangeReason.UNKNOWN, "", "");
-        CollectObservers?.Invoke(amount - over);
-        return amount - over;
+        var excess = AddResource(amount);
+        StoredResource.Subtract(amount - excess, ResourceChangeReason.UNKNOWN, "", "");
+        CollectObservers?.Invoke(amount - excess);
+        return amount - excess;
     }
 
     /// <summary>Adds the amount to the wallet and returns the part that the wallet had no room for.</summary>
@@ -158,10 +158,10 @@ public class ResourceProduceBuilding : ResourceBuilding
         return true;
     }
 
-    public override void ForgetFuture(DateTime now)
+    public override void ResetFutureStartTimes(DateTime now)
     {
-        base.ForgetFuture(now);
-        (StoredResource as TimedResource)?.Timer?.ForgetFuture(now);
+        base.ResetFutureStartTimes(now);
+        (StoredResource as TimedResource)?.Timer?.ResetFutureStartTimes(now);
     }
 
     public override void InitializeCommonContext()

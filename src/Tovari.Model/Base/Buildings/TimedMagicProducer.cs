@@ -64,8 +64,8 @@ public class TimedMagicProducer(MagicLaboratory magicLaboratory)
         timer.SetLastAddedDate(time);
     }
 
-    /// <inheritdoc cref="Player.ForgetFuture"/>
-    public void ForgetFuture(DateTime now) => timer.ForgetFuture(now);
+    /// <inheritdoc cref="Player.ResetFutureStartTimes"/>
+    public void ResetFutureStartTimes(DateTime now) => timer.ResetFutureStartTimes(now);
 
     public void Synchronize()
     {
@@ -111,9 +111,9 @@ public class TimedMagicProducer(MagicLaboratory magicLaboratory)
         var isAnyReady = false;
         while (span > TimeSpan.Zero && Current is { } magic)
         {
-            var former = magic.Num;
+            var previousCount = magic.Num;
             span = magic.CheckTime(span);
-            if (magic.Num == former)
+            if (magic.Num == previousCount)
                 break;
             isAnyReady = true;
             magicLaboratory.OnCompleteProduce(magic.LogicType);

@@ -31,7 +31,7 @@ public class BuildCommand : PlayerCommand
         if (element != null && (element.MapType != MapType || element.GetSubId() != SubId))
             throw new VokCommonException("そこには、もう施設があります。");
 
-        element ??= Place(player.Field);
+        element ??= PlaceNewElement(player.Field);
         if (element.ConfirmPayment(player.Field, element, true).Type != ResourceType.None)
             throw new VokCommonException("資源が足りません！");
         if (MapType == MapType.Decoration)
@@ -40,21 +40,21 @@ public class BuildCommand : PlayerCommand
             player.Field.UpdateBuilderLimit();
         // Assigned only now: otherwise an element that the player placed and took back would use up an ID on his device, but not on the server.
         if (element.ObjectId < 0)
-            player.Field.TakeFromHand(element);
+            player.Field.AssignFinalId(element);
         if (element.FieldSequenceId == 0)
             element.SetSequenceId(player.Field);
         element.SetAlertId(AlertId);
     }
 
     /// <summary>Places the new element if the player can pay for it.</summary>
-    private MapElement Place(Field field)
+    private MapElement PlaceNewElement(Field field)
     {
         // Only level 0 can be built. Higher levels are reached by upgrades, each of which has its price.
         var master = (Level == 0 ? MapElement.GetMaster(MapType, SubId, 0, field.MapElementMasterType) : null)
             ?? throw new VokCommonException("建設する施設が存在しません！");
-        var plan = MapElement.CreateFromMaster(master);
+        var newElement = MapElement.CreateFromMaster(master);
         var cell = field.Map.GetXY(Position);
-        if (!field.CheckEmptySpace(plan.Width, plan.Height, cell.t1, cell.t2))
+        if (!field.CheckEmptySpace(newElement.Width, newElement.Height, cell.t1, cell.t2))
             throw new VokCommonException("そこには、もう施設があります。");
         if (MapType != MapType.Decoration && field.IsMaxPurchases(master))
             throw new VokCommonException("これ以上は建てられません。");

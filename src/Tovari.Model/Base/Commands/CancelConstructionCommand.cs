@@ -35,10 +35,10 @@ public class CancelConstructionCommand : BuildingCommand<MapElement>
         building.Destroy();
         if (!isUpgrading)
             return;
-        var former = MapElement.InstantiateFromMaster(player.Field, BuildingId, Position, false, false, false, false)!;
-        former.InheritExceptMaster(building);
-        former.InitializeCommonContext();
-        former.Move(former.GetLeftTopPosition());
-        OutMapElement = former;
+        var restored = MapElement.InstantiateFromMaster(player.Field, BuildingId, Position, false, false, false, false)!;
+        restored.InheritExceptMaster(building);
+        restored.InitializeCommonContext();
+        restored.Move(restored.GetLeftTopPosition());
+        OutMapElement = restored;
     }
 }

@@ -45,7 +45,7 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
 
     private QuestMaster Master => master ?? throw new InvalidOperationException($"Quest {Id} has no master record. Add it to QuestMaster.csv.");
 
-    public static int[] GetRequirementIds(QuestMaster master) => FlatArray.ReadNumbers<int>(master.GetRequirementsBytes());
+    public static int[] GetRequirementIds(QuestMaster master) => FlatArray.ToNumbers<int>(master.GetRequirementsBytes());
 
     public bool IsCompleted(QuestData data) => Array.TrueForAll(conditions, condition => condition.IsComplete(data));
 
@@ -61,7 +61,7 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
             LogService.LogWarning($"!! QUEST [id = {Id}] NOT FOUND IN MASTER! Server and client masters may be different? !!");
             return false;
         }
-        conditions = Array.ConvertAll(FlatArray.ReadNumbers<int>(master.GetConditionIdsBytes()),
+        conditions = Array.ConvertAll(FlatArray.ToNumbers<int>(master.GetConditionIdsBytes()),
             id => Array.Find(conditions, condition => condition.Id == id) ?? new QuestCondition(id));
         reward = null;
         CalculateEndTime();
@@ -88,8 +88,8 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
 
     public void Overwrite(bool isGotReward) => GotReward = isGotReward;
 
-    /// <inheritdoc cref="Player.ForgetFuture"/>
-    public void ForgetFuture()
+    /// <inheritdoc cref="Player.ResetFutureStartTimes"/>
+    public void ResetFutureStartTimes()
     {
         if (IsDailyQuest && timeLimit > Schedule.GetExpirationDate())
             timeLimit = Schedule.GetExpirationDate();

@@ -101,7 +101,7 @@ public class QuestCondition : IFlatSerializable<QuestConditionFlatData>, IBaseFl
     public void Deserialize(QuestConditionFlatData data)
     {
         if (data.Id < 0)
-            throw RecordVerifier.Damaged("the quest condition", $"has the negative ID {data.Id}");
+            throw RecordVerifier.CreateError("the quest condition", $"has the negative ID {data.Id}");
         (localCurrentCount, isCompleted) = (data.LocalCurrentCount, data.IsCompleted);
         LoadMaster(data.Id);
     }

@@ -56,7 +56,7 @@ public partial class QuestData
 
     private bool FixReleased(Quest quest, QuestConditionType type, int count)
     {
-        var required = quest.RequirementIds.Select(GetQuest).OfType<Quest>().SelectMany(static former => former.Conditions);
+        var required = quest.RequirementIds.Select(GetQuest).OfType<Quest>().SelectMany(static requiredQuest => requiredQuest.Conditions);
         return required.Any(condition => condition is { HasMaster: true, IsLocal: false } && condition.ConditionType == type && condition.CompleteCount > count)
             && quests.Remove(quest.Id);
     }

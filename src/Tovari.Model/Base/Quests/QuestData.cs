@@ -80,10 +80,10 @@ public partial class QuestData
     {
         RefreshQuests(false);
         var wasDailyComplete = CheckDailyQuestIsCompleted();
-        Count(type, count, parameters);
+        CountEvents(type, count, parameters);
         if (!wasDailyComplete && type != QuestConditionType.DailyQuestCompletedDay && CheckDailyQuestIsCompleted())
-            Count(QuestConditionType.DailyQuestCompletedDay, 1, []);
-        if (AnnounceCompleted())
+            CountEvents(QuestConditionType.DailyQuestCompletedDay, 1, []);
+        if (RaiseQuestCompleted())
             RefreshQuests(false);
     }
 
@@ -116,14 +116,14 @@ public partial class QuestData
         expired.ForEach(quest => quests.Remove(quest.Id));
 
         var released = Master<QuestMaster>.GetList().FindAll(CanRelease).ConvertAll(static master => new Quest(master.Id));
-        var formerCounts = released.ConvertAll(quest => SumLocalCounts(Quest.GetRequirementIds(Master<QuestMaster>.Get(quest.Id))));
+        var previousCounts = released.ConvertAll(quest => SumLocalCounts(Quest.GetRequirementIds(Master<QuestMaster>.Get(quest.Id))));
         released.ForEach(quest => quests.Add(quest.Id, quest));
         if (!forceRefreshConditions && expired.Count == 0 && released.Count == 0)
             return;
 
         RefreshConditions();
         // Local conditions continue the counts of the quests that had to be completed before.
-        foreach (var (quest, counts) in released.Zip(formerCounts))
+        foreach (var (quest, counts) in released.Zip(previousCounts))
         {
             foreach (var condition in quest.Conditions.Where(static condition => condition.IsLocal))
                 condition.Increment(counts.GetValueOrDefault(condition.ConditionType));
@@ -167,7 +167,7 @@ public partial class QuestData
 
     public void ExecuteOnPreCompletion(QuestCondition condition) => OnPreCompletion?.Invoke(condition);
 
-    private void Count(QuestConditionType type, int count, int[] parameters)
+    private void CountEvents(QuestConditionType type, int count, int[] parameters)
     {
         var key = QuestConditionMaster.CalculateConditionId(type, parameters);
         globalCounts[key] = MathUtils.SafeAdd(GetGlobalCount(key), count);
@@ -179,10 +179,10 @@ public partial class QuestData
                 completed++;
         }
         if (completed > 0)
-            Count(QuestConditionType.CompletedQuestCount, completed, []);
+            CountEvents(QuestConditionType.CompletedQuestCount, completed, []);
     }
 
-    private bool AnnounceCompleted()
+    private bool RaiseQuestCompleted()
     {
         var completed = quests.Values.Where(quest => quest.IsJustCompleted(this)).ToList();
         completed.ForEach(quest => OnQuestCompleted?.Invoke(quest));
@@ -208,17 +208,17 @@ public partial class QuestData
                 continue;
             }
             foreach (var condition in quest.Conditions.Where(static condition => condition.HasMaster))
-                Add(condition);
+                AddToIndex(condition);
         }
     }
 
     /// <summary>Adds the condition to the index. Of several with the same master, only one is kept, with the highest count.</summary>
-    private void Add(QuestCondition condition)
+    private void AddToIndex(QuestCondition condition)
     {
         if (!conditions.TryGetValue(condition.ConditionId, out var list))
             conditions[condition.ConditionId] = list = [];
-        foreach (var same in list.Where(other => other.Id == condition.Id))
-            condition.SynchronizeCountToHighest(same);
+        foreach (var duplicate in list.Where(other => other.Id == condition.Id))
+            condition.SynchronizeCountToHighest(duplicate);
         list.RemoveAll(other => other.Id == condition.Id);
         list.Add(condition);
     }

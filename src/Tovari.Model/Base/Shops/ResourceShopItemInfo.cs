@@ -10,19 +10,19 @@ public readonly record struct ResourceShopItemInfo(ResourceType Type, int Ratio)
 
     public bool CanPurchase(Player player)
     {
-        var (amount, capacity) = GetStore(player);
+        var (amount, capacity) = GetAmountAndCapacity(player);
         return amount < capacity && (Ratio >= FILL_UP || Ratio < FILL_UP - (100 * amount - 100) / capacity);
     }
 
     /// <summary>
     /// Returns whether the shop shows the item. While the storage is full, the shop still shows the items of less than 100 percent.
     /// </summary>
-    public bool CanDisplay(Player player) => CanPurchase(player) || Ratio < FILL_UP && GetStore(player) is { Capacity: > 0 } store && store.Amount >= store.Capacity;
+    public bool CanDisplay(Player player) => CanPurchase(player) || Ratio < FILL_UP && GetAmountAndCapacity(player) is { Capacity: > 0 } store && store.Amount >= store.Capacity;
 
     /// <summary>Returns the amount that the player gets, at most what the storage has room for.</summary>
     public int GetAddAmount(Player player)
     {
-        var (amount, capacity) = GetStore(player);
+        var (amount, capacity) = GetAmountAndCapacity(player);
         var free = capacity - amount;
         return (int)(Ratio >= FILL_UP ? free : Math.Min(free, (capacity * Ratio + Ratio / 2) / 100));
     }
@@ -31,9 +31,9 @@ public readonly record struct ResourceShopItemInfo(ResourceType Type, int Ratio)
     public int GetPrice(Player player) => ConversionUtils.ResourceToGems(Type, GetAddAmount(player));
 
     /// <summary>Returns the amount that the player would get with an empty storage.</summary>
-    public int GetNominalAmount(Player player) => (int)(GetStore(player).Capacity * Ratio / 100);
+    public int GetNominalAmount(Player player) => (int)(GetAmountAndCapacity(player).Capacity * Ratio / 100);
 
-    private (long Amount, long Capacity) GetStore(Player player)
+    private (long Amount, long Capacity) GetAmountAndCapacity(Player player)
     {
         var resource = player.Resources.GetResourceByType(Type)!;
         return (resource.Amount, resource.MaxAmount);

@@ -68,12 +68,12 @@ public abstract partial class AStarOrDirectMoveAlgorithm
             return unit.Position;
         }
         if (unit.IsFlying)
-            return GetDestinationInTheAir(target);
+            return GetFlyingDestination(target);
         PlanPath(target, goalPos);
         return GetDestinationFromPath(-1);
     }
 
-    protected VectorFixedPoint2 GetDestinationInTheAir(FieldElement goal)
+    protected VectorFixedPoint2 GetFlyingDestination(FieldElement goal)
     {
         if (goal is not MapElement element)
             return goal.GetCenterPosition();

@@ -15,9 +15,9 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         var range = unit.RangeCondition;
         if (elem is not Unit { IsMove: true } other || IsAttacking || range.RangeMax < 2)
             return range;
-        var way = other.Position - unit.Position;
-        var later = way + other.VelocityVector * FLIGHT_FRAMES;
-        return later.SqrMagnitude > way.SqrMagnitude ? unit.ActivationRangeCondition : range;
+        var offset = other.Position - unit.Position;
+        var laterOffset = offset + other.VelocityVector * FLIGHT_FRAMES;
+        return laterOffset.SqrMagnitude > offset.SqrMagnitude ? unit.ActivationRangeCondition : range;
     }
 
     protected virtual bool IsTargetInRange() => IsTargetInRange(target!);

@@ -46,9 +46,9 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
 
     protected virtual bool IsTargetable(FieldElement elem) => true;
 
-    protected bool IsCoveredByCard(Unit u) => (unit.Card.Type.Target & (u.IsFlying ? CardTarget.Air : CardTarget.Surface)) != 0;
+    protected bool CanCardTarget(Unit u) => (unit.Card.Type.Target & (u.IsFlying ? CardTarget.Air : CardTarget.Surface)) != 0;
 
-    protected virtual bool IsTargetableUnit(Unit u) => IsTargetable(u) && IsCoveredByCard(u);
+    protected virtual bool IsTargetableUnit(Unit u) => IsTargetable(u) && CanCardTarget(u);
 
     protected virtual void OnInvalidPath()
     {
@@ -79,8 +79,8 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
 
     public override AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition)
     {
-        if (StepSubAlgorithm() is { } ridden)
-            return ridden;
+        if (StepSubAlgorithm() is { } subState)
+            return subState;
         if (unit.JumpStartTime != -1)
             return AlgorithmState.Move;
 
@@ -94,7 +94,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
                 ForceRecalculate();
                 return fallback;
             }
-            if (target is Unit other && !IsAttacking && IsTimeToChooseAnew(other))
+            if (target is Unit other && !IsAttacking && ShouldSearchAgain(other))
             {
                 ForceRecalculate();
                 return target != null && IsTargetInRange() ? AlgorithmState.Attack : fallback;
@@ -131,7 +131,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
         return EnterCell(newPosition);
     }
 
-    private bool IsTimeToChooseAnew(Unit other) =>
+    private bool ShouldSearchAgain(Unit other) =>
         other.BattleSide == unit.BattleSide
         || step % FAR_RECHECK_STEPS == 0
         || (other.GetCenterPosition() - unit.GetCenterPosition()).SqrMagnitude < NEAR_SQR_DISTANCE;

@@ -91,22 +91,22 @@ public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IO
         FieldElement? moveTarget = null;
         if (detectedElement != null)
         {
-            if (IsGivenUp(detectedElement))
+            if (ShouldGiveUp(detectedElement))
                 return GetSwapedDestination();
             if (IsTargetInRange(detectedElement))
-                return Engage(detectedElement);
+                return StartAttack(detectedElement);
             if (DetectedOutRangeProcess(unit.Field, unit.MapPosition, out moveTarget))
                 return GetSwapedDestination();
         }
         else if (unit.Field.Scheduler!.GameTime >= forceMoveTime && FindNearestInRangeTarget() is { } found)
-            return Engage(detectedElement = found);
+            return StartAttack(detectedElement = found);
         return Walk(moveTarget);
     }
 
-    private bool IsGivenUp(FieldElement element) =>
+    private bool ShouldGiveUp(FieldElement element) =>
         !element.IsAlive || element.BattleSide == unit.BattleSide || (element is Wall barrier && ShouldStopHittingWall(barrier));
 
-    private VectorFixedPoint2 Engage(FieldElement element)
+    private VectorFixedPoint2 StartAttack(FieldElement element)
     {
         target = element;
         return unit.Position;
@@ -136,8 +136,8 @@ public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IO
         for (var bits = LONGEST_LOOK_AHEAD; bits > 1; bits--)
         {
             var point = unit.Position + (velocity << bits);
-            var way = Math.Abs(map.GetPosFromFixedPointPosition(point) - unit.MapPosition);
-            if (way <= 1 || way == map.Width)
+            var cellDifference = Math.Abs(map.GetPosFromFixedPointPosition(point) - unit.MapPosition);
+            if (cellDifference <= 1 || cellDifference == map.Width)
                 return point;
         }
         return unit.Position + (velocity << 1);

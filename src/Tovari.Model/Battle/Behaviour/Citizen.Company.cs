@@ -100,10 +100,10 @@ public partial class Citizen
     {
         if (elem == unit || prevAttentionElem.Contains(elem))
             return true;
-        var way = elem.Position - unit.Position;
-        if (way.SqrMagnitude > FixedPoint.Create(habits.Range * habits.Range))
+        var offset = elem.Position - unit.Position;
+        if (offset.SqrMagnitude > FixedPoint.Create(habits.Range * habits.Range))
             return true;
-        var ahead = way.UndoRotation(Unit.GetVectorFromFacingDirection(unit.GetDirection()));
+        var ahead = offset.UndoRotation(Unit.GetVectorFromFacingDirection(unit.GetDirection()));
         return MathUtils.Abs(FixedPoint.ATan2(ahead.x, ahead.y).GetRaw()) > habits.Angle;
     }
 

@@ -3,11 +3,11 @@ namespace Tovari;
 /// <summary>Chooses the positions to which the citizen walks.</summary>
 public partial class Citizen
 {
-    private const int LONGEST_WAY_TO_LOOK = 30;
-    private const int LONGEST_WAY_TO_VISIT = 150;
+    private const int MAX_PATH_TO_LOOK = 30;
+    private const int MAX_PATH_TO_VISIT = 150;
 
     // A squared distance of 8, as a raw fixed-point number.
-    private const int NEAR = 2048;
+    private const int NEAR_SQR_DISTANCE = 2048;
 
     private readonly Neighbours neighbours = new(unit);
 
@@ -79,7 +79,7 @@ public partial class Citizen
         if (attentionElem is MapElement element)
         {
             // The citizen looks at the element from where he stands, but only if he could walk there.
-            if (DoPathfindingMapElement(element, LONGEST_WAY_TO_LOOK, out _))
+            if (DoPathfindingMapElement(element, MAX_PATH_TO_LOOK, out _))
                 return Arrive();
             policyTimeRemaining = 0;
             return unit.Position;
@@ -93,7 +93,7 @@ public partial class Citizen
         }
         if (path == null)
             return Arrive();
-        if (path.Count > LONGEST_WAY_TO_LOOK)
+        if (path.Count > MAX_PATH_TO_LOOK)
         {
             (policyTimeRemaining, path) = (0, null);
             return Arrive();
@@ -118,7 +118,7 @@ public partial class Citizen
         if (synchroPos != NO_CELL && GetCitizen(attentionElem) is { } other)
         {
             waitingCitizen = other;
-            StareAt(other.unit, FOR_EVER);
+            StareAt(other.unit, UNLIMITED);
         }
         else if (attentionElem != null)
         {
@@ -136,7 +136,7 @@ public partial class Citizen
             attentionElem = building;
             if (!building.IsBeingMoved)
             {
-                if (DoPathfindingMapElement(building, LONGEST_WAY_TO_VISIT, out var next))
+                if (DoPathfindingMapElement(building, MAX_PATH_TO_VISIT, out var next))
                     return ToPosition(next);
                 if (path != null && (homeElem == null || homeElem == building))
                 {
@@ -156,7 +156,7 @@ public partial class Citizen
         return unit.Position;
     }
 
-    private bool IsFarFrom(MapElement element) => (element.Position - unit.Position).SqrMagnitude.GetRaw() >= NEAR;
+    private bool IsFarFrom(MapElement element) => (element.Position - unit.Position).SqrMagnitude.GetRaw() >= NEAR_SQR_DISTANCE;
 
     private MapElement? LookForVisitableBuilding()
     {
@@ -207,25 +207,25 @@ public partial class Citizen
         var region = reachable[unit.MapPosition];
         if (region == 0)
             return null;
-        int[] doors = [.. mapElem.GetAroundFootPrintPositions().Keys.Where(cell => reachable[cell] == region)];
-        if (doors.Length == 0)
+        int[] entrances = [.. mapElem.GetAroundFootPrintPositions().Keys.Where(cell => reachable[cell] == region)];
+        if (entrances.Length == 0)
             return null;
-        var way = FindPath(unit.MapPosition, doors[unit.Field.Map.GetClosestIndex(unit.MapPosition, doors)]);
+        var newPath = FindPath(unit.MapPosition, entrances[unit.Field.Map.GetClosestIndex(unit.MapPosition, entrances)]);
 
         // The path ends at the first cell on the building's ground.
         var map = unit.Field.Map;
         var (left, top) = map.GetXY(mapElem.MapPosition);
-        for (var i = 0; i < way.Count; i++)
+        for (var i = 0; i < newPath.Count; i++)
         {
-            var (x, y) = map.GetXY(way.Get(i));
+            var (x, y) = map.GetXY(newPath.Get(i));
             if (x < left || x >= left + mapElem.Width || y < top || y >= top + mapElem.Height)
                 continue;
-            way.Index = i;
-            way.TrimToCurrent();
-            way.Reset();
+            newPath.Index = i;
+            newPath.TrimToCurrent();
+            newPath.Reset();
             break;
         }
-        return way;
+        return newPath;
     }
 
     /// <summary>Returns the next position of a clockwise walk around the citizen's home, along the edge of its ground.</summary>

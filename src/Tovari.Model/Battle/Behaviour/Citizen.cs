@@ -9,11 +9,11 @@ public partial class Citizen(Unit unit)
     private const int STARE_DURATION = 50;
     private const int HALF_STARE_DURATION = 25;
     private const int STARE_REFRESH_RATE = 5;
-    private const int FOR_EVER = -1;
-    private const int REMEMBERED = 4;
+    private const int UNLIMITED = -1;
+    private const int REMEMBERED_ELEMENTS = 4;
 
     private readonly Unit unit = unit;
-    private readonly FieldElement?[] prevAttentionElem = new FieldElement?[REMEMBERED];
+    private readonly FieldElement?[] prevAttentionElem = new FieldElement?[REMEMBERED_ELEMENTS];
     private readonly Habits habits = Habits.Of(unit.Card.Type.Branch);
 
     private bool initialized;
@@ -98,7 +98,7 @@ public partial class Citizen(Unit unit)
 
     public void MarkVisited(FieldElement elem)
     {
-        Array.Copy(prevAttentionElem, 0, prevAttentionElem, 1, REMEMBERED - 1);
+        Array.Copy(prevAttentionElem, 0, prevAttentionElem, 1, REMEMBERED_ELEMENTS - 1);
         prevAttentionElem[0] = elem;
     }
 
@@ -202,7 +202,7 @@ public partial class Citizen(Unit unit)
         {
             Policy.Wander => RandomUtils.RangeNonSync(300, 600),
             Policy.Immobile => RandomUtils.RangeNonSync(100, 400),
-            _ => FOR_EVER,
+            _ => UNLIMITED,
         };
     }
 
@@ -226,8 +226,8 @@ public partial class Citizen(Unit unit)
 
     private void TurnTo(FieldElement elem)
     {
-        var way = elem.GetCenterPosition() - unit.Position;
-        unit.SetDirection(way.x, way.y, true);
+        var offset = elem.GetCenterPosition() - unit.Position;
+        unit.SetDirection(offset.x, offset.y, true);
     }
 
     /// <summary>Removes the unit. After a while a new one with the same card comes out of the building.</summary>

@@ -34,7 +34,7 @@ public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
                 return nearest;
             return (nearest.Position - unit.Position).SqrMagnitude <= (hq!.Position - unit.Position).SqrMagnitude ? nearest : hq;
         }
-        return unit.MaxRange < 2 ? hq : SearchFromAfar(ref goalPos);
+        return unit.MaxRange < 2 ? hq : SearchRangedTarget(ref goalPos);
     }
 
     private bool CanReachHQ(HQ? hq)
@@ -57,7 +57,7 @@ public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
     /// Returns the target with the nearest reachable cell to shoot from. If no target can be shot at, returns the one that is easiest to
     /// approach and prefers the previous target.
     /// </summary>
-    private FieldElement? SearchFromAfar(ref int goalPos)
+    private FieldElement? SearchRangedTarget(ref int goalPos)
     {
         var map = unit.Field.Map;
         var (ownX, ownY) = map.GetXY(unit.MapPosition);
@@ -107,20 +107,20 @@ public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
     private VectorInt2 WalkToReachableCell(VectorInt2 cell, VectorInt2 own)
     {
         var map = unit.Field.Map;
-        var (wayX, wayY) = (Math.Abs(own.x - cell.x), Math.Abs(own.y - cell.y));
-        var (errorX, errorY) = (wayX, wayY);
+        var (distanceX, distanceY) = (Math.Abs(own.x - cell.x), Math.Abs(own.y - cell.y));
+        var (errorX, errorY) = (distanceX, distanceY);
         do
         {
             var (x, y) = (errorX, errorY);
             if (y <= x)
             {
                 cell.x += Math.Sign(own.x - cell.x);
-                errorY += wayY;
+                errorY += distanceY;
             }
             if (x <= y)
             {
                 cell.y += Math.Sign(own.y - cell.y);
-                errorX += wayX;
+                errorX += distanceX;
             }
         }
         while (cell != own && !IsReachable(map.GetPosFromVectorInt2(cell)));
@@ -138,7 +138,7 @@ public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
     {
         return new VectorInt2(own.x + Shorten(centre.x - own.x), own.y + Shorten(centre.y - own.y));
 
-        int Shorten(int way) => Math.Sign(way) * Math.Max(0, Math.Abs(way) - unit.MaxRange);
+        int Shorten(int distance) => Math.Sign(distance) * Math.Max(0, Math.Abs(distance) - unit.MaxRange);
     }
 
     private int GetScore(FieldElement element, int score)

@@ -61,6 +61,6 @@ public class RushAlgorithm : BaseUnitAlgorithm, IOnEndOverrideHandler
         Destroy();
         // If the rush starts at the edge of the field, it ends before a handler can restore the unit's former behaviour. The rush is then still the
         // current behaviour, so GetDestination would call itself endlessly.
-        return unit.Algorithm is OverrideAttackerAlgorithm layer && layer.TemporaryAlgorithm == this ? unit.Position : unit.Algorithm.GetDestination();
+        return unit.Algorithm is OverrideAttackerAlgorithm overrideAlgorithm && overrideAlgorithm.TemporaryAlgorithm == this ? unit.Position : unit.Algorithm.GetDestination();
     }
 }

@@ -81,13 +81,13 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
         if (checkedWall)
             return false;
         checkedWall = true;
-        if (FallsInTime(wall))
+        if (CanBeDestroyedInTime(wall))
             return false;
         return wall.Extraneous
-            || (!SeparatesBuildings() && !IsOnShortestWay(wall) && unit.Field.MapElements.OfType<Building>().All(building => CanGoAround(wall, building)));
+            || (!SeparatesBuildings() && !IsOnShortestPath(wall) && unit.Field.MapElements.OfType<Building>().All(building => CanGoAround(wall, building)));
     }
 
-    private bool FallsInTime(Wall wall)
+    private bool CanBeDestroyedInTime(Wall wall)
     {
         var damage = unit.CalculateDealDamage(wall, out _);
         var hits = (damage + wall.Hp - 1) / damage;
@@ -110,7 +110,7 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
     }
 
     /// <summary>Returns whether the flow field to the buildings leads through this wall.</summary>
-    private bool IsOnShortestWay(Wall wall)
+    private bool IsOnShortestPath(Wall wall)
     {
         if (!unit.Field.TryGetGridPathFinder(out var finder, unit.MaxRange, unit.MinRange, typeof(Building), CardElement.None, unit.JumpWalls))
             return false;
@@ -129,22 +129,22 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
         var field = unit.Field;
         var start = field.Map.GetXY(unit.MapPosition);
         var goal = field.Map.GetXY(building.GetNearestMapPosition(unit.MapPosition));
-        var way = new VectorInt2(goal.t1 - start.t1, goal.t2 - start.t2);
-        var steps = Math.Max(Math.Abs(way.x), Math.Abs(way.y));
+        var offset = new VectorInt2(goal.t1 - start.t1, goal.t2 - start.t2);
+        var steps = Math.Max(Math.Abs(offset.x), Math.Abs(offset.y));
         if (steps < 2)
             return true;
 
-        var step = new VectorFixedPoint2(way.x, way.y) / steps;
+        var step = new VectorFixedPoint2(offset.x, offset.y) / steps;
         var position = field.Map.GetFixedPointPositionFromMapPosition(unit.MapPosition);
-        var barred = 1;
-        while (barred < steps && field.GetMapElement<Wall>(position + step * barred)?.GroupId != wall.GroupId)
-            barred++;
-        var left = steps - barred - 1;
-        if (barred == steps || left <= 0)
+        var blockedStep = 1;
+        while (blockedStep < steps && field.GetMapElement<Wall>(position + step * blockedStep)?.GroupId != wall.GroupId)
+            blockedStep++;
+        var left = steps - blockedStep - 1;
+        if (blockedStep == steps || left <= 0)
             return true;
 
         var (signX, signY) = (Math.Sign(step.x.GetRaw()), Math.Sign(step.y.GetRaw()));
-        var limit = way.Magnitude + WALL_IGNORE_COST;
+        var limit = offset.Magnitude + WALL_IGNORE_COST;
         for (var i = 1; i <= limit; i++)
         {
             var previous = position;

@@ -6,7 +6,7 @@ public class AirDefenceTower : DefenceBuilding
     private const int DAMAGE_TICKS = 4;
     private const int FRAMES_PER_TICK = 30;
     private const int STARTUP_FRAMES = 15;
-    private const int FRAMES_TO_NEXT_LOOK = 2;
+    private const int SEARCH_INTERVAL = 2;
     private const int LARGE_LEVEL = 6;
 
     private static readonly FixedPoint AOE_ANGLE = FixedPoint.PI * 2 / 9;
@@ -32,7 +32,7 @@ public class AirDefenceTower : DefenceBuilding
     {
         base.InitializeBattleContext();
         DestroyObservers += OnDestroy;
-        Operate(FRAMES_TO_NEXT_LOOK, Fire);
+        RunUntilDestroyed(SEARCH_INTERVAL, Fire);
     }
 
     protected override void ClearCommonDelegates()

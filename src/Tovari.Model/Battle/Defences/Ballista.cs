@@ -52,9 +52,9 @@ public class Ballista : Cannon
     /// <summary>Returns whether the hit is critical. Buffs of the building don't change the damage of fire arrows.</summary>
     public bool CalculateDamageByUnit(Unit target, out int damage)
     {
-        var burns = CheckWeakTypeTarget(target);
-        damage = Mode == BallistaMode.Normal ? AttackDamage : ballistaMaster!.FireDamage * (burns ? DAMAGE_RATIO_FIRE : 1);
-        return burns;
+        var isCritical = CheckWeakTypeTarget(target);
+        damage = Mode == BallistaMode.Normal ? AttackDamage : ballistaMaster!.FireDamage * (isCritical ? DAMAGE_RATIO_FIRE : 1);
+        return isCritical;
     }
 
     public override void InitializeMinimalBattleContext()

@@ -42,7 +42,7 @@ public class Cannon : RotatingDefenceBuilding, FireObservable
     {
         base.InitializeBattleContext();
         DestroyObservers += OnDestroy;
-        Operate(LogicUpdate);
+        RunUntilDestroyed(LogicUpdate);
         // Allows the building to aim in the first frame.
         count = FireSpanFrame;
         battleStatus = Field.BattlePlayer!.BattleStatus;

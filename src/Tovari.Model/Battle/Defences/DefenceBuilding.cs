@@ -130,7 +130,7 @@ public abstract class DefenceBuilding : Building
     }
 
     /// <summary>Calls the handler in every frame until the building is destroyed.</summary>
-    protected void Operate(Action logicUpdate)
+    protected void RunUntilDestroyed(Action logicUpdate)
     {
         Field.Scheduler!.AddTask(1, logicUpdate);
         DestroyObservers += Stop;
@@ -143,17 +143,17 @@ public abstract class DefenceBuilding : Building
     }
 
     /// <summary>Fires at the target every <see cref="FireSpanFrame"/> frames, starting in the first frame.</summary>
-    /// <param name="framesToNextLook">Frames until the next search if no target was found.</param>
-    protected void Operate(int framesToNextLook, Action<Unit> fire)
+    /// <param name="searchInterval">Frames until the next search if no target was found.</param>
+    protected void RunUntilDestroyed(int searchInterval, Action<Unit> fire)
     {
         var count = FireSpanFrame;
-        Operate(() =>
+        RunUntilDestroyed(() =>
         {
             if (!IsAlive || IsStopped || ++count < FireSpanFrame)
                 return;
             if (UpdateLockTarget() is not { IsAlive: true } target)
             {
-                count = FireSpanFrame - framesToNextLook;
+                count = FireSpanFrame - searchInterval;
                 return;
             }
             fire(target);
@@ -162,7 +162,7 @@ public abstract class DefenceBuilding : Building
     }
 
     /// <summary>Adds the units that are already on the field to the cache. For buildings that appear during a battle.</summary>
-    protected void SeeUnitsOnField() => Field.ForceUpdateCloseUnitsCache(closeUnitsCache!);
+    protected void AddExistingUnitsToCache() => Field.ForceUpdateCloseUnitsCache(closeUnitsCache!);
 
     protected void Strike(FieldElement target, int damage, bool isCritical = false) =>
         target.TryAcceptDamage(damage, this, executeDamageEffect: true, executeCriticalEffect: isCritical);

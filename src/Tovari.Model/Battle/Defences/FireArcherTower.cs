@@ -15,7 +15,7 @@ public class FireArcherTower : Cannon
     {
         if (shell.TargetElement is not Unit { IsAlive: true } target)
             return;
-        var burns = CheckWeakTypeTarget(target);
-        Strike(target, burns ? AttackDamage * DAMAGE_RATIO_FOR_RAM : AttackDamage, burns);
+        var isCritical = CheckWeakTypeTarget(target);
+        Strike(target, isCritical ? AttackDamage * DAMAGE_RATIO_FOR_RAM : AttackDamage, isCritical);
     }
 }

@@ -63,7 +63,7 @@ public class Fountain : DefenceBuilding
         if (IsStopped)
             return;
         if (isExecuting)
-            Strip(unit);
+            RemoveBuffs(unit);
         else if (canExecute)
             Start();
     }
@@ -81,10 +81,10 @@ public class Fountain : DefenceBuilding
         Field.Scheduler!.AddTask(0, End, fountainMaster!.AttackDuration);
         Field.Scheduler.AddTask(0, OnEnableExecute, FireSpanFrame);
         foreach (var unit in rangeUnitCache!.Units)
-            Strip(unit);
+            RemoveBuffs(unit);
     }
 
-    private void Strip(Unit unit)
+    private void RemoveBuffs(Unit unit)
     {
         unit.SetExecutingFountainAroundUnit(true);
         if (executedUnitSet.Add(unit))

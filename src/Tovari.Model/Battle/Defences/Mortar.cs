@@ -4,7 +4,7 @@ namespace Tovari;
 public class Mortar : DefenceBuilding, FireObservable
 {
     private const int SPLASH_RANGE = 2;
-    private const int FRAMES_TO_NEXT_LOOK = 3;
+    private const int SEARCH_INTERVAL = 3;
 
     private static readonly FixedPoint LAUNCH_HEIGHT = FixedPoint.Create(10);
     private static readonly FixedPoint TOP_HEIGHT = FixedPoint.Create(120);
@@ -25,12 +25,12 @@ public class Mortar : DefenceBuilding, FireObservable
     public override void InitializeBattleContext()
     {
         base.InitializeBattleContext();
-        Operate(FRAMES_TO_NEXT_LOOK, target => Lob(
+        RunUntilDestroyed(SEARCH_INTERVAL, target => FireShell(
             this, GetCenterPosition().ToVector3dAppendY(LAUNCH_HEIGHT), target.Position, target.FixedAltitude, TOP_HEIGHT, SPLASH_RANGE, FireObservers));
     }
 
     /// <summary>Fires a shell that damages all attackers around the point of impact.</summary>
-    internal static void Lob(DefenceBuilding owner, VectorFixedPoint3 from, VectorFixedPoint2 to, FixedPoint targetHeight, FixedPoint maxHeight,
+    internal static void FireShell(DefenceBuilding owner, VectorFixedPoint3 from, VectorFixedPoint2 to, FixedPoint targetHeight, FixedPoint maxHeight,
         int splashRange, ActionWrapper<IShell> fireObservers)
     {
         var shell = new Shell(owner.Field, from, to, targetHeight, maxHeight, FixedPoint.ZERO, FixedPoint.ZERO, SHELL_GRAVITY, owner, null, false);

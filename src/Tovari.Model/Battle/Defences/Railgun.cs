@@ -10,13 +10,13 @@ public class Railgun : RotatingDefenceBuilding
     protected const int LASER_WIDTH = 3 << 16;
 
     private const int DIRECTION_MASK = 15;
-    private const int FRAMES_TO_NEXT_LOOK = 5;
+    private const int SEARCH_INTERVAL = 5;
 
     /// <summary>Length of the visible beam, in cells from the building's centre.</summary>
     private const int SHOWN_LENGTH = 8;
 
     /// <summary>The units in the beam. Collected before they are hit, because destroyed units are removed from the list of their side.</summary>
-    private readonly List<Unit> struck = [];
+    private readonly List<Unit> hitUnits = [];
 
     private int rotNum;
     private int prevDirection = -1;
@@ -96,7 +96,7 @@ public class Railgun : RotatingDefenceBuilding
         base.InitializeBattleContext();
         DestroyObservers += OnDestroy;
         StopObservers += OnStop;
-        Operate(LogicUpdate);
+        RunUntilDestroyed(LogicUpdate);
         Reset();
     }
 
@@ -150,24 +150,24 @@ public class Railgun : RotatingDefenceBuilding
         var offset = 3 * GetRoomsInternal().GetLength(0);
         var origin = GetCenterPosition() + new VectorFixedPoint2(
             FixedPoint.CreateFromRaw((offset * cos) >> 4), FixedPoint.CreateFromRaw((offset * sin) >> 4));
-        struck.Clear();
+        hitUnits.Clear();
         foreach (var unit in Field.Units[BattleSide.Attacker].All)
         {
             if (!IsInLine(unit.Position - origin) || !unit.IsAlive)
                 continue;
             if (!doDamage)
                 return true;
-            struck.Add(unit);
+            hitUnits.Add(unit);
         }
-        foreach (var unit in struck)
+        foreach (var unit in hitUnits)
             Strike(unit, AttackDamage);
-        return struck.Count > 0;
+        return hitUnits.Count > 0;
     }
 
-    /// <param name="way">The vector from the start of the line to the position.</param>
-    protected bool IsInLine(VectorFixedPoint2 way)
+    /// <param name="offset">The vector from the start of the line to the position.</param>
+    protected bool IsInLine(VectorFixedPoint2 offset)
     {
-        var (x, y) = (way.x.GetRaw(), way.y.GetRaw());
+        var (x, y) = (offset.x.GetRaw(), offset.y.GetRaw());
         return sin * y + cos * x > 0 && Math.Abs(cos * y - sin * x) < LASER_WIDTH;
     }
 
@@ -188,7 +188,7 @@ public class Railgun : RotatingDefenceBuilding
             return;
         }
         positionData!.ExecuteDestroyObservers();
-        (count, charge, shooting) = (FireSpanFrame - FRAMES_TO_NEXT_LOOK, 0, false);
+        (count, charge, shooting) = (FireSpanFrame - SEARCH_INTERVAL, 0, false);
     }
 
     private void UpdateDirection()

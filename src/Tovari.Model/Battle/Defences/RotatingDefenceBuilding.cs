@@ -12,8 +12,8 @@ public abstract class RotatingDefenceBuilding : DefenceBuilding
 
     public FixedPoint GetAngle(VectorFixedPoint2 targetPos)
     {
-        var way = targetPos - GetCenterPosition();
-        return FixedPoint.ATan2(way.x, way.y);
+        var offset = targetPos - GetCenterPosition();
+        return FixedPoint.ATan2(offset.x, offset.y);
     }
 
     /// <summary>Returns the angle away from the castle, to the side from which attackers come.</summary>
@@ -21,18 +21,18 @@ public abstract class RotatingDefenceBuilding : DefenceBuilding
     {
         if (Field.Castle is not { } castle)
             return FixedPoint.ZERO;
-        var way = Position - castle.Position;
-        return FixedPoint.ATan2(way.x, way.y);
+        var offset = Position - castle.Position;
+        return FixedPoint.ATan2(offset.x, offset.y);
     }
 
     /// <summary>Returns the angle after one frame of turning in the shorter direction.</summary>
     public FixedPoint Rotate(VectorFixedPoint2 targetPos, FixedPoint angle, FixedPoint rotationSpeed)
     {
         var goal = GetAngle(targetPos);
-        var way = Wrap(goal - angle);
-        if (way.Abs() <= rotationSpeed)
+        var difference = Wrap(goal - angle);
+        if (difference.Abs() <= rotationSpeed)
             return goal;
-        return Wrap(way < FixedPoint.ZERO ? angle - rotationSpeed : angle + rotationSpeed);
+        return Wrap(difference < FixedPoint.ZERO ? angle - rotationSpeed : angle + rotationSpeed);
     }
 
     /// <summary>Returns whether the barrel points at the position, with a tolerance of about 6 degrees.</summary>

@@ -98,9 +98,9 @@ public class SpearLauncher : Railgun, FireObservable
         var centre = GetCenterPosition();
         foreach (var unit in Field.Units[BattleSide.Attacker].Public)
         {
-            var way = unit.Position - centre;
-            var (x, y) = (way.x.GetRaw(), way.y.GetRaw());
-            if (IsInLine(way) && unit.IsAlive && x * x + y * y <= MaxRange * MaxRange << 16)
+            var offset = unit.Position - centre;
+            var (x, y) = (offset.x.GetRaw(), offset.y.GetRaw());
+            if (IsInLine(offset) && unit.IsAlive && x * x + y * y <= MaxRange * MaxRange << 16)
                 return true;
         }
         return false;

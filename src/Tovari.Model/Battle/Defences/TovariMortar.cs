@@ -45,7 +45,7 @@ public class TovariMortar : RotatingDefenceBuilding, FireObservable
     public override void InitializeBattleContext()
     {
         base.InitializeBattleContext();
-        Operate(LogicUpdate);
+        RunUntilDestroyed(LogicUpdate);
         fireCount = FireSpanFrame;
     }
 
@@ -82,6 +82,6 @@ public class TovariMortar : RotatingDefenceBuilding, FireObservable
     {
         var barrel = new VectorFixedPoint2(SHELL_START_POS_X, FixedPoint.ZERO).Rotate(-angle - FixedPoint.HALF_PI);
         var from = (GetCenterPosition() + barrel).ToVector3dAppendY(SHELL_START_POS_Y);
-        Mortar.Lob(this, from, targetPosition, targetAltitude, SHELL_MAX_HEIGHT, SHELL_MAX_RANGE, FireObservers);
+        Mortar.FireShell(this, from, targetPosition, targetAltitude, SHELL_MAX_HEIGHT, SHELL_MAX_RANGE, FireObservers);
     }
 }

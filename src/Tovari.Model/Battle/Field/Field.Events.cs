@@ -131,15 +131,15 @@ public partial class Field
 
     public void OnUnitMove(Unit unit, int oldMapPos, int newMapPos) => UnitMoveObservers?.Invoke(unit, oldMapPos, newMapPos);
 
-    public void OnUnitStealth(Unit unit, bool on)
+    public void OnUnitStealth(Unit unit, bool isActive)
     {
-        if (on)
+        if (isActive)
             UnitStealthObservers?.Invoke(unit, unit.MapPosition, -1);
         else
             UnitStealthObservers?.Invoke(unit, -1, unit.MapPosition);
     }
 
-    public void OnUnitUndying(Unit unit, bool on) => UnitUndyingObservers?.Invoke(unit, unit.MapPosition);
+    public void OnUnitUndying(Unit unit, bool isActive) => UnitUndyingObservers?.Invoke(unit, unit.MapPosition);
 
     public void OnUnitInvalidBuffAndSkill(Unit unit)
     {

@@ -62,16 +62,16 @@ public partial class Field
     /// <summary>Returns whether all elements can be moved to the positions at the same time.</summary>
     public bool IsPositionAvailable(List<MapElement> elements, List<int> posArray)
     {
-        var claimed = elements.Count > 1 ? new bool[height, width] : null;
+        var occupied = elements.Count > 1 ? new bool[height, width] : null;
         for (var i = 0; i < elements.Count; i++)
         {
-            if (!IsPositionAvailable(elements, elements[i], posArray[i], claimed))
+            if (!IsPositionAvailable(elements, elements[i], posArray[i], occupied))
                 return false;
         }
         return true;
     }
 
-    private bool IsPositionAvailable(List<MapElement> lifted, MapElement element, int position, bool[,]? claimed)
+    private bool IsPositionAvailable(List<MapElement> movedElements, MapElement element, int position, bool[,]? occupied)
     {
         if (position < 0)
             return false;
@@ -87,16 +87,16 @@ public partial class Field
             for (var y = anchor.t2; y <= bottom; y++)
             {
                 var occupant = GetMapElementAt(x, y);
-                if (occupant != null && !lifted.Contains(occupant)
+                if (occupant != null && !movedElements.Contains(occupant)
                     && !(isHQ && (occupant.MapType == MapType.Obstacle || MapElementExtensions.IsTrap(occupant))))
                     return false;
                 if (element.MustLimitPlacement() && !IsPlaceable(x, y))
                     return false;
-                if (claimed == null)
+                if (occupied == null)
                     continue;
-                if (claimed[y, x])
+                if (occupied[y, x])
                     return false;
-                claimed[y, x] = true;
+                occupied[y, x] = true;
             }
         }
         return true;

@@ -77,20 +77,20 @@ public partial class Field
         foreach (var element in list.Where(element => element.MapType != MapType.Obstacle))
         {
             var start = GetStartOfSearch(element.MapPosition);
-            var pos = TakeSpace(element.Width, element.Height, start);
+            var pos = OccupyFreeSpace(element.Width, element.Height, start);
             if (pos < 0)
             {
                 LogService.LogWarning("Couldn't find new position for element! Elements overlapping will probably lead to bugs");
-                Take(element.Width, element.Height, pos = start);
+                MarkOccupied(element.Width, element.Height, pos = start);
             }
             element.Reposition(pos);
         }
         for (var i = 0; i < walls.Length; i++)
         {
             var start = GetStartOfSearch(walls[i] & WALL_POSITION_MASK);
-            var pos = TakeSpace(2, 2, start);
+            var pos = OccupyFreeSpace(2, 2, start);
             if (pos < 0)
-                Take(2, 2, pos = start);
+                MarkOccupied(2, 2, pos = start);
             walls[i] = walls[i] & ~WALL_POSITION_MASK | pos;
         }
         list.RemoveAll(element => element.MapType == MapType.Obstacle && !TryMoveObstacle(element));
@@ -99,7 +99,7 @@ public partial class Field
 
     private bool TryMoveObstacle(MapElement obstacle)
     {
-        var pos = TakeSpace(obstacle.Width, obstacle.Height, GetStartOfSearch(obstacle.MapPosition));
+        var pos = OccupyFreeSpace(obstacle.Width, obstacle.Height, GetStartOfSearch(obstacle.MapPosition));
         if (pos >= 0)
             obstacle.Reposition(pos);
         return pos >= 0;
@@ -114,18 +114,18 @@ public partial class Field
             if (start < EXPECTED_WIDTH * EXPECTED_HEIGHT)
                 return start;
         }
-        throw RecordVerifier.Damaged(nameof(FieldData), $"has an element at {oldPos}, outside of its {width} × {height} cells");
+        throw RecordVerifier.CreateError(nameof(FieldData), $"has an element at {oldPos}, outside of its {width} × {height} cells");
     }
 
-    private int TakeSpace(int w, int h, int start)
+    private int OccupyFreeSpace(int w, int h, int start)
     {
         var pos = FindEmptySpace(w, h, start, CheckEmptySpaceForResize);
         if (pos >= 0)
-            Take(w, h, pos);
+            MarkOccupied(w, h, pos);
         return pos;
     }
 
-    private void Take(int w, int h, int pos)
+    private void MarkOccupied(int w, int h, int pos)
     {
         foreach (var cell in new VectorInt2(w, h).All())
             resizePosSet!.Add(pos + Map.GetPosFromVectorInt2(cell));

@@ -126,8 +126,8 @@ public partial class Field
             var best = int.MaxValue;
             foreach (var element in elements)
             {
-                var way = element.GetNearestMapPositionFixed(pos) * size / EXPECTED_WIDTH;
-                var (dx, dy) = (way.x.ToInt() - x, way.y.ToInt() - y);
+                var gridPosition = element.GetNearestMapPositionFixed(pos) * size / EXPECTED_WIDTH;
+                var (dx, dy) = (gridPosition.x.ToInt() - x, gridPosition.y.ToInt() - y);
                 var cost = dx * dx + dy * dy;
                 if (cost > best)
                     continue;

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Obstacles that grow on the base as time passes. The more there are, the fewer grow.</summary>
 public partial class Field
 {
-    private const int MOST_STEPS = 1000;
+    private const int MAX_STEPS = 1000;
 
     private readonly TimeSpan obstacleStepTime = TimeSpan.FromHours(1);
 
@@ -25,7 +25,7 @@ public partial class Field
             lastObstacleAddedTime = now;
             return;
         }
-        var steps = Math.Min((now - lastObstacleAddedTime).Ticks / stepTime.Ticks, MOST_STEPS);
+        var steps = Math.Min((now - lastObstacleAddedTime).Ticks / stepTime.Ticks, MAX_STEPS);
         if (steps < 1)
             return;
 
@@ -33,11 +33,11 @@ public partial class Field
         lastObstacleAddedTime += new TimeSpan(steps * stepTime.Ticks);
     }
 
-    /// <inheritdoc cref="Player.ForgetFuture"/>
-    public void ForgetFuture(DateTime now)
+    /// <inheritdoc cref="Player.ResetFutureStartTimes"/>
+    public void ResetFutureStartTimes(DateTime now)
     {
         lastObstacleAddedTime = TimeService.Min(lastObstacleAddedTime, now);
-        mapElements.ForEach(element => element.ForgetFuture(now));
+        mapElements.ForEach(element => element.ResetFutureStartTimes(now));
     }
 
     /// <summary>Returns how many rare and how many plain obstacles would grow. Doesn't change the field.</summary>

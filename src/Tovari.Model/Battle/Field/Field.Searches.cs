@@ -68,8 +68,8 @@ public partial class Field
 
     public Func<int, T?> GetNearestFuncNoIterator<T>() where T : FieldElement
     {
-        if (nearestFuncs.TryGetValue(typeof(T), out var known))
-            return (Func<int, T?>)known;
+        if (nearestFuncs.TryGetValue(typeof(T), out var cached))
+            return (Func<int, T?>)cached;
         Func<int, T?> func = GetBuildingsAtNoIterator<T>;
         if (typeof(T) == typeof(Wall))
             func = GetWallAtNoIterator<T>;
@@ -228,8 +228,8 @@ public partial class Field
         var limit = rangeCondition.RangeMax * rangeCondition.RangeMax << 2 * FixedPoint.FP;
         foreach (var element in GetAlivedMapElementsByType(typeof(T)))
         {
-            var way = element.Position - rangeCondition.Position;
-            var key = way.x.GetRaw() * way.x.GetRaw() + way.y.GetRaw() * way.y.GetRaw();
+            var offset = element.Position - rangeCondition.Position;
+            var key = offset.x.GetRaw() * offset.x.GetRaw() + offset.y.GetRaw() * offset.y.GetRaw();
             if (key <= limit)
                 queue.Enqueue(key, element);
         }

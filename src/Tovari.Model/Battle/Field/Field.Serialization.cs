@@ -35,15 +35,15 @@ public partial class Field
         (width, height) = (fieldData.Width, fieldData.Height);
         // Older fields were smaller.
         if (width is < 1 or > EXPECTED_WIDTH || height is < 1 or > EXPECTED_HEIGHT)
-            throw RecordVerifier.Damaged(nameof(FieldData), $"has an invalid size: {width} × {height}");
+            throw RecordVerifier.CreateError(nameof(FieldData), $"has an invalid size: {width} × {height}");
         lastObstacleAddedTime = DateTime.FromBinary(fieldData.LastObstacleAddedTime);
         Element = CardElement.None;
-        var wallData = FlatArray.ReadNumbers<int>(fieldData.GetWallDataBytes());
+        var wallData = FlatArray.ToNumbers<int>(fieldData.GetWallDataBytes());
         IsFreezeResources = fieldData.IsFreezeResources;
 
         var count = (long)fieldData.MapElementsLength + wallData.Length;
         if (count > MAX_ELEMENTS)
-            throw RecordVerifier.Damaged(nameof(FieldData), $"has {count} elements, which is too many");
+            throw RecordVerifier.CreateError(nameof(FieldData), $"has {count} elements, which is too many");
         var list = new List<MapElement>((int)count);
         for (var i = 0; i < fieldData.MapElementsLength; i++)
         {
@@ -97,6 +97,6 @@ public partial class Field
     private void CheckPosition(MapElement element)
     {
         if (!element.IsPositionWithinMap(element.MapPosition))
-            throw RecordVerifier.Damaged(element.ToString(), "is outside its field");
+            throw RecordVerifier.CreateError(element.ToString(), "is outside its field");
     }
 }

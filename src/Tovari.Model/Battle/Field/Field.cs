@@ -123,7 +123,7 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
     /// Gives an element its final id when it is bought, and moves it to the end of the lists. Other elements may have been added since the
     /// player placed it, and the server only adds it now. The order must be the same on both sides.
     /// </summary>
-    public void TakeFromHand(MapElement element)
+    public void AssignFinalId(MapElement element)
     {
         mapElements.Remove(element);
         RemoveFromAlivedMapElements(element);

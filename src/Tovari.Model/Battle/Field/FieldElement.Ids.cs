@@ -33,7 +33,7 @@ public abstract partial class FieldElement
     /// Returns a negative id for an element that isn't bought yet. It may be taken back without the server knowing, and must not use up a
     /// regular id that the server would still assign.
     /// </summary>
-    public static int GetNextIdInHand(Field field) => Math.Min(field.AliveMapElements is { Count: > 0 } elements ? elements[0].ObjectId : 0, 0) - 1;
+    public static int GetNextTemporaryId(Field field) => Math.Min(field.AliveMapElements is { Count: > 0 } elements ? elements[0].ObjectId : 0, 0) - 1;
 
     /// <summary>Returns the highest id of the units on the field plus 1. Two units created before the first is added get the same id.</summary>
     public static int GetNextIdUnit(Field field)

@@ -19,8 +19,8 @@ public class GridPathFinder : IGridPathFinder
     private int version;
 
     /// <summary>A copy of the walk-cost grid from the start of the unfinished calculation.</summary>
-    private short[] awaitedGrid;
-    private bool isAwaited;
+    private short[] unfinishedGrid;
+    private bool isUnfinished;
     private readonly PosCostList posCostList = new(USUAL_COSTS);
 
     /// <summary>Uses <paramref name="goalPoses"/> without copying it if it is a <see cref="CellSet"/>.</summary>
@@ -31,7 +31,7 @@ public class GridPathFinder : IGridPathFinder
         this.walkCostMap = walkCostMap;
         goals = goalPoses as CellSet ?? [.. goalPoses];
         costMap = new short[map.Width * map.Height];
-        awaitedGrid = new short[costMap.Length];
+        unfinishedGrid = new short[costMap.Length];
         CalculateAllCost();
     }
 
@@ -56,7 +56,7 @@ public class GridPathFinder : IGridPathFinder
     {
         get
         {
-            CatchUp();
+            ContinueCalculation();
             return costMap;
         }
     }
@@ -81,7 +81,7 @@ public class GridPathFinder : IGridPathFinder
     /// </summary>
     public void AddGoalsAndEnqueueCalculation(MapElement mapElement, bool jumpWalls = false)
     {
-        CatchUp();
+        ContinueCalculation();
         mapElement.FillRoomData(walkCostMap, jumpWalls);
         foreach (var pos in mapElement.GetPositions())
         {
@@ -93,8 +93,8 @@ public class GridPathFinder : IGridPathFinder
     /// <summary>Queues cells that have become walkable. Returns whether <see cref="CalculateCost"/> must be called.</summary>
     public bool EnqueueCalculate(IReadOnlyList<int> positions)
     {
-        if (isAwaited && !TryTakeIn(positions))
-            CatchUp();
+        if (isUnfinished && !TryAddFreedCells(positions))
+            ContinueCalculation();
         var enqueued = false;
         foreach (var pos in positions)
         {
@@ -124,14 +124,14 @@ public class GridPathFinder : IGridPathFinder
     public void CalculateCost()
     {
         version++;
-        Await();
+        PostponeCalculation();
     }
 
     private void CalculateAllCost()
     {
         version++;
         // These cells belong to the previous calculation, which won't be finished.
-        if (isAwaited)
+        if (isUnfinished)
             posCostList.Clear();
         if (parent == null)
             Array.Clear(costMap);
@@ -139,20 +139,20 @@ public class GridPathFinder : IGridPathFinder
             parent.CostMap.CopyTo(costMap, 0);
         foreach (var goal in goals)
             EnqueueGoal(goal);
-        Await();
+        PostponeCalculation();
     }
 
-    private void Await()
+    private void PostponeCalculation()
     {
-        walkCostMap.CopyTo(awaitedGrid, 0);
-        isAwaited = true;
+        walkCostMap.CopyTo(unfinishedGrid, 0);
+        isUnfinished = true;
     }
 
     /// <summary>
     /// Adds the freed cells to the unfinished calculation. Returns false if that must be finished first, because the result would differ:
     /// the grid has changed elsewhere, too, or one of the cells is a goal, which keeps its former cost.
     /// </summary>
-    private bool TryTakeIn(IReadOnlyList<int> freed)
+    private bool TryAddFreedCells(IReadOnlyList<int> freed)
     {
         Span<short> before = stackalloc short[walkCostMap.Length];
         walkCostMap.CopyTo(before);
@@ -160,32 +160,32 @@ public class GridPathFinder : IGridPathFinder
         {
             if (walkCostMap[pos] != WalkCost.FREE || goals.Contains(pos))
                 return false;
-            before[pos] = awaitedGrid[pos];
+            before[pos] = unfinishedGrid[pos];
         }
-        if (!before.SequenceEqual(awaitedGrid))
+        if (!before.SequenceEqual(unfinishedGrid))
             return false;
-        Await();
+        PostponeCalculation();
         return true;
     }
 
-    private void CatchUp() => CatchUp(int.MaxValue);
+    private void ContinueCalculation() => ContinueCalculation(int.MaxValue);
 
     /// <summary>Continues the calculation for all costs below the limit.</summary>
-    private void CatchUp(int limit)
+    private void ContinueCalculation(int limit)
     {
-        if (!isAwaited)
+        if (!isUnfinished)
             return;
-        (walkCostMap, awaitedGrid) = (awaitedGrid, walkCostMap);
+        (walkCostMap, unfinishedGrid) = (unfinishedGrid, walkCostMap);
         SpreadQueued(limit);
-        (walkCostMap, awaitedGrid) = (awaitedGrid, walkCostMap);
-        isAwaited = posCostList.LowestCost < int.MaxValue;
+        (walkCostMap, unfinishedGrid) = (unfinishedGrid, walkCostMap);
+        isUnfinished = posCostList.LowestCost < int.MaxValue;
     }
 
     /// <summary>Continues the calculation until the cheapest steps from the cell are known.</summary>
-    private void CatchUpAround(int pos)
+    private void ContinueCalculationAround(int pos)
     {
-        while (isAwaited && posCostList.LowestCost is var reached && reached < GetLowestCostAround(pos))
-            CatchUp(reached + 1);
+        while (isUnfinished && posCostList.LowestCost is var reached && reached < GetLowestCostAround(pos))
+            ContinueCalculation(reached + 1);
     }
 
     private int GetLowestCostAround(int pos)
@@ -290,7 +290,7 @@ public class GridPathFinder : IGridPathFinder
         if (goals.Contains(pos))
             return pos;
 
-        CatchUpAround(pos);
+        ContinueCalculationAround(pos);
         // At most four candidates can have equal keys: all straight or all diagonal steps.
         Span<int> candidates = stackalloc int[4];
         var count = 0;

@@ -11,10 +11,10 @@ public class RangeGridPathFinder : MapElementGridPathFinder
     private readonly GridPathFinder gridPathFinder;
 
     /// <summary>The elements and the cells from which they can be hit, in the order in which they were added.</summary>
-    private readonly List<TargetCells> sights = [];
+    private readonly List<TargetCells> targetEntries = [];
 
-    /// <summary>All cells in <see cref="sights"/>, and some that were removed. Avoids most searches, because most units are on other cells.</summary>
-    private readonly CellSet cellsWithSight = [];
+    /// <summary>All cells in <see cref="targetEntries"/>, and some that were removed. Avoids most searches, because most units are on other cells.</summary>
+    private readonly CellSet cellsWithTargets = [];
 
     private int version;
 
@@ -73,13 +73,13 @@ public class RangeGridPathFinder : MapElementGridPathFinder
     /// <summary>Returns the elements that can be hit from a cell, or null.</summary>
     public List<MapElement>? GetInRangeMapElements(int pos)
     {
-        if (!cellsWithSight.Contains(pos))
+        if (!cellsWithTargets.Contains(pos))
             return null;
         var elements = new List<MapElement>();
-        foreach (var sight in sights)
+        foreach (var entry in targetEntries)
         {
-            if (sight.Contains(pos))
-                elements.Add(sight.Element);
+            if (entry.Contains(pos))
+                elements.Add(entry.Element);
         }
         return elements.Count == 0 ? null : elements;
     }
@@ -87,16 +87,16 @@ public class RangeGridPathFinder : MapElementGridPathFinder
     /// <summary>Returns the element added last if several are equally near.</summary>
     public MapElement? GetNearestMapElementInRange(int pos)
     {
-        if (!cellsWithSight.Contains(pos))
+        if (!cellsWithTargets.Contains(pos))
             return null;
 
         var centre = field.Map.GetFixedPointPositionFromMapPosition(pos);
         var best = FixedPoint.MAX_VALUE;
         MapElement? nearest = null;
-        foreach (var sight in sights)
+        foreach (var entry in targetEntries)
         {
-            var element = sight.Element;
-            if (!element.IsAlive || !sight.Contains(pos))
+            var element = entry.Element;
+            if (!element.IsAlive || !entry.Contains(pos))
                 continue;
             var distance = (centre - element.GetCenterPosition()).SqrMagnitude;
             if (distance <= best)
@@ -107,14 +107,14 @@ public class RangeGridPathFinder : MapElementGridPathFinder
 
     public void TryAddInRangePosition(int newPos, MapElement elem)
     {
-        sights.Add(new(elem, null, newPos));
-        cellsWithSight.Add(newPos);
+        targetEntries.Add(new(elem, null, newPos));
+        cellsWithTargets.Add(newPos);
     }
 
-    private void AddSight(MapElement element, int[] cells)
+    private void AddTarget(MapElement element, int[] cells)
     {
-        sights.Add(new(element, cells, 0));
-        cellsWithSight.AddRange(cells);
+        targetEntries.Add(new(element, cells, 0));
+        cellsWithTargets.AddRange(cells);
     }
 
     private CellSet GetGoalPoses()
@@ -123,7 +123,7 @@ public class RangeGridPathFinder : MapElementGridPathFinder
         foreach (var (element, cells) in footPrints.Dictionary)
         {
             goals.AddRange(cells);
-            AddSight(element, cells);
+            AddTarget(element, cells);
         }
         return goals;
     }
@@ -146,7 +146,7 @@ public class RangeGridPathFinder : MapElementGridPathFinder
 
             footPrints.AddMapElement(element);
             gridPathFinder.AddGoalsAndEnqueueCalculation(element, WallJumping);
-            AddSight(element, footPrints.Dictionary[element]);
+            AddTarget(element, footPrints.Dictionary[element]);
             targetAdded = true;
         }
 
@@ -162,7 +162,7 @@ public class RangeGridPathFinder : MapElementGridPathFinder
         foreach (var element in mapElements)
         {
             costsMayRise |= element is Wall { IsAlive: true, IsDisabled: true };
-            ForgetInRange(element);
+            RemoveTarget(element);
             costsMayRise |= footPrints.Remove(element, TryAddInRangePosition);
         }
 
@@ -180,17 +180,17 @@ public class RangeGridPathFinder : MapElementGridPathFinder
             gridPathFinder.CalculateCost();
     }
 
-    private void ForgetInRange(MapElement element)
+    private void RemoveTarget(MapElement element)
     {
         if (!footPrints.Dictionary.ContainsKey(element))
             return;
         // If the element was added twice, only one entry is removed.
-        var isForgotten = false;
-        sights.RemoveAll(sight =>
+        var isRemoved = false;
+        targetEntries.RemoveAll(entry =>
         {
-            if (sight.Element != element || sight.Cells != null && isForgotten)
+            if (entry.Element != element || entry.Cells != null && isRemoved)
                 return false;
-            isForgotten |= sight.Cells != null;
+            isRemoved |= entry.Cells != null;
             return true;
         });
     }
@@ -203,9 +203,9 @@ public class RangeGridPathFinder : MapElementGridPathFinder
             if (element.IsAlive && Target.IsInstanceOfType(element))
                 goals.AddRange(cells);
         }
-        cellsWithSight.Clear();
-        foreach (var (_, cells, cell) in sights)
-            cellsWithSight.AddRange(cells ?? [cell]);
+        cellsWithTargets.Clear();
+        foreach (var (_, cells, cell) in targetEntries)
+            cellsWithTargets.AddRange(cells ?? [cell]);
         // A full calculation changes the version by more than an update does.
         version += gridPathFinder.Version + 1;
         gridPathFinder.DoFullRecalc(field.Map, goals, GetWalkCostMapData());

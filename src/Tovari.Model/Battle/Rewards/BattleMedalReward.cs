@@ -30,10 +30,10 @@ public class BattleMedalReward : IFlatSerializable<BattleMedalRewardData>
 
     public void Deserialize(BattleMedalRewardData data)
     {
-        var values = FlatArray.ReadNumbers<int>(data.GetValuesBytes());
+        var values = FlatArray.ToNumbers<int>(data.GetValuesBytes());
         if (values.Length > 0 && values.Length < data.TypeIdsLength)
-            throw RecordVerifier.Damaged("a medal's reward", "has materials without an amount");
-        Rewards = [.. FlatArray.ReadNumbers<int>(data.GetTypeIdsBytes())
+            throw RecordVerifier.CreateError("a medal's reward", "has materials without an amount");
+        Rewards = [.. FlatArray.ToNumbers<int>(data.GetTypeIdsBytes())
             .Select((type, i) => new RewardEvolutionMaterialData(type, values.ElementAtOrDefault(i)))];
     }
 

@@ -29,8 +29,8 @@ public static class FreeBattleRewards
     public static bool IsReleased(EvolutionMaterialKind kind, int castleLevel)
         => GetKinds().Results.Exists(status => status.Kind == kind && status.ReleaseCastleLevel <= castleLevel);
 
-    /// <param name="load">Loads the record of a town.</param>
-    public static BattleTargets Search(Player player, EvolutionMaterialKind kind, Func<FreeBattleTown, Player> load)
+    /// <param name="loadTown">Loads the record of a town.</param>
+    public static BattleTargets Search(Player player, EvolutionMaterialKind kind, Func<FreeBattleTown, Player> loadTown)
     {
         var (type, price) = player.CalculateSearchBattleTargetsResource();
         if (player.HasTeamError())
@@ -41,7 +41,7 @@ public static class FreeBattleRewards
         return new(BattleTargetsError.NONE)
         {
             Price = price,
-            BattleTargetInfos = FreeBattleTown.Choose(FreeBattleTown.GetLevel(player)).ConvertAll(town => Describe(town, load(town), player, kind, rate)),
+            BattleTargetInfos = FreeBattleTown.SelectTowns(FreeBattleTown.GetLevel(player)).ConvertAll(town => CreateTargetInfo(town, loadTown(town), player, kind, rate)),
         };
     }
 
@@ -59,12 +59,12 @@ public static class FreeBattleRewards
         // Some kinds have rare materials only.
         var found = Math.Max(1, types.Count(type => type.Rarity <= rarest));
         var count = rate.ToIntCeil();
-        return [Offer(types[0]), Offer(types[found - 1 - (town.Number - 1) % found])];
+        return [CreateReward(types[0]), CreateReward(types[found - 1 - (town.Number - 1) % found])];
 
-        BattleMedalReward Offer(EvolutionMaterialType type) => new([new(type.Id, count)]);
+        BattleMedalReward CreateReward(EvolutionMaterialType type) => new([new(type.Id, count)]);
     }
 
-    private static BattleTargetInfo Describe(FreeBattleTown town, Player owner, Player player, EvolutionMaterialKind kind, FixedPoint rate)
+    private static BattleTargetInfo CreateTargetInfo(FreeBattleTown town, Player owner, Player player, EvolutionMaterialKind kind, FixedPoint rate)
     {
         owner.Field.MaxPotentialResourcesLooted = owner.Resources.GetSimpleDictionary();
         return new(owner, player, GetMaterials(town, kind, rate), BattleConfig.Instance.Config.TrophyDownLimitToOneTime)

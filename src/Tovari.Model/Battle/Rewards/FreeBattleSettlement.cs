@@ -13,7 +13,7 @@ public static class FreeBattleSettlement
     /// <returns>Additional rewards for the stars won.</returns>
     public static List<BattleRewardSet> Settle(Player player, BattlePlayer battle, BattleMedalRewardSet[][] medals, DateTime searchedTime)
     {
-        StageSettlement.TakeLoot(player, battle);
+        StageSettlement.AddLoot(player, battle);
         player.ProcessBattleResult(new BattleResultData(battle, player), battle.Field.GetCastleLevel(), isSpecialBattle: false, isTournament: false);
 
         var (stars, isBoosted) = (battle.BattleResult.CurrentStars, player.IsBoostBattleEvolutionMaterial(searchedTime));

@@ -6,7 +6,7 @@ public readonly record struct FreeBattleTown(int Level, int Number)
 {
     private const int FIRST_LEVEL = 3;
     private const int LAST_LEVEL = 10;
-    private const int TOWNS_OF_LEVEL = 3;
+    private const int TOWNS_PER_LEVEL = 3;
     private const int ID_STEP = 10;
 
     public long Id => Level * ID_STEP + Number;
@@ -28,22 +28,22 @@ public readonly record struct FreeBattleTown(int Level, int Number)
     /// </summary>
     public static int GetLevel(Player player)
     {
-        var army = player.Cards.GroupBy(static card => card.Type.CharaId).Select(static cards => cards.Max(static card => card.Strength * card.Type.UnitTotalCount))
+        var armyStrength = player.Cards.GroupBy(static card => card.Type.CharaId).Select(static cards => cards.Max(static card => card.Strength * card.Type.UnitTotalCount))
             .OrderDescending().Take(player.GetMaxCardNumberOfTeam()).Sum();
-        return Enumerable.Range(FIRST_LEVEL, LAST_LEVEL - FIRST_LEVEL + 1).LastOrDefault(level => GetUsualArmy(level) <= army, FIRST_LEVEL);
+        return Enumerable.Range(FIRST_LEVEL, LAST_LEVEL - FIRST_LEVEL + 1).LastOrDefault(level => GetUsualArmyStrength(level) <= armyStrength, FIRST_LEVEL);
     }
 
     /// <summary>
     /// Returns all towns of a level and the same number of random ones from the levels next to it, the weakest first. At the lowest and the
     /// highest level, two levels on the same side are used, so that another search shows different towns.
     /// </summary>
-    public static List<FreeBattleTown> Choose(int wantedLevel)
+    public static List<FreeBattleTown> SelectTowns(int wantedLevel)
     {
         var level = Math.Clamp(wantedLevel, FIRST_LEVEL, LAST_LEVEL);
         List<FreeBattleTown> towns = [.. GetTowns(level)], others = [.. GetTowns(level - 1), .. GetTowns(level + 1)];
-        if (others.Count == TOWNS_OF_LEVEL)
+        if (others.Count == TOWNS_PER_LEVEL)
             others.AddRange(GetTowns(level == FIRST_LEVEL ? level + 2 : level - 2));
-        for (var i = 0; i < TOWNS_OF_LEVEL; i++)
+        for (var i = 0; i < TOWNS_PER_LEVEL; i++)
         {
             var town = others[RandomUtils.RangeNonSync(0, others.Count)];
             others.Remove(town);
@@ -53,9 +53,9 @@ public readonly record struct FreeBattleTown(int Level, int Number)
     }
 
     /// <summary>Returns the usual strength of an army from a castle of this level, which is stored in the master of its headquarters.</summary>
-    private static int GetUsualArmy(int level) => MapElement.GetMaster(MapType.HQ, 0, level - 1, MapElementMasterType.Normal)!.Strength;
+    private static int GetUsualArmyStrength(int level) => MapElement.GetMaster(MapType.HQ, 0, level - 1, MapElementMasterType.Normal)!.Strength;
 
     private static IEnumerable<FreeBattleTown> GetTowns(int level) => level is < FIRST_LEVEL or > LAST_LEVEL
         ? []
-        : Enumerable.Range(1, TOWNS_OF_LEVEL).Select(number => new FreeBattleTown(level, number));
+        : Enumerable.Range(1, TOWNS_PER_LEVEL).Select(number => new FreeBattleTown(level, number));
 }

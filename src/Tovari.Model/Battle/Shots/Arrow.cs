@@ -17,16 +17,16 @@ public class Arrow : Projectile
         this.position = position;
         this.gravity = gravity = gravity <= FixedPoint.ZERO ? DefaultGravity : gravity;
         var landingHeight = targetHeight << 1;
-        var way = target - position.ToVector2dRemoveY();
-        var distance = way.NormalizeAndGetMagnitude();
+        var direction = target - position.ToVector2dRemoveY();
+        var distance = direction.NormalizeAndGetMagnitude();
         if (fireDistance != FixedPoint.ZERO)
         {
-            this.position += (way * fireDistance).ToVector3dAppendY(FixedPoint.ZERO);
+            this.position += (direction * fireDistance).ToVector3dAppendY(FixedPoint.ZERO);
             distance = MathUtils.Max(distance - fireDistance, FixedPoint.SMALLEST_FRACTION);
         }
         var time = MathUtils.Max(distance / arrowSpeed, FixedPoint.SMALLEST_FRACTION);
         timeToTarget = time.RoundToInt();
-        velocity = (way * (distance / time)).ToVector3dAppendY(((gravity * time) >> 1) + (landingHeight - position.y) / time);
+        velocity = (direction * (distance / time)).ToVector3dAppendY(((gravity * time) >> 1) + (landingHeight - position.y) / time);
     }
 
     protected override void LogicUpdate()

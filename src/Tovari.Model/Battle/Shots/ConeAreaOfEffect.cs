@@ -35,8 +35,8 @@ public class ConeAreaOfEffect : baseAreaOfEffect
 
     private bool IsInCone(VectorFixedPoint2 point)
     {
-        var way = point - rangeCondition.Position;
-        var angle = FixedPoint.ATan2(way.x, way.y) - pointingAngle;
+        var offset = point - rangeCondition.Position;
+        var angle = FixedPoint.ATan2(offset.x, offset.y) - pointingAngle;
         if (angle > arc)
             angle -= FixedPoint.TWO_PI;
         if (angle < -arc)

@@ -28,17 +28,17 @@ public class Missile : IShell, IDestroyable
         (this.field, position, this.target, OwnerElement) = (field, sourcePosition, target, owner);
         this.maxRange = FixedPoint.Create(maxRange * 2);
         FacingPosition = target.Position3d;
-        var way = EstimateCollisionPosition(GetDistance()) - Ground;
-        var distance = way.Magnitude;
+        var direction = EstimateCollisionPosition(GetDistance()) - Ground;
+        var distance = direction.Magnitude;
         if (distance == FixedPoint.ZERO)
-            (distance, way) = (FixedPoint.SMALLEST_FRACTION, new VectorFixedPoint2(FixedPoint.ONE, FixedPoint.ZERO));
+            (distance, direction) = (FixedPoint.SMALLEST_FRACTION, new VectorFixedPoint2(FixedPoint.ONE, FixedPoint.ZERO));
         else
-            way /= distance;
+            direction /= distance;
         requiredInitialDistance = MathUtils.Clamp((distance - FixedPoint.Create(5)) / 15, FixedPoint.ZERO, FixedPoint.ONE);
         var height = sourcePosition.y;
         var steepness = FixedPoint.ONE - Nearness * Nearness;
         vy = (FixedPoint.CreateFromRaw(90) + FixedPoint.CreateFromRaw(494) * steepness) * (height * height * Gravity / (distance * 2)).Sqrt();
-        velocityXY = way;
+        velocityXY = direction;
     }
 
     public event Action? DestroyObservers;
@@ -96,22 +96,22 @@ public class Missile : IShell, IDestroyable
             Cancel();
             return;
         }
-        var meeting = EstimateCollisionPosition(GetDistance());
-        var way = meeting - Ground;
-        var distance = way.ApproximateMagnitude;
+        var collisionPosition = EstimateCollisionPosition(GetDistance());
+        var offset = collisionPosition - Ground;
+        var distance = offset.ApproximateMagnitude;
         var speed = velocityXY.ApproximateMagnitude;
         var frames = distance / speed;
         var inertia = GetInertia(speed, frames);
         Climb(frames);
         if (distance > FixedPoint.ONE)
         {
-            position += (way / distance * speed / 30).ToVector3dAppendY(vy / 3);
+            position += (offset / distance * speed / 30).ToVector3dAppendY(vy / 3);
             if (speed < TOP_SPEED)
-                velocityXY += way / inertia;
+                velocityXY += offset / inertia;
         }
         var rise = vy * frames;
         var nose = position.y + (rise >= FixedPoint.ZERO ? (FixedPoint.ONE + Nearness * 3) * rise * rise : -(rise * 10 * rise));
-        FacingPosition = meeting.ToVector3dAppendY(nose);
+        FacingPosition = collisionPosition.ToVector3dAppendY(nose);
         if (distance <= FixedPoint.ONE)
         {
             HitObservers.Execute(this);

@@ -17,10 +17,10 @@ public class RectangularAreaOfEffect : baseAreaOfEffect
     {
         var start = rangeCondition.Position;
         // Without a castle the band has no length and covers nothing.
-        var way = (field.Castle?.Position ?? start) - start;
-        var angle = FixedPoint.ATan2(way.x, way.y);
+        var offset = (field.Castle?.Position ?? start) - start;
+        var angle = FixedPoint.ATan2(offset.x, offset.y);
         (cos, sin) = (FixedPoint.Cos(angle).GetRaw(), FixedPoint.Sin(angle).GetRaw());
-        var half = (way.Magnitude >> 1).GetRaw();
+        var half = (offset.Magnitude >> 1).GetRaw();
         centerPos = start + new VectorFixedPoint2(FixedPoint.CreateFromRaw((half * cos) >> 8), FixedPoint.CreateFromRaw((half * sin) >> 8));
         (length, width) = (half << 8, maxRange << 16);
     }

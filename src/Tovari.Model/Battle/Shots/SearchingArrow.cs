@@ -29,8 +29,8 @@ public abstract class SearchingArrow : StraightMove, IShell
 
     public bool MuteSE => false;
 
-    /// <param name="touched">Units near the arrow, including dead ones.</param>
-    protected abstract void Touch(IEnumerable<Unit> touched);
+    /// <param name="nearbyUnits">Units near the arrow, including dead ones.</param>
+    protected abstract void HitUnits(IEnumerable<Unit> nearbyUnits);
 
     protected void OnGoal()
     {
@@ -42,6 +42,6 @@ public abstract class SearchingArrow : StraightMove, IShell
     private void OnLogicUpdate()
     {
         damageRange.Position = Position3d.ToVector2dRemoveY();
-        Touch(field.Units[BattleSide.Attacker].GetInRange(damageRange));
+        HitUnits(field.Units[BattleSide.Attacker].GetInRange(damageRange));
     }
 }

@@ -31,11 +31,11 @@ public class Shell : Projectile
         var top = MathUtils.Max(landingHeight, maxHeight);
         canExplodeEarly = position.y > FixedPoint.ZERO && top < HIGH_ARC;
 
-        var way = target - position.ToVector2dRemoveY();
-        var distance = way.NormalizeAndGetMagnitude();
+        var direction = target - position.ToVector2dRemoveY();
+        var distance = direction.NormalizeAndGetMagnitude();
         if (fireDistance != FixedPoint.ZERO)
         {
-            this.position += (way * fireDistance).ToVector3dAppendY(FixedPoint.ZERO);
+            this.position += (direction * fireDistance).ToVector3dAppendY(FixedPoint.ZERO);
             distance = MathUtils.Max(distance - fireDistance, FixedPoint.SMALLEST_FRACTION);
         }
         if (heightScaling > FixedPoint.ZERO)
@@ -48,7 +48,7 @@ public class Shell : Projectile
         var time = (lift + (lift * lift + gravity * 2 * (position.y - landingHeight)).Sqrt()) / gravity;
         timeToTarget = time.RoundToInt();
         halfTimeToTarget = (time >> 1).RoundToInt();
-        velocity = (way * (distance / time)).ToVector3dAppendY(lift);
+        velocity = (direction * (distance / time)).ToVector3dAppendY(lift);
     }
 
     public override bool MuteSE { get; }

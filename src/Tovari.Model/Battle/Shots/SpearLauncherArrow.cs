@@ -5,9 +5,9 @@ public class SpearLauncherArrow(
     Field field, FieldElement unit, VectorFixedPoint3 source, VectorFixedPoint3 destination, int damageRange, FixedPoint speed)
     : SearchingArrow(field, unit, source, destination, damageRange, speed)
 {
-    protected override void Touch(IEnumerable<Unit> touched)
+    protected override void HitUnits(IEnumerable<Unit> nearbyUnits)
     {
-        if (touched.FirstOrDefault(static unit => unit.IsAlive) is not { } first)
+        if (nearbyUnits.FirstOrDefault(static unit => unit.IsAlive) is not { } first)
             return;
         DamageObservers.Execute(first);
         OnGoal();
@@ -21,10 +21,10 @@ public class BallistaArrow(
 {
     private readonly HashSet<FieldElement> dealDamageElements = [];
 
-    protected override void Touch(IEnumerable<Unit> touched)
+    protected override void HitUnits(IEnumerable<Unit> nearbyUnits)
     {
         // Copied because units that die are removed from the list.
-        foreach (var unit in touched.ToList())
+        foreach (var unit in nearbyUnits.ToList())
         {
             if (dealDamageElements.Add(unit))
                 DamageObservers.Execute(unit);

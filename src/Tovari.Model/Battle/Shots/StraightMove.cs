@@ -53,14 +53,14 @@ public class StraightMove : IDestroyable
         set
         {
             destination = value;
-            var way = value - position;
-            if (way.SqrMagnitude <= FixedPoint.SMALLEST_FRACTION)
+            var offset = value - position;
+            if (offset.SqrMagnitude <= FixedPoint.SMALLEST_FRACTION)
             {
                 Arrive();
                 return;
             }
-            LifeTime = Math.Max(1, (way.SqrMagnitude.Sqrt() / velocityN).RoundToInt());
-            velocity = way / LifeTime;
+            LifeTime = Math.Max(1, (offset.SqrMagnitude.Sqrt() / velocityN).RoundToInt());
+            velocity = offset / LifeTime;
             Time = 0;
             if (autoLaunch)
                 Launch();

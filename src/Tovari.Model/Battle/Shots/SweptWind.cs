@@ -72,25 +72,25 @@ public class SweptWind : StraightMove, IShell
         {
             if (dealDamageElements.Contains(element) || !element.IsAlive)
                 continue;
-            var way = element.GetCenterPosition() - firePoint;
-            var distance = way.SqrMagnitude;
-            if (Cross(left, way) < FixedPoint.ZERO || Cross(right, way) > FixedPoint.ZERO || distance > frontDistance)
+            var offset = element.GetCenterPosition() - firePoint;
+            var distance = offset.SqrMagnitude;
+            if (Cross(left, offset) < FixedPoint.ZERO || Cross(right, offset) > FixedPoint.ZERO || distance > frontDistance)
                 continue;
-            reached.Add((element, way, distance < reachedDistance ? 0 : unit.AbilityValue.BaseValue));
+            reached.Add((element, offset, distance < reachedDistance ? 0 : unit.AbilityValue.BaseValue));
         }
-        foreach (var (element, way, damage) in reached)
-            Hit(element, way, damage);
+        foreach (var (element, offset, damage) in reached)
+            Hit(element, offset, damage);
     }
 
-    private void Hit(FieldElement element, VectorFixedPoint2 way, int damage)
+    private void Hit(FieldElement element, VectorFixedPoint2 offset, int damage)
     {
         dealDamageElements.Add(element);
         if (damage > 0)
             element.TryAcceptDamage(damage, unit, executeDamageEffect: true);
         if (element is Unit { IsFlying: true } flier)
-            flier.ForciblyMove(way.Normalized, vMagnitude, sweptValue * 2);
+            flier.ForciblyMove(offset.Normalized, vMagnitude, sweptValue * 2);
         else if (element is Unit { Size: <= SWEPTABLE_TARGET_COST_MAX, JumpStartTime: -1 } walker)
-            walker.ForciblyMove(way.Normalized, vMagnitude, sweptValue);
+            walker.ForciblyMove(offset.Normalized, vMagnitude, sweptValue);
     }
 
     private void OnGoal()

@@ -17,7 +17,7 @@ public abstract class HqAbilityLogic
     private readonly SkillEffectParamaters skillEffectParametersEndless;
     private readonly Units targetUnits;
     private readonly IAreaOfEffect areaOfEffect;
-    private bool hasReachedBuildings;
+    private bool hasAppliedToBuildings;
 
     protected HqAbilityLogic(VectorFixedPoint2 startPosition, VectorFixedPoint2 endPosition, Field field, Player player, General general)
     {
@@ -99,8 +99,8 @@ public abstract class HqAbilityLogic
         if (TargetSide != BattleSide.Defence)
             return;
 
-        if (!hasReachedBuildings)
-            ReachBuildings(aoe);
+        if (!hasAppliedToBuildings)
+            ApplyToBuildings(aoe);
         foreach (var trap in aoe.GetHitTraps<Trap>())
         {
             // Unfinished traps don't take part in the battle.
@@ -112,9 +112,9 @@ public abstract class HqAbilityLogic
     }
 
     /// <summary>Applies the effect to buildings. Once is enough, because they don't leave the area.</summary>
-    private void ReachBuildings(IAreaOfEffect aoe)
+    private void ApplyToBuildings(IAreaOfEffect aoe)
     {
-        hasReachedBuildings = true;
+        hasAppliedToBuildings = true;
         foreach (var building in finder.Calculate(aoe.GetHitMapElements<DefenceBuilding>()))
         {
             if (!building.IsCompleted())

@@ -61,7 +61,7 @@ public class Skill : IBattleElement
         Logic = Type.CreateSkillLogic(Card, BattlePlayer);
         if (!IsPassive)
             return;
-        StopWaiting();
+        UnsubscribePassiveCheck();
         BattlePlayer.SummonUnitsObservers += CheckPassive;
         BattlePlayer.ChangeSkillPowerObservers += CheckPassive;
         if (checkNow)
@@ -72,7 +72,7 @@ public class Skill : IBattleElement
     {
         if (!CanExecute || !AnyAlive())
             return;
-        StopWaiting();
+        UnsubscribePassiveCheck();
         Execute();
     }
 
@@ -102,7 +102,7 @@ public class Skill : IBattleElement
         if (IsUsed && !Logic.IsCompleted)
             EndLogic();
         ExecutedObservers = null;
-        StopWaiting();
+        UnsubscribePassiveCheck();
     }
 
     private void LogicUpdate()
@@ -124,7 +124,7 @@ public class Skill : IBattleElement
 
     private void CheckPassive(int change) => CheckPassive();
 
-    private void StopWaiting()
+    private void UnsubscribePassiveCheck()
     {
         BattlePlayer.SummonUnitsObservers -= CheckPassive;
         BattlePlayer.ChangeSkillPowerObservers -= CheckPassive;

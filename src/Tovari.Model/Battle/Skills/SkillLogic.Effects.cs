@@ -26,10 +26,10 @@ public abstract partial class SkillLogic
     protected void PlaySecondaryEffect(FieldElement target, FieldElement? attacker, int effectFrame, FieldElementStatusType statusType,
         SkillEffectType appendType, bool isAppendAsHitEffect)
     {
-        var notice = secondaryEffectParamaters;
-        (notice.Attacker, notice.RemoveDelayFrame, notice.StatusType) = (attacker, effectFrame, statusType);
-        (notice.AppendType, notice.IsAppendAsHitEffect, notice.IsDirectPlay) = (appendType, isAppendAsHitEffect, IsForceDirectPlay || isExecuted);
-        target.AddSkillEffectObservers.Execute(notice);
+        var parameters = secondaryEffectParamaters;
+        (parameters.Attacker, parameters.RemoveDelayFrame, parameters.StatusType) = (attacker, effectFrame, statusType);
+        (parameters.AppendType, parameters.IsAppendAsHitEffect, parameters.IsDirectPlay) = (appendType, isAppendAsHitEffect, IsForceDirectPlay || isExecuted);
+        target.AddSkillEffectObservers.Execute(parameters);
         secondaryEffectTimes[target.ObjectId] = battlePlayer.Scheduler.GameTime + effectFrame;
     }
 
@@ -76,7 +76,7 @@ public abstract partial class SkillLogic
         return true;
     }
 
-    private void BeginEffects()
+    private void ResetEffects()
     {
         isExecuted = false;
         secondaryEffectTimes.Clear();
@@ -90,5 +90,5 @@ public abstract partial class SkillLogic
         (secondaryEffectParamaters.Condition, secondaryEffectParamaters.IsReused) = (skillType.SecondEffectCondition, IsReused);
     }
 
-    private void EndFiring() => isExecuted = true;
+    private void MarkAsExecuted() => isExecuted = true;
 }

@@ -4,7 +4,7 @@ namespace Tovari;
 public abstract partial class SkillLogic
 {
     /// <summary>Returns the elements that the skill would affect now, for previews. Changes nothing.</summary>
-    public virtual IEnumerable<FieldElement> FindReached() => SearchTargetUnits().Concat<FieldElement>(SearchTargetMapElements());
+    public virtual IEnumerable<FieldElement> FindAffectedElements() => SearchTargetUnits().Concat<FieldElement>(SearchTargetMapElements());
 
     protected virtual IEnumerable<Unit> SearchTargetUnits()
     {
@@ -36,11 +36,11 @@ public abstract partial class SkillLogic
         }
     }
 
-    private static SortedSet<FieldElement> NewTargets() => new(FieldElement.ObjectIdComparer<FieldElement>.Instance);
+    private static SortedSet<FieldElement> CreateTargetSet() => new(FieldElement.ObjectIdComparer<FieldElement>.Instance);
 
     private void FindTargets()
     {
-        Targets = NewTargets();
+        Targets = CreateTargetSet();
         foreach (var unit in SearchTargetUnits())
         {
             // A unit that appears near an active fountain isn't affected by passive skills.

@@ -8,7 +8,7 @@ public readonly record struct SkillActivation(ISkillLogicOwner? Owner, SkillType
 /// A single use of a skill, from <see cref="Execute"/> until its effect ends. Targets are handled in the order of their ids. Derived classes
 /// define what happens to them.
 /// </summary>
-public abstract partial class SkillLogic(SkillActivation firing) : IScreenShakeOwner
+public abstract partial class SkillLogic(SkillActivation activation) : IScreenShakeOwner
 {
     protected const int ID_X = 0;
     protected const int ID_Y = 1;
@@ -17,12 +17,12 @@ public abstract partial class SkillLogic(SkillActivation firing) : IScreenShakeO
     protected const int ID_B = 4;
     protected const int ID_C = 5;
 
-    protected readonly ISkillLogicOwner? owner = firing.Owner;
-    protected readonly SkillType skillType = firing.SkillType;
-    protected readonly BattlePlayer battlePlayer = firing.BattlePlayer;
-    protected readonly Field field = firing.BattlePlayer.Field;
+    protected readonly ISkillLogicOwner? owner = activation.Owner;
+    protected readonly SkillType skillType = activation.SkillType;
+    protected readonly BattlePlayer battlePlayer = activation.BattlePlayer;
+    protected readonly Field field = activation.BattlePlayer.Field;
 
-    private readonly SkillType? parentSkillType = firing.ParentSkillType;
+    private readonly SkillType? parentSkillType = activation.ParentSkillType;
     private int startFrame;
 
     public virtual bool IsBattleContinueElement => skillType.IsBattleContinueElement;
@@ -41,7 +41,7 @@ public abstract partial class SkillLogic(SkillActivation firing) : IScreenShakeO
     /// <summary>Whether this is a repeated use of the skill.</summary>
     public bool IsReused { get; set; }
 
-    public SortedSet<FieldElement> Targets { get; private set; } = NewTargets();
+    public SortedSet<FieldElement> Targets { get; private set; } = CreateTargetSet();
 
     public string ShakeName { get; private set; } = "";
 
@@ -137,13 +137,13 @@ public abstract partial class SkillLogic(SkillActivation firing) : IScreenShakeO
     public virtual void Execute()
     {
         (startFrame, IsDestroyed) = (battlePlayer.Scheduler.GameTime, false);
-        BeginEffects();
+        ResetEffects();
         PreExecute();
         FindTargets();
         ApplySkillPower();
         CreateEffectParameters();
         foreach (var target in Targets.ToArray())
-            Begin(target);
+            StartEffect(target);
         ExecuteInternal();
 
         if (skillType.IsEnableAfterSummon)
@@ -153,7 +153,7 @@ public abstract partial class SkillLogic(SkillActivation firing) : IScreenShakeO
         if (CanInvalidSkill)
             field.InvalidUnitSkillObservers += OnInvalidSkill;
         battlePlayer.Scheduler.AddTask(0, Destroy, EffectFrame);
-        EndFiring();
+        MarkAsExecuted();
     }
 
     public void Destroy()
@@ -179,14 +179,14 @@ public abstract partial class SkillLogic(SkillActivation firing) : IScreenShakeO
 
     private void ApplySkillPower()
     {
-        var beyond = SkillPowerBeyondCost;
+        var surplus = SkillPowerBeyondCost;
         foreach (var condition in skillType.EffectConditions)
-            condition.SetEffectNumber(IsSpendAll ? beyond / BattlePlayer.SKILL_POWER_VALUE : -1);
+            condition.SetEffectNumber(IsSpendAll ? surplus / BattlePlayer.SKILL_POWER_VALUE : -1);
         if (IsSpendAll)
-            ApplySpendAllEffect(FixedPoint.Create(beyond) / BattlePlayer.SKILL_POWER_VALUE);
+            ApplySpendAllEffect(FixedPoint.Create(surplus) / BattlePlayer.SKILL_POWER_VALUE);
     }
 
-    private void Begin(FieldElement target)
+    private void StartEffect(FieldElement target)
     {
         if (target is Unit unit)
         {
@@ -201,13 +201,13 @@ public abstract partial class SkillLogic(SkillActivation firing) : IScreenShakeO
     {
         if (IsCompleted || IsDestroyed)
             return;
-        List<FieldElement>? done = null;
+        List<FieldElement>? finished = null;
         foreach (var target in Targets)
         {
             if (LogicUpdateForFieldElement(target))
-                (done ??= []).Add(target);
+                (finished ??= []).Add(target);
         }
-        done?.ForEach(RemoveTarget);
+        finished?.ForEach(RemoveTarget);
         LogicUpdateInternal();
     }
 
@@ -224,7 +224,7 @@ public abstract partial class SkillLogic(SkillActivation firing) : IScreenShakeO
         if (IsDestroyed || !IsEnableAfterSummon || IsTarget(unit) || !SearchTargetUnits().Contains(unit))
             return;
         Targets.Add(unit);
-        Begin(unit);
+        StartEffect(unit);
     }
 
     /// <summary>Called when a fountain cancels the skills of a unit near it.</summary>

@@ -16,7 +16,7 @@ public class SpellType(SpellLogicType type)
 {
     public const int MAX_EVOLUTION_LEVEL = 4;
 
-    private const int IDS_OF_A_SPELL = 100;
+    private const int IDS_PER_SPELL = 100;
 
     private SpellLogicType type = type;
 
@@ -62,7 +62,7 @@ public class SpellType(SpellLogicType type)
 
     public ResourceType CreateResourceType => ResourceType.Wheat;
 
-    public int EvolutionLevel => Id % IDS_OF_A_SPELL;
+    public int EvolutionLevel => Id % IDS_PER_SPELL;
 
     public int FirstEvolutionTypeId => Id - EvolutionLevel + 1;
 

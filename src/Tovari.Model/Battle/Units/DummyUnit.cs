@@ -72,8 +72,8 @@ public class DummyUnit : IDestroyable
     {
         if (direction == -1)
         {
-            var way = TargetPos - Position;
-            direction = Unit.CalculateDirection(way.x, way.y, -2, -2);
+            var offset = TargetPos - Position;
+            direction = Unit.CalculateDirection(offset.x, offset.y, -2, -2);
         }
         return direction;
     }

@@ -115,7 +115,7 @@ public static class FormationHelper
         for (var i = 0; i < summonCount; i++)
         {
             var start = putPos + orientation.FromTriangle(i);
-            var (position, frames) = RunIn(start, totalMoveVec, velocity, assaultSkillLogic, out var step);
+            var (position, frames) = SimulateRun(start, totalMoveVec, velocity, assaultSkillLogic, out var step);
             if (!field.Map.IsFixedPointOnMap(position))
             {
                 // step.y for both axes looks wrong but must stay, because replays of recorded battles depend on it.
@@ -195,7 +195,7 @@ public static class FormationHelper
         };
     }
 
-    private static (VectorFixedPoint2 Position, int Frames) RunIn(
+    private static (VectorFixedPoint2 Position, int Frames) SimulateRun(
         VectorFixedPoint2 start, VectorFixedPoint2 totalMoveVec, int velocity, AssaultSkillLogic assault, out VectorFixedPoint2 step)
     {
         var length = totalMoveVec.Magnitude;
@@ -220,11 +220,11 @@ public static class FormationHelper
             step = ((totalMoveVec * speed) >> FixedPoint.FP) / length;
         }
 
-        bool Enters(FixedPoint value, FixedPoint way)
+        bool Enters(FixedPoint value, FixedPoint movement)
         {
-            if (way == FixedPoint.ZERO)
+            if (movement == FixedPoint.ZERO)
                 return true;
-            var frames = GetFramesToEdge(value, way);
+            var frames = GetFramesToEdge(value, movement);
             if (frames > span)
                 return false;
             arrival = MathUtils.Max(arrival, elapsed + frames);
@@ -232,11 +232,11 @@ public static class FormationHelper
         }
     }
 
-    private static FixedPoint GetFramesToEdge(FixedPoint start, FixedPoint way)
+    private static FixedPoint GetFramesToEdge(FixedPoint start, FixedPoint movement)
     {
-        if (way == FixedPoint.ZERO)
+        if (movement == FixedPoint.ZERO)
             return FixedPoint.ZERO;
-        return ((way > FixedPoint.ZERO ? NEAR_EDGE : FAR_EDGE) - start) / way;
+        return ((movement > FixedPoint.ZERO ? NEAR_EDGE : FAR_EDGE) - start) / movement;
     }
 
     /// <summary>Rows are a little over two cells apart. Units in rear rows stand further apart.</summary>

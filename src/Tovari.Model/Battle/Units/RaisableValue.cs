@@ -21,7 +21,7 @@ public class RaisableValue : IManageableRaiser
     private bool hasStaticValues;
 
     /// <summary>Cache of <see cref="Value"/>, which units read several times per frame. Null after a change.</summary>
-    private int? known;
+    private int? cachedValue;
 
     public ActionWrapper<Raiser.EffectParams> BuffEffectObservers = new();
     public ActionWrapper<Raiser.EffectParams> DeBuffEffectObservers = new();
@@ -51,20 +51,20 @@ public class RaisableValue : IManageableRaiser
         set
         {
             baseValue = value;
-            TellChange(false);
+            NotifyChange(false);
         }
     }
 
     public int ValueMin
     {
         get;
-        set => (field, known) = (value, null);
+        set => (field, cachedValue) = (value, null);
     }
 
     public int ValueMax
     {
         get;
-        set => (field, known) = (value, null);
+        set => (field, cachedValue) = (value, null);
     }
 
     public Raiser AddRaiser { get; } = new AdditiveRaiser();
@@ -85,16 +85,16 @@ public class RaisableValue : IManageableRaiser
 
     public bool IsDebuffed => SubRaiser.Value > 0 || DivRaiser.Value > 0;
 
-    public int Value => known ??= Calculate();
+    public int Value => cachedValue ??= Calculate();
 
     /// <param name="time">Duration in frames.</param>
     public void Raise(RaiseType raiseType, int value, int time, Raiser.Type type, bool canInvalid, object? executer)
     {
         if (GetRaiser(raiseType) is not { } raiser)
             return;
-        WakeUp();
+        ResumeUpdates();
         var state = raiser.Raise(value, GetEndFrame(time), type, canInvalid, executer);
-        known = null;
+        cachedValue = null;
         if ((state & (Raiser.ActionState.Change | Raiser.ActionState.RaiseEffectAndChange)) != 0)
             ChangeValueObservers.Execute(false);
         if ((state & (Raiser.ActionState.RaiseEffect | Raiser.ActionState.RaiseEffectAndChange)) != 0)
@@ -114,7 +114,7 @@ public class RaisableValue : IManageableRaiser
         if (additions.Exists(other => other.Value >= val && other.Time >= end))
             return;
 
-        WakeUp();
+        ResumeUpdates();
         additions.RemoveAll(other => other.Value <= val && other.Time <= end);
         AddRaiser.Raise(val, end, type, canInvalid, executer);
         LinkStaticValues();
@@ -122,30 +122,30 @@ public class RaisableValue : IManageableRaiser
     }
 
     /// <summary>Replaces the calculated value. A negative number ends the replacement.</summary>
-    public void SetFixedValue(int value) => (fixedValue, known) = (value, null);
+    public void SetFixedValue(int value) => (fixedValue, cachedValue) = (value, null);
 
     public void SetBerserk(int value)
     {
         (berserkValue, IsBerserk) = (value, true);
-        TellChange(false);
+        NotifyChange(false);
     }
 
     public void UnsetBerserk(bool isInvalid)
     {
         (berserkValue, IsBerserk) = (0, false);
-        TellChange(isInvalid);
+        NotifyChange(isInvalid);
     }
 
     public void SetAssaultAttackerBuff(int value)
     {
         (assaultAttackerValue, IsAssaultAttackerBuff) = (value, true);
-        TellChange(false);
+        NotifyChange(false);
     }
 
     public void UnsetAssaultAttackerBuff(bool isInvalid)
     {
         (assaultAttackerValue, IsAssaultAttackerBuff) = (0, false);
-        TellChange(isInvalid);
+        NotifyChange(isInvalid);
     }
 
     public void LogicUpdate(int gameTime, bool isInvalid)
@@ -158,7 +158,7 @@ public class RaisableValue : IManageableRaiser
         var all = buffs | debuffs;
         if (all == Raiser.ActionState.None)
             return;
-        known = null;
+        cachedValue = null;
         if ((buffs & Raiser.ActionState.RaiseEnd) != 0 && !IsBuffed)
             BuffEffectObservers.Execute(default);
         if ((debuffs & Raiser.ActionState.RaiseEnd) != 0 && !IsDebuffed)
@@ -214,16 +214,16 @@ public class RaisableValue : IManageableRaiser
         return value < ValueMin ? ValueMin : Math.Min(value, ValueMax);
     }
 
-    private void TellChange(bool isInvalid)
+    private void NotifyChange(bool isInvalid)
     {
-        known = null;
+        cachedValue = null;
         ChangeValueObservers.Execute(isInvalid);
     }
 
-    private void WakeUp()
+    private void ResumeUpdates()
     {
         if (IsIdle)
-            manager?.Wake(this);
+            manager?.ResumeUpdates(this);
     }
 
     private void LinkStaticValues()
@@ -238,7 +238,7 @@ public class RaisableValue : IManageableRaiser
         }
         AddRaiser.Recalculate();
         SubRaiser.Recalculate();
-        known = null;
+        cachedValue = null;
     }
 
     private static bool ArePaired(List<RaiseValue> additions, List<RaiseValue> subtractions)

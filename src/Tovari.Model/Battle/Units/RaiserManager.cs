@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>A value with timed changes, which <see cref="RaiserManager"/> ends.</summary>
 public interface IManageableRaiser
 {
-    /// <summary>Whether there are no changes, so that updates can be skipped until the next <see cref="RaiserManager.Wake"/>.</summary>
+    /// <summary>Whether there are no changes, so that updates can be skipped until the next <see cref="RaiserManager.ResumeUpdates"/>.</summary>
     bool IsIdle { get; }
 
     void LogicUpdate(int gameTime, bool isInvalid);
@@ -25,7 +25,7 @@ public class RaiserManager(Scheduler scheduler)
     private readonly List<IManageableRaiser> values = [];
 
     /// <summary>Whether the value with the same index needs updates. Of hundreds of values only few do at a time.</summary>
-    private readonly List<bool> awake = [];
+    private readonly List<bool> needsUpdate = [];
 
     private bool isDestroyed;
 
@@ -42,22 +42,22 @@ public class RaiserManager(Scheduler scheduler)
         if (isDestroyed)
             return;
         values.Add(value);
-        awake.Add(false);
+        needsUpdate.Add(false);
     }
 
     public void Remove(IManageableRaiser value)
     {
-        if (isDestroyed || Find(value) is not (>= 0 and var place))
+        if (isDestroyed || Find(value) is not (>= 0 and var index))
             return;
-        values.RemoveAt(place);
-        awake.RemoveAt(place);
+        values.RemoveAt(index);
+        needsUpdate.RemoveAt(index);
     }
 
     /// <summary>Updates the value from now on, until it is idle again.</summary>
-    public void Wake(IManageableRaiser value)
+    public void ResumeUpdates(IManageableRaiser value)
     {
-        if (Find(value) is >= 0 and var place)
-            awake[place] = true;
+        if (Find(value) is >= 0 and var index)
+            needsUpdate[index] = true;
     }
 
     public void LogicUpdate()
@@ -66,7 +66,7 @@ public class RaiserManager(Scheduler scheduler)
         var count = values.Count;
         for (var i = 0; i < Math.Min(count, values.Count); i++)
         {
-            var next = CollectionsMarshal.AsSpan(awake)[i..Math.Min(count, values.Count)].IndexOf(true);
+            var next = CollectionsMarshal.AsSpan(needsUpdate)[i..Math.Min(count, values.Count)].IndexOf(true);
             if (next < 0)
                 return;
             i += next;
@@ -74,7 +74,7 @@ public class RaiserManager(Scheduler scheduler)
             value.LogicUpdate(scheduler.GameTime, false);
             // If the update has removed values, this one may have moved in the list. It is then updated again in the next frame.
             if (i < values.Count && values[i] == value)
-                awake[i] = !value.IsIdle;
+                needsUpdate[i] = !value.IsIdle;
         }
     }
 
@@ -84,7 +84,7 @@ public class RaiserManager(Scheduler scheduler)
         foreach (var value in values)
             value.Destroy();
         values.Clear();
-        awake.Clear();
+        needsUpdate.Clear();
     }
 
     private int Find(IManageableRaiser value)

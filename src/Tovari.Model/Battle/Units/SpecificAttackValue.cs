@@ -28,7 +28,7 @@ public class SpecificAttackValue : IManageableRaiser
         if (!IsIdle)
             return;
         IsIdle = false;
-        manager?.Wake(this);
+        manager?.ResumeUpdates(this);
     }
 
     public void LogicUpdate(int gameTime, bool isInvalid)

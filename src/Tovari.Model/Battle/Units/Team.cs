@@ -111,7 +111,7 @@ public class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
         return team;
     }
 
-    public void Deserialize(TeamData data) => (cardIdList, generalId) = (FlatArray.ReadNumbers<long>(data.GetCardIdsBytes()), data.GeneralId);
+    public void Deserialize(TeamData data) => (cardIdList, generalId) = (FlatArray.ToNumbers<long>(data.GetCardIdsBytes()), data.GeneralId);
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 

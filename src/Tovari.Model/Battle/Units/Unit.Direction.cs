@@ -91,13 +91,13 @@ public partial class Unit
 
     private void FaceFirstTarget()
     {
-        var way = algorithm.GetFirstTargetPosition() - position;
-        if (way.IsZero)
+        var offset = algorithm.GetFirstTargetPosition() - position;
+        if (offset.IsZero)
         {
             direction = prevDirection = 4;
             return;
         }
-        direction = CalculateDirection(way.x, way.y, -2, -2);
+        direction = CalculateDirection(offset.x, offset.y, -2, -2);
         prevDirection = (direction + 1) & 7;
     }
 }

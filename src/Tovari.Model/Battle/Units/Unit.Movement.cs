@@ -64,7 +64,7 @@ public partial class Unit
         if (!IsAlive || IsStopped)
         {
             if (isMoveStun)
-                SweepOn();
+                ContinueSweep();
             return;
         }
 
@@ -130,10 +130,10 @@ public partial class Unit
         }
 
         Destination = algorithm.GetDestination();
-        var way = Destination - position;
-        var sqrDistance = way.SqrMagnitude;
+        var offset = Destination - position;
+        var sqrDistance = offset.SqrMagnitude;
         var velocity = Velocity;
-        if (way.IsZero)
+        if (offset.IsZero)
         {
             GoalTime = Time + IDLE_FRAMES;
             velocityVector = VectorFixedPoint2.ZERO;
@@ -141,13 +141,13 @@ public partial class Unit
         else if (sqrDistance <= velocity * velocity)
         {
             GoalTime = Time + 1;
-            revisedVelocityVector = way;
+            revisedVelocityVector = offset;
             velocityVector = VectorFixedPoint2.ZERO;
         }
         else
         {
             var distance = sqrDistance.Sqrt();
-            velocityVector = way * velocity.GetRaw() / distance.GetRaw();
+            velocityVector = offset * velocity.GetRaw() / distance.GetRaw();
             GoalTime = Time + ((distance + velocity - FixedPoint.SMALLEST_FRACTION) / velocity).ToInt();
             needDirectionUpdate = true;
             if (!IsFlying)
@@ -233,8 +233,8 @@ public partial class Unit
         remainingAbilityStartup = Math.Max(0, remainingAbilityStartup - 1);
         if (needSlowTurn && CurrentTarget != null)
         {
-            var way = CurrentTarget.GetNearestMapPositionFixed(MapPosition) - position;
-            SetDirectionSlowly(way.x, way.y);
+            var offset = CurrentTarget.GetNearestMapPositionFixed(MapPosition) - position;
+            SetDirectionSlowly(offset.x, offset.y);
         }
     }
 

@@ -130,15 +130,15 @@ public partial class Unit
             frames -= half;
         }
 
-        var way = estimate - position;
+        var movement = estimate - position;
         var limit = FixedPoint.Create(maxRange);
         if (maxRange > 1 && algorithm.CurrentTarget is { } target)
         {
-            var reach = (target.GetNearestMapPositionFixed(cell) - position).Dot(way);
+            var reach = (target.GetNearestMapPositionFixed(cell) - position).Dot(movement);
             if (reach < limit)
                 limit = reach;
         }
-        return way.SqrMagnitude > limit * limit ? position + way.Normalized * limit : estimate;
+        return movement.SqrMagnitude > limit * limit ? position + movement.Normalized * limit : estimate;
     }
 
     /// <summary>Returns the point of the target that the unit aims at: the nearest one outside the minimum range.</summary>
@@ -148,8 +148,8 @@ public partial class Unit
         if (MinRange <= 0)
             return near;
         var sqrMinRange = FixedPoint.Create(MinRange * MinRange);
-        var way = near - position;
-        if (way.SqrMagnitude >= sqrMinRange)
+        var offset = near - position;
+        if (offset.SqrMagnitude >= sqrMinRange)
             return near;
         var far = target.GetFurthestMapPositionFixed(MapPosition);
         if ((position - far).SqrMagnitude < sqrMinRange)
@@ -158,8 +158,8 @@ public partial class Unit
         // Intersection of the line through the target with the circle of the minimum range.
         var line = far - near;
         var sqrLength = line.SqrMagnitude;
-        var b = way.Dot(line);
-        var root = (b * b - (sqrLength * (way.SqrMagnitude - sqrMinRange) << 2)).Sqrt();
+        var b = offset.Dot(line);
+        var root = (b * b - (sqrLength * (offset.SqrMagnitude - sqrMinRange) << 2)).Sqrt();
         var end = sqrLength << 1;
         var solution = root - b;
         if (solution <= FixedPoint.ZERO || solution >= end)

@@ -12,7 +12,7 @@ public partial class Unit
     /// <summary>Whether the unit's path, position, target, behaviour or attack speed has changed since its last decision.</summary>
     private bool mustDecide = true;
 
-    private bool IsResting() => Time < restEnd && !mustDecide && AbilitySpeedValue.Value == rhythm.Speed && algorithm.TryWait();
+    private bool IsResting() => Time < restEnd && !mustDecide && AbilitySpeedValue.Value == abilityTiming.Speed && algorithm.TryWait();
 
     /// <summary>Called when the unit has attacked or waits for its next attack. Units that wind up or turn slowly can't rest.</summary>
     private void Rest(int startup)

@@ -15,7 +15,7 @@ public partial class Unit
     private readonly int abilityStartup;
 
     /// <summary>Cache of <see cref="AbilityWait"/> and <see cref="AbilityStartup"/> for the given attack speed.</summary>
-    private (int Speed, int Wait, int Startup) rhythm;
+    private (int Speed, int Wait, int Startup) abilityTiming;
 
     /// <summary>Value of <see cref="Time"/> at the last use of the ability; −1 if the unit has walked since.</summary>
     private int lastAbilityTime = -1;
@@ -60,9 +60,9 @@ public partial class Unit
     public bool IsOnAbilityRageRaiser => AbilityValue.IsBuffed;
 
     /// <summary>Frames between two uses of the ability.</summary>
-    public int AbilityWait => GetRhythm().Wait;
+    public int AbilityWait => GetAbilityTiming().Wait;
 
-    public int AbilityStartup => GetRhythm().Startup;
+    public int AbilityStartup => GetAbilityTiming().Startup;
 
     /// <summary>Frames since the last use of the ability. During the windup the remaining frames, as a negative number.</summary>
     public int AbilityProgress => remainingAbilityStartup > 0 ? -remainingAbilityStartup : Time - lastAbilityTime;
@@ -79,12 +79,12 @@ public partial class Unit
 
     public void ForceAbilityUse() => (lastAbilityTime, mustDecide) = (Time, true);
 
-    private (int Speed, int Wait, int Startup) GetRhythm()
+    private (int Speed, int Wait, int Startup) GetAbilityTiming()
     {
         var speed = AbilitySpeedValue.Value;
-        if (speed != rhythm.Speed)
-            rhythm = (speed, abilityWait * 100 / speed, abilityStartup * 100 / speed);
-        return rhythm;
+        if (speed != abilityTiming.Speed)
+            abilityTiming = (speed, abilityWait * 100 / speed, abilityStartup * 100 / speed);
+        return abilityTiming;
     }
 
     private void OnRageChange(Raiser.EffectParams effectParams) => CalculateDestination();

@@ -29,19 +29,19 @@ public partial class Unit
     /// <summary>Returns whether the count has changed from or to 0.</summary>
     public static bool DoReferenceCount(ref int val, bool increment) => increment ? val++ == 0 : val-- == 1;
 
-    public void SetUndying(bool on)
+    public void SetUndying(bool isActive)
     {
-        if (DoReferenceCount(ref undying, on) && hp == 1)
-            Field.OnUnitUndying(this, on);
+        if (DoReferenceCount(ref undying, isActive) && hp == 1)
+            Field.OnUnitUndying(this, isActive);
     }
 
-    public void SetUntargetable(bool on)
+    public void SetUntargetable(bool isActive)
     {
-        if (DoReferenceCount(ref untargetable, on))
-            Field.OnUnitStealth(this, on);
+        if (DoReferenceCount(ref untargetable, isActive))
+            Field.OnUnitStealth(this, isActive);
     }
 
-    public void SetExecutingFountainAroundUnit(bool on) => DoReferenceCount(ref executingFountainAroundUnit, on);
+    public void SetExecutingFountainAroundUnit(bool isActive) => DoReferenceCount(ref executingFountainAroundUnit, isActive);
 
     /// <param name="checkInvalidTrap">Whether nearby traps check the unit again in this frame.</param>
     public void SetTrapBreaker(BreakTrapStatus status, bool checkInvalidTrap)
@@ -68,7 +68,7 @@ public partial class Unit
     }
 
     /// <summary>Shows or hides the area in which the unit stops everything.</summary>
-    public void InvokeSpecialBuff(bool on, VectorFixedPoint2 pos, int size) => SpecialBuffObservers.Execute(on, pos, size);
+    public void InvokeSpecialBuff(bool isActive, VectorFixedPoint2 pos, int size) => SpecialBuffObservers.Execute(isActive, pos, size);
 
     public void PoisonFieldElement(FieldElement fieldElement) => ActivateAbility(fieldElement, element =>
     {
@@ -123,7 +123,7 @@ public partial class Unit
             EnqueueSideChange(battleSide.OtherSide(), 0, false);
     }
 
-    public void SetNeedInvalidBuffEffect(bool on) => isNeedInvalidBuffEffect = on;
+    public void SetNeedInvalidBuffEffect(bool isActive) => isNeedInvalidBuffEffect = isActive;
 
     public bool IsEnabledPassiveBuff(Unit target) => algorithm.IsEnabledEffect(target);
 

@@ -53,16 +53,16 @@ public partial class Unit
     /// <summary>Uses the ability of a sweeper: starts a wind that blows toward the target, up to the unit's range.</summary>
     public void SweptUnit(FieldElement target)
     {
-        var way = target.Position - position;
-        if (way.SqrMagnitude <= FixedPoint.Create(MaxRange * MaxRange))
-            way = way.Normalized * MaxRange;
+        var offset = target.Position - position;
+        if (offset.SqrMagnitude <= FixedPoint.Create(MaxRange * MaxRange))
+            offset = offset.Normalized * MaxRange;
         ForceAbilityUse();
-        var wind = new SweptWind(Field, this, target, Position3d, (position + way).ToVector3dAppendY(FixedAltitude));
+        var wind = new SweptWind(Field, this, target, Position3d, (position + offset).ToVector3dAppendY(FixedAltitude));
         ProjectilePositionObservers.Execute(wind, true);
     }
 
     /// <summary>Moves the unit, fast at first and slower toward the end, but not off the map or across obstacles.</summary>
-    private void SweepOn()
+    private void ContinueSweep()
     {
         sweptTime--;
         var progress = FixedPoint.Sin(FixedPoint.HALF_PI * (sweptStartTime - sweptTime) / sweptStartTime);

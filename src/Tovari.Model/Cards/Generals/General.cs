@@ -166,7 +166,7 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
             throw new VokCommonException("リリース前のアビリティです。");
         var reason = type.HasParent ? ResourceChangeReason.GENERAL_ABILITY_UPGRADE : ResourceChangeReason.GENERAL_ABILITY_UNLOCK;
         player.Resources.GeneralResource.Subtract(type.UnlockCost, reason, "::総大将アビリティのアンロックに使用", "");
-        Learn(type);
+        AddUnlockedAbility(type);
         RefreshCache();
         player.RefreshGeneralPassiveParameters();
     }
@@ -218,13 +218,13 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
         while (Master<GeneralAbilityType>.GetList().Find(
             type => type.IsInitialAbility && IsUnlockableAbility(type) && type.GetIsReleased()) is { } type)
         {
-            Learn(type);
+            AddUnlockedAbility(type);
             if (type.Usage == GeneralAbilityUsage.Reinforce)
                 EquipmentAbilityIds[FIXED_ABILITY_SLOT_INDEX] = type.Id;
         }
     }
 
-    private void Learn(GeneralAbilityType type)
+    private void AddUnlockedAbility(GeneralAbilityType type)
     {
         var ability = new GeneralAbility(type.Id);
         if (type.HasParent && UnlockedAbilities.Remove(type.ParentId, out var parent))

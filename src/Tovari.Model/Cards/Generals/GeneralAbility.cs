@@ -28,8 +28,8 @@ public class GeneralAbility : IFlatSerializable<GeneralAbilityData>, IBaseFlatSe
     /// <summary>Starts the reload time, which counts from the end of the battle.</summary>
     public void SetUsed(DateTime battleEndTime) => ReloadedTime = battleEndTime.AddSeconds(Type.ReloadSeconds);
 
-    /// <inheritdoc cref="Player.ForgetFuture"/>
-    public void ForgetFuture(DateTime now) => ReloadedTime = TimeService.Min(ReloadedTime, now.AddSeconds(Type.ReloadSeconds));
+    /// <inheritdoc cref="Player.ResetFutureStartTimes"/>
+    public void ResetFutureStartTimes(DateTime now) => ReloadedTime = TimeService.Min(ReloadedTime, now.AddSeconds(Type.ReloadSeconds));
 
     /// <summary>
     /// Makes the ability ready immediately. The price, in <see cref="ResourceType.GeneralResource"/>, depends on the remaining time.

@@ -113,9 +113,9 @@ public class GeneralAbilityType
     public void AddBonuses(Dictionary<GeneralPassiveParamatersKey, GeneralPassiveParamaters> bonuses, bool overwrite)
     {
         if (Paramaters is MultipleGeneralPassiveParamaters multiple)
-            multiple.Paramaters.SelectMany(GeneralPassiveParamaters.Unfold).ToList().ForEach(bonus => Add(bonus.LogicType, bonus));
+            multiple.Paramaters.SelectMany(GeneralPassiveParamaters.GetBonuses).ToList().ForEach(bonus => Add(bonus.LogicType, bonus));
         else
-            GeneralPassiveParamaters.Unfold(Paramaters).ToList().ForEach(bonus => Add(LogicType, bonus));
+            GeneralPassiveParamaters.GetBonuses(Paramaters).ToList().ForEach(bonus => Add(LogicType, bonus));
 
         void Add(GeneralAbilityLogicType logicType, GeneralPassiveParamaters bonus)
         {

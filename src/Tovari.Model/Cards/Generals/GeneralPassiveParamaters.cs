@@ -36,7 +36,7 @@ public abstract class GeneralPassiveParamaters(CardBranch branch, AbilityEnemyCa
     };
 
     /// <summary>Returns the individual bonuses of an ability; none for an ability that triggers a skill.</summary>
-    public static IEnumerable<GeneralPassiveParamaters> Unfold(GeneralAbilityParamaters? paramaters) => paramaters switch
+    public static IEnumerable<GeneralPassiveParamaters> GetBonuses(GeneralAbilityParamaters? paramaters) => paramaters switch
     {
         GeneralPassiveParamaters bonus => [bonus],
         GeneralPassiveParamatersForMultiBranch multi => multi.Branches.Select(branch => Create(multi.LogicType, branch, multi.Value)),

@@ -108,7 +108,7 @@ public class ItemBox : IFlatSerializable<ItemBoxData>, IBaseFlatSerializable
             var value = data.GetItemBoxValue(i);
             for (var j = 0; j < value?.TypeIdsLength; j++)
                 items[value.GetTypeIds(j)] = Item.CreateFromData(value.GetItems(j)
-                    ?? throw RecordVerifier.Damaged("the item box", "has an empty entry"));
+                    ?? throw RecordVerifier.CreateError("the item box", "has an empty entry"));
         }
         AddMissingCategories();
     }

@@ -91,9 +91,9 @@ public class StampDatabase : IFlatSerializable<StampDatabaseData>, IBaseFlatSeri
     public void Deserialize(StampDatabaseData data)
     {
         ownedData.Clear();
-        ownedData.UnionWith(FlatArray.ReadNumbers<int>(data.GetAvailableBytes()));
+        ownedData.UnionWith(FlatArray.ToNumbers<int>(data.GetAvailableBytes()));
         History.Clear();
-        History.AddRange(FlatArray.ReadNumbers<int>(data.GetHistoryBytes()).Take(MAX_HISTORY));
+        History.AddRange(FlatArray.ToNumbers<int>(data.GetHistoryBytes()).Take(MAX_HISTORY));
         sortedArrayCache = null;
         AddDefaults();
     }

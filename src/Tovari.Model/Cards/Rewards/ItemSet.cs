@@ -79,10 +79,10 @@ public partial class ItemSet
         {
             set.Contents.RemoveAll(content =>
             {
-                if (merged.SelectMany(static other => other.Contents).FirstOrDefault(other => other.Data.EqualsData(content.Data)) is not { } same)
+                if (merged.SelectMany(static other => other.Contents).FirstOrDefault(other => other.Data.EqualsData(content.Data)) is not { } existing)
                     return false;
-                same.Amount.CurrentAmount += content.Amount.CurrentAmount;
-                same.Amount.InitializeAmount += content.Amount.InitializeAmount;
+                existing.Amount.CurrentAmount += content.Amount.CurrentAmount;
+                existing.Amount.InitializeAmount += content.Amount.InitializeAmount;
                 return true;
             });
             if (set.Contents.Count > 0)

@@ -19,7 +19,7 @@ public abstract class RewardDefinition
         RewardDefinitionUnion.ItemRewardDefinitionData => new ItemRewardDefinition(master.GetReward(new ItemRewardDefinitionData())!),
         RewardDefinitionUnion.CardRewardDefinitionData2 => new CardRewardDefinition2(master.GetReward(new CardRewardDefinitionData2())!),
         RewardDefinitionUnion.StampRewardDefinitionData =>
-            new StampRewardDefinition(FlatArray.ReadNumbers<int>(master.GetReward(new StampRewardDefinitionData())!.GetStampIdsBytes())),
+            new StampRewardDefinition(FlatArray.ToNumbers<int>(master.GetReward(new StampRewardDefinitionData())!.GetStampIdsBytes())),
         _ => throw new InvalidDataException("Unknown reward type " + master.RewardType),
     };
 

@@ -22,13 +22,13 @@ public static class FlatArray
         for (var i = 0; i < length; i++)
         {
             objects[i] = new TObject();
-            objects[i].Deserialize(getElement(i) ?? throw RecordVerifier.Damaged($"element {i} of the {typeof(TData).Name}", "is missing"));
+            objects[i].Deserialize(getElement(i) ?? throw RecordVerifier.CreateError($"element {i} of the {typeof(TData).Name}", "is missing"));
         }
 
         return objects;
     }
 
     /// <summary>Converts the bytes of a vector to numbers. Returns an empty array for a missing vector.</summary>
-    public static T[] ReadNumbers<T>(ArraySegment<byte>? bytes) where T : unmanaged =>
+    public static T[] ToNumbers<T>(ArraySegment<byte>? bytes) where T : unmanaged =>
         MemoryMarshal.Cast<byte, T>(bytes.GetValueOrDefault().AsSpan()).ToArray();
 }

@@ -13,17 +13,17 @@ internal sealed class RecordVerifier
     private const int MaxDepth = 64;
 
     // Several fields may refer to the same text or table. The limits prevent a small record from expanding to a huge one that way.
-    private const int MaxSharing = 8;
-    private const int AlwaysAllowed = 64 * 1024;
+    private const int MaxExpansion = 8;
+    private const int MinByteLimit = 64 * 1024;
 
     private readonly ArraySegment<byte> record;
-    private long unfoldedBytesLeft;
+    private long remainingBytes;
     private int depth;
 
     private RecordVerifier(ArraySegment<byte> record)
     {
         this.record = record;
-        unfoldedBytesLeft = Math.Max(AlwaysAllowed, (long)record.Count * MaxSharing);
+        remainingBytes = Math.Max(MinByteLimit, (long)record.Count * MaxExpansion);
     }
 
     /// <summary>Checks the record at the buffer's position and returns the position of its root table in the buffer.</summary>
@@ -44,17 +44,17 @@ internal sealed class RecordVerifier
     public TableVerifier Enter(string name, int position, ReadOnlySpan<byte> fieldSizes)
     {
         if (++depth > MaxDepth)
-            throw Damaged(name, "is nested too deeply");
+            throw CreateError(name, "is nested too deeply");
 
         var offsets = position - (long)ReadInt(name, position);
-        Require(name, offsets, 4);
+        RequireInside(name, offsets, 4);
         var header = record.AsSpan((int)offsets, 4);
         var offsetsLength = BinaryPrimitives.ReadUInt16LittleEndian(header);
         var length = BinaryPrimitives.ReadUInt16LittleEndian(header[2..]);
         if (offsetsLength < 4 || offsetsLength % 2 != 0 || length < 4)
-            throw Damaged(name, "has no valid list of fields");
-        Require(name, offsets, offsetsLength);
-        Count(name, position, length);
+            throw CreateError(name, "has no valid list of fields");
+        RequireInside(name, offsets, offsetsLength);
+        CountBytes(name, position, length);
 
         ReadOnlySpan<byte> fieldOffsets = record.AsSpan((int)offsets, offsetsLength);
         VerifyFields(name, length, MemoryMarshal.Cast<byte, ushort>(fieldOffsets[4..]), fieldSizes);
@@ -64,61 +64,61 @@ internal sealed class RecordVerifier
     public void Leave() => depth--;
 
     /// <summary>Checks a vector and returns the position of its first element.</summary>
-    public int EnterVector(string place, int position, int elementSize, out int count)
+    public int EnterVector(string location, int position, int elementSize, out int count)
     {
-        var vector = Follow(place, position);
-        count = ReadInt(place, vector);
+        var vector = Follow(location, position);
+        count = ReadInt(location, vector);
         if (count < 0)
-            throw Damaged(place, "has an invalid length");
-        Count(place, vector + 4, (long)count * elementSize);
+            throw CreateError(location, "has an invalid length");
+        CountBytes(location, vector + 4, (long)count * elementSize);
         return vector + 4;
     }
 
     /// <summary>Returns the position to which an offset refers. Offsets only point forward, so that no record can refer to itself.</summary>
-    public int Follow(string place, int position)
+    public int Follow(string location, int position)
     {
-        var offset = ReadInt(place, position);
+        var offset = ReadInt(location, position);
         if (offset <= 0 || offset > record.Count - position)
-            throw Damaged(place, "points outside the record");
+            throw CreateError(location, "points outside the record");
         return position + offset;
     }
 
     /// <summary>Returns whether an element has no table. Some programs write such elements for objects without data.</summary>
-    public bool IsEmptyPlace(int position) => BinaryPrimitives.ReadInt32LittleEndian(record.AsSpan(position)) == 0;
+    public bool IsEmptyElement(int position) => BinaryPrimitives.ReadInt32LittleEndian(record.AsSpan(position)) == 0;
 
     public byte ReadByte(int position) => record[position];
 
-    public static InvalidDataException Damaged(string place, string fault) => new($"Damaged record: {place} {fault}.");
+    public static InvalidDataException CreateError(string location, string problem) => new($"Damaged record: {location} {problem}.");
 
     private static void VerifyFields(string name, int length, ReadOnlySpan<ushort> offsets, ReadOnlySpan<byte> sizes)
     {
         // Further fields were added by a newer version and are never read.
-        var known = Math.Min(offsets.Length, sizes.Length);
-        for (var i = 0; i < known; i++)
+        var knownCount = Math.Min(offsets.Length, sizes.Length);
+        for (var i = 0; i < knownCount; i++)
         {
             int offset = offsets[i];
             if (offset != 0 && (offset < 4 || offset + sizes[i] > length))
-                throw Damaged($"field {i} of {name}", "lies outside its table");
+                throw CreateError($"field {i} of {name}", "lies outside its table");
         }
     }
 
-    private int ReadInt(string place, int position)
+    private int ReadInt(string location, int position)
     {
-        Require(place, position, 4);
+        RequireInside(location, position, 4);
         return BinaryPrimitives.ReadInt32LittleEndian(record.AsSpan(position));
     }
 
-    private void Count(string place, long position, long length)
+    private void CountBytes(string location, long position, long length)
     {
-        Require(place, position, length);
-        unfoldedBytesLeft -= length;
-        if (unfoldedBytesLeft < 0)
-            throw Damaged(place, "is used by too many fields");
+        RequireInside(location, position, length);
+        remainingBytes -= length;
+        if (remainingBytes < 0)
+            throw CreateError(location, "is used by too many fields");
     }
 
-    private void Require(string place, long position, long length)
+    private void RequireInside(string location, long position, long length)
     {
         if (position < 0 || position + length > record.Count)
-            throw Damaged(place, "lies outside the record");
+            throw CreateError(location, "lies outside the record");
     }
 }

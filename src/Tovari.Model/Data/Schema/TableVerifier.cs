@@ -12,50 +12,50 @@ internal readonly ref struct TableVerifier(RecordVerifier record, string name, i
 
     public byte ReadByte(int slot)
     {
-        var at = Locate(slot);
-        return at == 0 ? (byte)0 : record.ReadByte(at);
+        var fieldPosition = Locate(slot);
+        return fieldPosition == 0 ? (byte)0 : record.ReadByte(fieldPosition);
     }
 
     public void Require(string field, int slot)
     {
         if (Locate(slot) == 0)
-            throw RecordVerifier.Damaged($"{name}.{field}", "is missing");
+            throw RecordVerifier.CreateError($"{name}.{field}", "is missing");
     }
 
     /// <summary>Checks a vector of numbers or a text.</summary>
     public void Vector(string field, int slot, int elementSize)
     {
-        var at = Locate(slot);
-        if (at != 0)
-            record.EnterVector(field, at, elementSize, out _);
+        var fieldPosition = Locate(slot);
+        if (fieldPosition != 0)
+            record.EnterVector(field, fieldPosition, elementSize, out _);
     }
 
     public void Texts(string field, int slot)
     {
-        var at = Locate(slot);
-        if (at == 0)
+        var fieldPosition = Locate(slot);
+        if (fieldPosition == 0)
             return;
-        var element = record.EnterVector(field, at, 4, out var count);
+        var element = record.EnterVector(field, fieldPosition, 4, out var count);
         for (var i = 0; i < count; i++)
             record.EnterVector(field, element + (4 * i), 1, out _);
     }
 
     public void Table(string field, int slot, Action<RecordVerifier, int> verify)
     {
-        var at = Locate(slot);
-        if (at != 0)
-            verify(record, record.Follow(field, at));
+        var fieldPosition = Locate(slot);
+        if (fieldPosition != 0)
+            verify(record, record.Follow(field, fieldPosition));
     }
 
     public void Tables(string field, int slot, Action<RecordVerifier, int> verify)
     {
-        var at = Locate(slot);
-        if (at == 0)
+        var fieldPosition = Locate(slot);
+        if (fieldPosition == 0)
             return;
-        var element = record.EnterVector(field, at, 4, out var count);
+        var element = record.EnterVector(field, fieldPosition, 4, out var count);
         for (var i = 0; i < count; i++)
         {
-            if (!record.IsEmptyPlace(element + (4 * i)))
+            if (!record.IsEmptyElement(element + (4 * i)))
                 verify(record, record.Follow(field, element + (4 * i)));
         }
     }

@@ -92,12 +92,12 @@ public static class RaidBossEventUtils
     /// <summary>Returns a random index, with probabilities proportional to the weights; −1 if all weights are 0.</summary>
     public static int GetRandomIndex(int[] weightTable)
     {
-        var rest = RandomUtils.RangeNonSync(1, weightTable.Sum() + 1);
+        var remaining = RandomUtils.RangeNonSync(1, weightTable.Sum() + 1);
         for (var i = 0; i < weightTable.Length; i++)
         {
-            if (weightTable[i] >= rest)
+            if (weightTable[i] >= remaining)
                 return i;
-            rest -= weightTable[i];
+            remaining -= weightTable[i];
         }
         return -1;
     }

@@ -85,11 +85,11 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
     /// <summary>Adds the points of a battle or a map to the player's total, and the prizes earned with them to the result.</summary>
     public void AddPoints(long points, IRaidBossResult result)
     {
-        var before = TotalEventPoint;
+        var previousPoints = TotalEventPoint;
         TotalEventPoint += points;
-        var reached = (Event?.PointPrizes ?? []).Where(prize => before < prize.Key && prize.Key <= TotalEventPoint).OrderBy(static prize => prize.Key).ToList();
-        result.PrizesKeys = reached.ConvertAll(static prize => prize.Key);
-        result.PrizesValues = reached.ConvertAll(static prize => prize.Value);
+        var earnedPrizes = (Event?.PointPrizes ?? []).Where(prize => previousPoints < prize.Key && prize.Key <= TotalEventPoint).OrderBy(static prize => prize.Key).ToList();
+        result.PrizesKeys = earnedPrizes.ConvertAll(static prize => prize.Key);
+        result.PrizesValues = earnedPrizes.ConvertAll(static prize => prize.Value);
     }
 
     public Offset<RaidBossEventPlayerData> Serialize(FlatBufferBuilder fbb, bool finalize)
@@ -108,13 +108,13 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
     {
         (UserId, EventId, TotalEventPoint) = (data.UserId, data.EventId, data.TotalScore);
         ChallengeResource = new TimedResource();
-        ChallengeResource.Deserialize(data.ChallengeResource ?? throw RecordVerifier.Damaged("the challenge resource", "is missing"));
+        ChallengeResource.Deserialize(data.ChallengeResource ?? throw RecordVerifier.CreateError("the challenge resource", "is missing"));
         // Negative numbers are dates in the local time of another machine.
         if (data.RequestReinforcementsUpdatedDate is > 0 and var updated)
             RequestReinforcementsUpdatedDate = DateTime.FromBinary(updated);
         (Level, LevelDownCount, ActiveOwnMap) = (data.Level, data.LevelDownCount, data.ActiveOwnMap);
         ResetLevelDownCountDate = DateTime.FromBinary(data.ResetLevelDownCountDate);
-        AvailableMaps = FlatArray.ReadNumbers<long>(data.GetAvailableMapsBytes());
+        AvailableMaps = FlatArray.ToNumbers<long>(data.GetAvailableMapsBytes());
     }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);

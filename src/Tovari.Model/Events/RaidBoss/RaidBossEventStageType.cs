@@ -62,5 +62,5 @@ public class RaidBossEventStageType : IFlatSerializable<RaidBossEventStageTypeDa
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 
-    private InvalidDataException Missing(string field) => RecordVerifier.Damaged($"{field} of stage type {Id}", "is missing");
+    private InvalidDataException Missing(string field) => RecordVerifier.CreateError($"{field} of stage type {Id}", "is missing");
 }

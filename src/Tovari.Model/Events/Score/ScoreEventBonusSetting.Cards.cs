@@ -17,17 +17,17 @@ public partial class ScoreEventBonusSetting
     }
 
     /// <summary>Returns the special cards that count for a course, highest bonus first.</summary>
-    public List<SpecialCard> GetEnableSpecialCardTypes(Player player, ScoreEventCourseResult courseResult) => ChooseSpecialCards(
-        player, courseResult.StageResults.SelectMany(static stage => Pair(stage.CardTypes ?? [], stage.LimitBreakCounts)));
+    public List<SpecialCard> GetEnableSpecialCardTypes(Player player, ScoreEventCourseResult courseResult) => SelectSpecialCards(
+        player, courseResult.StageResults.SelectMany(static stage => AddLimitBreakCounts(stage.CardTypes ?? [], stage.LimitBreakCounts)));
 
     /// <summary>Returns the special cards that count for one raid battle, highest bonus first.</summary>
-    public List<SpecialCard> GetRaidEnableSpecialCardTypes(Player player, BattleResult res) => ChooseSpecialCards(
-        player, KnownOnly(Pair(res.TeamCardTypeIds, res.TeamCardLimitBreakCounts)));
+    public List<SpecialCard> GetRaidEnableSpecialCardTypes(Player player, BattleResult res) => SelectSpecialCards(
+        player, GetKnownCards(AddLimitBreakCounts(res.TeamCardTypeIds, res.TeamCardLimitBreakCounts)));
 
     /// <summary>Returns the special cards that count for a whole raid map, highest bonus first.</summary>
     /// <param name="cardIdDict">Number of limit breaks by card type id.</param>
-    public List<SpecialCard> GetRaidCampaignEnableSpecialCardTypes(Player player, Dictionary<int, int> cardIdDict) => ChooseSpecialCards(
-        player, KnownOnly(cardIdDict.Select(static card => (card.Key, card.Value))));
+    public List<SpecialCard> GetRaidCampaignEnableSpecialCardTypes(Player player, Dictionary<int, int> cardIdDict) => SelectSpecialCards(
+        player, GetKnownCards(cardIdDict.Select(static card => (card.Key, card.Value))));
 
     /// <summary>Returns the first evolution stage of each special card, with the bonus in percent by number of limit breaks.</summary>
     public Dictionary<CardType, IReadOnlyDictionary<int, int>> GetAllSpecialCardTypes()
@@ -41,10 +41,10 @@ public partial class ScoreEventBonusSetting
         return cards;
     }
 
-    private static IEnumerable<(T Card, int LimitBreakCount)> Pair<T>(T[] cards, int[]? limitBreakCounts) =>
+    private static IEnumerable<(T Card, int LimitBreakCount)> AddLimitBreakCounts<T>(T[] cards, int[]? limitBreakCounts) =>
         cards.Select((card, i) => (card, limitBreakCounts?.ElementAtOrDefault(i) ?? 0));
 
-    private static IEnumerable<(CardType Card, int LimitBreakCount)> KnownOnly(IEnumerable<(int Id, int LimitBreakCount)> cards)
+    private static IEnumerable<(CardType Card, int LimitBreakCount)> GetKnownCards(IEnumerable<(int Id, int LimitBreakCount)> cards)
     {
         foreach (var (id, limitBreakCount) in cards)
         {
@@ -54,7 +54,7 @@ public partial class ScoreEventBonusSetting
     }
 
     /// <summary>Counts each card once, in the evolution stage with the highest bonus, and at most as many cards as fit into a team.</summary>
-    private List<SpecialCard> ChooseSpecialCards(Player player, IEnumerable<(CardType Card, int LimitBreakCount)> fighters)
+    private List<SpecialCard> SelectSpecialCards(Player player, IEnumerable<(CardType Card, int LimitBreakCount)> fighters)
     {
         var candidates = new List<SpecialCard>();
         foreach (var (card, limitBreakCount) in fighters)

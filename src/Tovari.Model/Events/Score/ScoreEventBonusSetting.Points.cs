@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Converts battle results to event points.</summary>
 public partial class ScoreEventBonusSetting
 {
-    private const int FULL = 100;
+    private const int FULL_PERCENTAGE = 100;
 
     /// <summary>Returns the bonus for exactly this number of stars, in percent.</summary>
     public int GetStarBonusRate(int star) => starCountBonus.GetValueOrDefault(star);
@@ -31,7 +31,7 @@ public partial class ScoreEventBonusSetting
         foreach (var (type, time) in destroyedTimes)
             rate += GetBuildingBonusRate(rank, type, time);
         // Servers multiply in single precision. The same rounding in integers gives the same result on every machine.
-        var share = (rate / FixedPoint.Create(FULL)).GetRaw();
+        var share = (rate / FixedPoint.Create(FULL_PERCENTAGE)).GetRaw();
         return RoundToSingle(RoundToSingle(baseScore) * share) / FixedPoint.ONE.GetRaw();
     }
 
@@ -39,12 +39,12 @@ public partial class ScoreEventBonusSetting
     public long CalculateCourseEventPoint(Player player, Pair<ScoreEventGrade, long> gradeInfo, ScoreEventCourseResult courseResult)
     {
         var rank = courseResult.Rank;
-        var stars = FULL + GetStarBonusRate(courseResult.TotalStar);
-        var cards = FULL + GetEnableSpecialCardTypes(player, courseResult).Sum(static card => card.Rate);
-        var course = FULL + rankBonus.GetValueOrDefault(rank);
-        var rate = stars * cards * course / FULL;
+        var stars = FULL_PERCENTAGE + GetStarBonusRate(courseResult.TotalStar);
+        var cards = FULL_PERCENTAGE + GetEnableSpecialCardTypes(player, courseResult).Sum(static card => card.Rate);
+        var course = FULL_PERCENTAGE + rankBonus.GetValueOrDefault(rank);
+        var rate = stars * cards * course / FULL_PERCENTAGE;
 
-        var points = gradeInfo.t2 * rate / (FULL * FULL);
+        var points = gradeInfo.t2 * rate / (FULL_PERCENTAGE * FULL_PERCENTAGE);
         for (var i = 0; i < courseResult.StageResults.Count; i++)
         {
             var stage = courseResult.StageResults[i];
@@ -60,9 +60,9 @@ public partial class ScoreEventBonusSetting
         Player player, Pair<ScoreEventGrade, long> gradeInfo, BattleResult res, bool firstTime, int firstTimeBonus, RaidBossBattleResult raidResult)
     {
         var rates = GetRaidEnableSpecialCardTypes(player, res).Where(static card => card.Rate >= 1).Select(static card => card.Rate).ToList();
-        raidResult.FirstTimePercent = firstTime ? firstTimeBonus : FULL;
+        raidResult.FirstTimePercent = firstTime ? firstTimeBonus : FULL_PERCENTAGE;
         raidResult.Grade = new((int)gradeInfo.t1, gradeInfo.t2);
-        (raidResult.SpecialNumber, raidResult.SpecialPercent) = (rates.Count, FULL + rates.Sum());
+        (raidResult.SpecialNumber, raidResult.SpecialPercent) = (rates.Count, FULL_PERCENTAGE + rates.Sum());
         var points = gradeInfo.t2 * raidResult.SpecialPercent;
         if (firstTime)
             points = DivideRounded(points * firstTimeBonus);
@@ -76,7 +76,7 @@ public partial class ScoreEventBonusSetting
     {
         var cards = GetRaidCampaignEnableSpecialCardTypes(player, cardIds);
         raidResult.SpecialCardInfo = cards.ConvertAll(static card => new Pair<int, Pair<int, int>>(card.Card.Id, new(card.LimitBreakCount, card.Rate)));
-        raidResult.SpecialPercent = FULL + cards.Where(static card => card.Rate >= 1).Sum(static card => card.Rate);
+        raidResult.SpecialPercent = FULL_PERCENTAGE + cards.Where(static card => card.Rate >= 1).Sum(static card => card.Rate);
         return (int)DivideRounded((long)baseScore * raidResult.SpecialPercent);
     }
 
@@ -92,5 +92,5 @@ public partial class ScoreEventBonusSetting
         return kept << lost;
     }
 
-    private static long DivideRounded(long percents) => (percents + FULL / 2) / FULL;
+    private static long DivideRounded(long percents) => (percents + FULL_PERCENTAGE / 2) / FULL_PERCENTAGE;
 }

@@ -16,10 +16,10 @@ public partial class ScoreEventBonusSetting : IFlatSerializable<ScoreEventBonusS
     public void AddStarCountBonus(int stars, int val) => starCountBonus.Add(stars, val);
 
     /// <param name="symbol">All cards with this symbol become special, even with another number of limit breaks.</param>
-    public void AddSymbolBonus(string symbol, int limitBreakCount, int val) => GroupOf(symbolBonus, symbol).Add(limitBreakCount, val);
+    public void AddSymbolBonus(string symbol, int limitBreakCount, int val) => GetOrAddGroup(symbolBonus, symbol).Add(limitBreakCount, val);
 
     public void AddBuildingTypeBonus(ScoreEventCourseRank rank, VKBuildingType type, ScoreEventBonusBuildingInfo bonusInfo) =>
-        GroupOf(buildingTypeBonus, rank).Add(type, bonusInfo);
+        GetOrAddGroup(buildingTypeBonus, rank).Add(type, bonusInfo);
 
     /// <summary>Returns the bonuses by building type; empty for a rank without bonuses.</summary>
     public IReadOnlyDictionary<VKBuildingType, ScoreEventBonusBuildingInfo> GetBonusBuildingInfos(ScoreEventCourseRank rank) =>
@@ -29,9 +29,9 @@ public partial class ScoreEventBonusSetting : IFlatSerializable<ScoreEventBonusS
     /// <param name="val">Divisor for the battle score.</param>
     /// <param name="max">Maximum points that the stage can add.</param>
     public void AddBattleScoreBonus(ScoreEventCourseRank rank, int storyNumber, int val, int max) =>
-        GroupOf(battleScoreBonus, rank).Add(storyNumber, new(val, max));
+        GetOrAddGroup(battleScoreBonus, rank).Add(storyNumber, new(val, max));
 
-    private static Dictionary<TKey, TValue> GroupOf<TGroup, TKey, TValue>(Dictionary<TGroup, Dictionary<TKey, TValue>> groups, TGroup key)
+    private static Dictionary<TKey, TValue> GetOrAddGroup<TGroup, TKey, TValue>(Dictionary<TGroup, Dictionary<TKey, TValue>> groups, TGroup key)
         where TGroup : notnull
         where TKey : notnull =>
         groups.TryGetValue(key, out var group) ? group : groups[key] = [];
@@ -90,19 +90,19 @@ public partial class ScoreEventBonusSetting : IFlatSerializable<ScoreEventBonusS
         rankBonus = ReadPairs<ScoreEventCourseRank>(data.GetRankBonusKeysBytes(), data.GetRankBonusValBytes());
         starCountBonus = ReadPairs<int>(data.GetStarCountBonusKeysBytes(), data.GetStarCountBonusValsBytes());
 
-        var (limitBreaks, percentages) = (ReadRow(data.GetSymbolBonusValABytes()), ReadRow(data.GetSymbolBonusValBBytes()));
+        var (limitBreaks, percentages) = (ReadQueue(data.GetSymbolBonusValABytes()), ReadQueue(data.GetSymbolBonusValBBytes()));
         symbolBonus = Enumerable.Range(0, data.SymbolBonusKeysLength)
             .ToDictionary(i => data.GetSymbolBonusKeys(i)!, _ => ReadGroup(limitBreaks, count => count, percentages.Dequeue));
 
-        var buildingTypes = ReadRow(data.GetBuildingTypeBonusABytes());
+        var buildingTypes = ReadQueue(data.GetBuildingTypeBonusABytes());
         var buildings = new Queue<ScoreEventBonusBuildingInfo>(
             FlatArray.Deserialize<ScoreEventBonusBuildingInfo, ScoreEventBonusBuildingInfoData>(
                 data.BuildingTypeBonusBLength, data.GetBuildingTypeBonusB));
-        buildingTypeBonus = FlatArray.ReadNumbers<ScoreEventCourseRank>(data.GetBuildingTypeBonusKeysBytes())
+        buildingTypeBonus = FlatArray.ToNumbers<ScoreEventCourseRank>(data.GetBuildingTypeBonusKeysBytes())
             .ToDictionary(rank => rank, _ => ReadGroup(buildingTypes, type => (VKBuildingType)type, buildings.Dequeue));
 
-        var battleScores = ReadRow(data.GetBattleScoreBonusValsBytes());
-        battleScoreBonus = FlatArray.ReadNumbers<ScoreEventCourseRank>(data.GetBattleScoreBonusKeysBytes())
+        var battleScores = ReadQueue(data.GetBattleScoreBonusValsBytes());
+        battleScoreBonus = FlatArray.ToNumbers<ScoreEventCourseRank>(data.GetBattleScoreBonusKeysBytes())
             .ToDictionary(rank => rank, _ => ReadGroup(
                 battleScores, story => story, () => new Pair<int, int>(battleScores.Dequeue(), battleScores.Dequeue())));
     }
@@ -111,21 +111,21 @@ public partial class ScoreEventBonusSetting : IFlatSerializable<ScoreEventBonusS
 
     private static Dictionary<T, int> ReadPairs<T>(ArraySegment<byte>? keys, ArraySegment<byte>? values) where T : unmanaged
     {
-        var row = ReadRow(values);
-        return FlatArray.ReadNumbers<T>(keys).ToDictionary(key => key, _ => row.Dequeue());
+        var numbers = ReadQueue(values);
+        return FlatArray.ToNumbers<T>(keys).ToDictionary(key => key, _ => numbers.Dequeue());
     }
 
     /// <summary>
     /// Returns a queue, because groups are stored one after the other. If a group's stored size is too large, reading past the end throws.
     /// </summary>
-    private static Queue<int> ReadRow(ArraySegment<byte>? numbers) => new(FlatArray.ReadNumbers<int>(numbers));
+    private static Queue<int> ReadQueue(ArraySegment<byte>? numbers) => new(FlatArray.ToNumbers<int>(numbers));
 
-    private static Dictionary<TKey, TValue> ReadGroup<TKey, TValue>(Queue<int> row, Func<int, TKey> toKey, Func<TValue> readValue)
+    private static Dictionary<TKey, TValue> ReadGroup<TKey, TValue>(Queue<int> numbers, Func<int, TKey> toKey, Func<TValue> readValue)
         where TKey : notnull
     {
         var group = new Dictionary<TKey, TValue>();
-        for (var left = row.Dequeue(); left > 0; left--)
-            group.Add(toKey(row.Dequeue()), readValue());
+        for (var remaining = numbers.Dequeue(); remaining > 0; remaining--)
+            group.Add(toKey(numbers.Dequeue()), readValue());
         return group;
     }
 }

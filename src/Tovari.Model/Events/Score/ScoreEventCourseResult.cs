@@ -47,7 +47,7 @@ public class ScoreEventCourseResult : IFlatSerializable<ScoreEventCourseResultDa
     public int GetRngSeedForStage(int stageSubId) => (int)Math.Clamp((long)RngSeed + stageSubId, int.MinValue, int.MaxValue);
 
     /// <summary>Called by a server when the player has left a battle and not returned to it.</summary>
-    internal void BreakOff() => IsNeedContinue = true;
+    internal void MarkAsAbandoned() => IsNeedContinue = true;
 
     public void Continue()
     {

@@ -72,8 +72,8 @@ public class ScoreEventGradeInfo : IFlatSerializable<ScoreEventGradeInfoData>, I
 
     private static long[] ReadScores(ArraySegment<byte>? bytes, string name)
     {
-        var scores = FlatArray.ReadNumbers<long>(bytes);
-        return scores.Length == Grades.Length ? scores : throw RecordVerifier.Damaged(name, $"has {scores.Length} entries instead of one per grade");
+        var scores = FlatArray.ToNumbers<long>(bytes);
+        return scores.Length == Grades.Length ? scores : throw RecordVerifier.CreateError(name, $"has {scores.Length} entries instead of one per grade");
     }
 
     /// <summary>Returns the highest grade whose minimum score is reached; -1 for none.</summary>

@@ -84,9 +84,9 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
     /// <summary>Returns what would be left of the challenge resource after the payment.</summary>
     public TimedResource PreviewPlayCost()
     {
-        var rest = (TimedResource)ChallengeResource.Clone();
-        EventPlayerRules.Pay(rest, PLAY_COURSE_COST, ResourceChangeReason.UNKNOWN);
-        return rest;
+        var remaining = (TimedResource)ChallengeResource.Clone();
+        EventPlayerRules.Pay(remaining, PLAY_COURSE_COST, ResourceChangeReason.UNKNOWN);
+        return remaining;
     }
 
     public bool TryRecoveryChallengeResource(Player player)
@@ -110,8 +110,8 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
     {
         (UserId, EventId) = (data.UserId, data.EventId);
         ChallengeResource = new TimedResource();
-        ChallengeResource.Deserialize(data.ChallengeResource ?? throw RecordVerifier.Damaged("the challenge resource", "is missing"));
-        var ranks = FlatArray.ReadNumbers<ScoreEventCourseRank>(data.GetCourseResultsKeysBytes());
+        ChallengeResource.Deserialize(data.ChallengeResource ?? throw RecordVerifier.CreateError("the challenge resource", "is missing"));
+        var ranks = FlatArray.ToNumbers<ScoreEventCourseRank>(data.GetCourseResultsKeysBytes());
         var runs = FlatArray.Deserialize<ScoreEventCourseResult, ScoreEventCourseResultData>(ranks.Length, data.GetCourseResultsValues);
         CourseResults = ranks.Zip(runs).ToDictionary(static entry => entry.First, static entry => entry.Second);
         CurrentCourseResult = null;
@@ -148,7 +148,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
     /// <summary>Gives up the run. The player keeps the points that its stages have earned.</summary>
     public void RetireCourse()
     {
-        KeepIfBest(CurrentCourseResult ?? throw new InvalidOperationException(UNEXPECTED));
+        StoreIfBest(CurrentCourseResult ?? throw new InvalidOperationException(UNEXPECTED));
         CurrentCourseResult = null;
     }
 
@@ -163,7 +163,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
         if (Event.IsEnd())
             return null;
 
-        var before = TotalEventPoint;
+        var previousPoints = TotalEventPoint;
         var bonus = Event.ScoreBonusSetting.CalculateBuildingBonusScore(run.Rank, battleResult.TeamScores.Sum(), battleResult.DestroyedTimes);
         var result = new ScoreEventStageResult(
             stageId, battleResult.CurrentStars, battleResult.BattleEndTime, battleResult.TeamCardTypeIds, battleResult.TeamCardLimitBreakCounts,
@@ -173,17 +173,17 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
         if (ScoreEventStoryData.Instance.GetNextStageId(stageId) == -1)
             ProcessCourseClear(player);
 
-        foreach (var (threshold, prizes) in GetPrizesAbove(before))
+        foreach (var (threshold, prizes) in GetPrizesAbove(previousPoints))
             NeedPopupPrizes.Enqueue(threshold, prizes);
         return result;
     }
 
     /// <summary>
-    /// Gives the player the prizes for the points above <paramref name="before"/>. Only for games without a server: otherwise the server sends them.
+    /// Gives the player the prizes for the points above <paramref name="previousPoints"/>. Only for games without a server: otherwise the server sends them.
     /// </summary>
-    public void GivePrizes(Player player, long before)
+    public void GivePrizes(Player player, long previousPoints)
     {
-        foreach (var prize in GetPrizesAbove(before).SelectMany(static entry => entry.Value))
+        foreach (var prize in GetPrizesAbove(previousPoints).SelectMany(static entry => entry.Value))
             prize.Clone(true).Give(player, ResourceChangeReason.SCORE_EVENT_REWARD, "", -1);
     }
 
@@ -194,18 +194,18 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
         var grade = Event.GradeSetting.GetCourseInfo(run.Rank)!.GetGradeBonus(run.StageTotalBattleScore);
         run.SetEventPoint(Event.ScoreBonusSetting.CalculateCourseEventPoint(player, grade, run));
         TotalEventPoint += run.EventPoint;
-        KeepIfBest(run);
+        StoreIfBest(run);
 
-        var formerHigh = HighEventPoint;
-        HighEventPoint = Math.Max(formerHigh, CourseResults[run.Rank].EventPoint);
-        NeedPopupCourseResult.Enqueue(new(run, formerHigh));
+        var previousHigh = HighEventPoint;
+        HighEventPoint = Math.Max(previousHigh, CourseResults[run.Rank].EventPoint);
+        NeedPopupCourseResult.Enqueue(new(run, previousHigh));
         CurrentCourseResult = null;
     }
 
     /// <summary>
     /// Returns the runs whose result hasn't been shown, each as the current run of a separate record, because runs can't be serialized alone.
     /// </summary>
-    internal IEnumerable<ScoreEventPlayer> GetUntoldRuns()
+    internal IEnumerable<ScoreEventPlayer> GetRunsToShow()
         => NeedPopupCourseResult.Select(it => new ScoreEventPlayer(UserId, EventId) { CurrentCourseResult = it.t1, HighEventPoint = it.t2 });
 
     /// <summary>Restores <see cref="NeedPopupPrizes"/> from a save. Skips prizes that the event no longer has.</summary>
@@ -222,7 +222,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
     private IEnumerable<KeyValuePair<long, List<ItemSet>>> GetPrizesAbove(long points) =>
         Event.PointPrizes.Where(prize => points < prize.Key && prize.Key <= TotalEventPoint);
 
-    private void KeepIfBest(ScoreEventCourseResult run)
+    private void StoreIfBest(ScoreEventCourseResult run)
     {
         if (!CourseResults.TryGetValue(run.Rank, out var best) || best.EventPoint < run.EventPoint)
             CourseResults[run.Rank] = run;

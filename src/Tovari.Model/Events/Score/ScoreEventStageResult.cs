@@ -50,15 +50,15 @@ public class ScoreEventStageResult : IFlatSerializable<ScoreEventStageResultData
         get
         {
             var score = BonusBattleScore;
-            foreach (var ofCard in BattleScores ?? [])
-                score += ofCard;
+            foreach (var cardScore in BattleScores ?? [])
+                score += cardScore;
             return score;
         }
     }
 
     /// <summary>Returns the total bonus time that was left when the bonus buildings were destroyed, in frames.</summary>
     public long GetRemainingTimeTotalBonusBuildings(ScoreEventBonusSetting bonusSetting, ScoreEventCourseRank courseRank) =>
-        DestroyedTimes.Sum(fall => (long)bonusSetting.GetBuildingRemainingTime(courseRank, fall.t1, fall.t2));
+        DestroyedTimes.Sum(destruction => (long)bonusSetting.GetBuildingRemainingTime(courseRank, destruction.t1, destruction.t2));
 
     public Offset<ScoreEventStageResultData> Serialize(FlatBufferBuilder fbb, bool finalize)
     {
@@ -68,8 +68,8 @@ public class ScoreEventStageResult : IFlatSerializable<ScoreEventStageResultData
             fbb, Id, StageId, Star, ClearTime,
             CardTypes == null ? default : ScoreEventStageResultData.CreateCardTypeIdsVector(fbb, Array.ConvertAll(CardTypes, static type => type.Id)),
             BattleScores == null ? default : ScoreEventStageResultData.CreateScoresVector(fbb, BattleScores),
-            ScoreEventStageResultData.CreateDeadBuildingTypesVector(fbb, [.. DestroyedTimes.Select(static fall => (int)fall.t1)]),
-            ScoreEventStageResultData.CreateDeadBuildingTimesVector(fbb, [.. DestroyedTimes.Select(static fall => fall.t2)]),
+            ScoreEventStageResultData.CreateDeadBuildingTypesVector(fbb, [.. DestroyedTimes.Select(static destruction => (int)destruction.t1)]),
+            ScoreEventStageResultData.CreateDeadBuildingTimesVector(fbb, [.. DestroyedTimes.Select(static destruction => destruction.t2)]),
             BonusBattleScore, ReplayId,
             LimitBreakCounts == null ? default : ScoreEventStageResultData.CreateLimitBreakCountsVector(fbb, LimitBreakCounts));
     }
@@ -80,14 +80,14 @@ public class ScoreEventStageResult : IFlatSerializable<ScoreEventStageResultData
         (BonusBattleScore, ReplayId) = (data.BonusScore, data.ReplayId);
         CardTypes = ReadOrNull<int>(data.GetCardTypeIdsBytes()) is { } ids ? Array.ConvertAll(ids, Master<CardType>.Get) : null;
         (BattleScores, LimitBreakCounts) = (ReadOrNull<long>(data.GetScoresBytes()), ReadOrNull<int>(data.GetLimitBreakCountsBytes()));
-        var types = FlatArray.ReadNumbers<int>(data.GetDeadBuildingTypesBytes());
-        var times = FlatArray.ReadNumbers<int>(data.GetDeadBuildingTimesBytes());
+        var types = FlatArray.ToNumbers<int>(data.GetDeadBuildingTypesBytes());
+        var times = FlatArray.ToNumbers<int>(data.GetDeadBuildingTimesBytes());
         DestroyedTimes = types.Length == times.Length
             ? [.. types.Zip(times, static (type, time) => new Pair<VKBuildingType, int>((VKBuildingType)type, time))]
-            : throw RecordVerifier.Damaged($"battle {Id}", "contains destroyed buildings without a time");
+            : throw RecordVerifier.CreateError($"battle {Id}", "contains destroyed buildings without a time");
     }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 
-    private static T[]? ReadOrNull<T>(ArraySegment<byte>? bytes) where T : unmanaged => FlatArray.ReadNumbers<T>(bytes) is { Length: > 0 } numbers ? numbers : null;
+    private static T[]? ReadOrNull<T>(ArraySegment<byte>? bytes) where T : unmanaged => FlatArray.ToNumbers<T>(bytes) is { Length: > 0 } numbers ? numbers : null;
 }

@@ -23,13 +23,13 @@ public class FastResizeArray<T>(T[] arr) : IList<T>
     public void TrimStart(int count)
     {
         start += Math.Max(count, 0);
-        EmptyWhenBeyondBounds("TrimStart", count);
+        EmptyIfOutOfBounds("TrimStart", count);
     }
 
     public void TrimEnd(int count)
     {
         end -= Math.Max(count, 0);
-        EmptyWhenBeyondBounds("TrimEnd", count);
+        EmptyIfOutOfBounds("TrimEnd", count);
     }
 
     public int IndexOf(T item)
@@ -49,19 +49,19 @@ public class FastResizeArray<T>(T[] arr) : IList<T>
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    public void Insert(int index, T item) => throw NotImplemented("Insert");
+    public void Insert(int index, T item) => throw CreateNotImplementedError("Insert");
 
-    public void RemoveAt(int index) => throw NotImplemented("RemoveAt");
+    public void RemoveAt(int index) => throw CreateNotImplementedError("RemoveAt");
 
-    public void Add(T item) => throw NotImplemented("Add");
+    public void Add(T item) => throw CreateNotImplementedError("Add");
 
-    public void Clear() => throw NotImplemented("Clear");
+    public void Clear() => throw CreateNotImplementedError("Clear");
 
-    public void CopyTo(T[] array, int arrayIndex) => throw NotImplemented("CopyTo");
+    public void CopyTo(T[] array, int arrayIndex) => throw CreateNotImplementedError("CopyTo");
 
-    public bool Remove(T item) => throw NotImplemented("Remove");
+    public bool Remove(T item) => throw CreateNotImplementedError("Remove");
 
-    private void EmptyWhenBeyondBounds(string operation, int count)
+    private void EmptyIfOutOfBounds(string operation, int count)
     {
         if (start <= end + 1)
             return;
@@ -70,7 +70,7 @@ public class FastResizeArray<T>(T[] arr) : IList<T>
         start = end + 1;
     }
 
-    private static NotImplementedException NotImplemented(string operation) =>
+    private static NotImplementedException CreateNotImplementedError(string operation) =>
         new($"FastResizeArray.{operation} not implemented");
 
     /// <summary>Skips elements that are trimmed from the end during the enumeration.</summary>

@@ -7,9 +7,9 @@ namespace Tovari;
 /// </summary>
 public class ActionWrapper : ActionWrapperInterface<ActionWrapper, Action>
 {
-    private static readonly Action Nothing = static () => { };
+    private static readonly Action EmptyHandler = static () => { };
 
-    private Action action = Nothing;
+    private Action action = EmptyHandler;
 
     /// <summary>A snapshot of the current handlers as one delegate.</summary>
     public Action Action => action;
@@ -37,15 +37,15 @@ public class ActionWrapper : ActionWrapperInterface<ActionWrapper, Action>
     /// </summary>
     public void ExecuteInternal() => action();
 
-    public override string ToString() => AtomicDelegate.Describe(action, withTarget: true);
+    public override string ToString() => AtomicDelegate.ToText(action, withTarget: true);
 }
 
 /// <summary>An <see cref="ActionWrapper"/> whose handlers take one argument.</summary>
 public class ActionWrapper<T1> : ActionWrapperInterface<ActionWrapper<T1>, Action<T1>>
 {
-    private static readonly Action<T1> Nothing = static _ => { };
+    private static readonly Action<T1> EmptyHandler = static _ => { };
 
-    private Action<T1> action = Nothing;
+    private Action<T1> action = EmptyHandler;
 
     /// <summary>A snapshot of the current handlers as one delegate.</summary>
     public Action<T1> Action => action;
@@ -73,15 +73,15 @@ public class ActionWrapper<T1> : ActionWrapperInterface<ActionWrapper<T1>, Actio
     /// </summary>
     public void ExecuteInternal(T1 arg1) => action(arg1);
 
-    public override string ToString() => AtomicDelegate.Describe(action, withTarget: false);
+    public override string ToString() => AtomicDelegate.ToText(action, withTarget: false);
 }
 
 /// <summary>An <see cref="ActionWrapper"/> whose handlers take two arguments.</summary>
 public class ActionWrapper<T1, T2> : ActionWrapperInterface<ActionWrapper<T1, T2>, Action<T1, T2>>
 {
-    private static readonly Action<T1, T2> Nothing = static (_, _) => { };
+    private static readonly Action<T1, T2> EmptyHandler = static (_, _) => { };
 
-    private Action<T1, T2> action = Nothing;
+    private Action<T1, T2> action = EmptyHandler;
 
     /// <summary>A snapshot of the current handlers as one delegate.</summary>
     public Action<T1, T2> Action => action;
@@ -109,15 +109,15 @@ public class ActionWrapper<T1, T2> : ActionWrapperInterface<ActionWrapper<T1, T2
     /// </summary>
     public void ExecuteInternal(T1 arg1, T2 arg2) => action(arg1, arg2);
 
-    public override string ToString() => AtomicDelegate.Describe(action, withTarget: false);
+    public override string ToString() => AtomicDelegate.ToText(action, withTarget: false);
 }
 
 /// <summary>An <see cref="ActionWrapper"/> whose handlers take three arguments.</summary>
 public class ActionWrapper<T1, T2, T3> : ActionWrapperInterface<ActionWrapper<T1, T2, T3>, Action<T1, T2, T3>>
 {
-    private static readonly Action<T1, T2, T3> Nothing = static (_, _, _) => { };
+    private static readonly Action<T1, T2, T3> EmptyHandler = static (_, _, _) => { };
 
-    private Action<T1, T2, T3> action = Nothing;
+    private Action<T1, T2, T3> action = EmptyHandler;
 
     /// <summary>A snapshot of the current handlers as one delegate.</summary>
     public Action<T1, T2, T3> Action => action;
@@ -145,7 +145,7 @@ public class ActionWrapper<T1, T2, T3> : ActionWrapperInterface<ActionWrapper<T1
     /// </summary>
     public void ExecuteInternal(T1 arg1, T2 arg2, T3 arg3) => action(arg1, arg2, arg3);
 
-    public override string ToString() => AtomicDelegate.Describe(action, withTarget: false);
+    public override string ToString() => AtomicDelegate.ToText(action, withTarget: false);
 }
 
 /// <summary>An event to which handlers can be added and from which they can be removed.</summary>

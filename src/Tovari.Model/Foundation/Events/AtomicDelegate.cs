@@ -5,29 +5,29 @@ internal static class AtomicDelegate
 {
     public static void Add<T>(ref T sequence, T? handler) where T : Delegate
     {
-        T seen, next;
+        T previous, changed;
         do
         {
-            seen = sequence;
-            next = (T)Delegate.Combine(seen, handler)!;
+            previous = sequence;
+            changed = (T)Delegate.Combine(previous, handler)!;
         }
         // Not `!=`, because that compares the handlers, and a different delegate can contain the same ones.
-        while (!ReferenceEquals(Interlocked.CompareExchange(ref sequence, next, seen), seen));
+        while (!ReferenceEquals(Interlocked.CompareExchange(ref sequence, changed, previous), previous));
     }
 
     /// <summary>Removes the last handler that equals <paramref name="handler"/>.</summary>
     public static void Remove<T>(ref T sequence, T? handler) where T : Delegate
     {
-        T seen, next;
+        T previous, changed;
         do
         {
-            seen = sequence;
-            next = (T)Delegate.Remove(seen, handler)!;
+            previous = sequence;
+            changed = (T)Delegate.Remove(previous, handler)!;
         }
-        while (!ReferenceEquals(Interlocked.CompareExchange(ref sequence, next, seen), seen));
+        while (!ReferenceEquals(Interlocked.CompareExchange(ref sequence, changed, previous), previous));
     }
 
-    public static string Describe(Delegate sequence, bool withTarget)
+    public static string ToText(Delegate sequence, bool withTarget)
         => "ActionWrapper[" + string.Join(", ", sequence.GetInvocationList()
             .Select(h => withTarget ? $"{h.Target} => {h.Method}" : h.Method.ToString())) + "]";
 }

@@ -9,17 +9,17 @@ public class EventListenerWrapper<T, U>(ActionWrapperInterface<T, U> action) whe
 
     public static EventListenerWrapper<T, U> operator +(EventListenerWrapper<T, U>? a, U b)
     {
-        var wrapper = Require(a);
+        var wrapper = ThrowIfNull(a);
         wrapper.action = wrapper.action.Add(b);
         return wrapper;
     }
 
     public static EventListenerWrapper<T, U> operator -(EventListenerWrapper<T, U>? a, U b)
     {
-        var wrapper = Require(a);
+        var wrapper = ThrowIfNull(a);
         wrapper.action = wrapper.action.Remove(b);
         return wrapper;
     }
 
-    private static EventListenerWrapper<T, U> Require(EventListenerWrapper<T, U>? a) => a ?? throw new Exception("ActionWrapper is null");
+    private static EventListenerWrapper<T, U> ThrowIfNull(EventListenerWrapper<T, U>? a) => a ?? throw new Exception("ActionWrapper is null");
 }

@@ -18,9 +18,9 @@ public static partial class MathUtils
     /// </summary>
     public static int GetDistanceFromDot(decimal value)
     {
-        var size = Math.Abs(value);
-        var text = size.ToString(CultureInfo.InvariantCulture);
-        if (size >= 1)
+        var absolute = Math.Abs(value);
+        var text = absolute.ToString(CultureInfo.InvariantCulture);
+        if (absolute >= 1)
             return text.Length;
 
         var zeros = 0;

@@ -40,7 +40,7 @@ public class StandaloneRandom : IRandom
         var bits = MathUtils.CeilLog2(range);
         uint value;
         do
-            value = TakeBits(bits);
+            value = GetBits(bits);
         while (value >= range);
         return min + (int)value;
     }
@@ -56,10 +56,10 @@ public class StandaloneRandom : IRandom
     }
 
     /// <summary>Returns the next 1 to 32 bits, starting with the highest bit of each output.</summary>
-    private uint TakeBits(int count)
+    private uint GetBits(int count)
     {
-        var left = 64 - bitCount;
-        if (count <= left)
+        var remaining = 64 - bitCount;
+        if (count <= remaining)
         {
             var value = (uint)(cur >> (64 - count));
             cur <<= count;
@@ -67,8 +67,8 @@ public class StandaloneRandom : IRandom
             return value;
         }
 
-        var missing = count - left;
-        var high = left == 0 ? 0 : cur >> bitCount;
+        var missing = count - remaining;
+        var high = remaining == 0 ? 0 : cur >> bitCount;
         var word = Next64();
         cur = word << missing;
         bitCount = missing;

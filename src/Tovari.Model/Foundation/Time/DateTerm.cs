@@ -30,7 +30,7 @@ public readonly struct DateTerm(DateTime? startDate, DateTime? endDate) : IEquat
 
     public override int GetHashCode()
     {
-        var hash = 16337 + 31 * (long)EndHash(StartDate) + EndHash(EndDate);
+        var hash = 16337 + 31 * (long)GetDateHash(StartDate) + GetDateHash(EndDate);
         return (int)hash ^ (int)(hash >> 32);
     }
 
@@ -48,7 +48,7 @@ public readonly struct DateTerm(DateTime? startDate, DateTime? endDate) : IEquat
 
     private static DateTime? ToUtc(DateTime? date) => date == null ? null : TimeService.ConvertToUtc(date.Value);
 
-    private static int EndHash(DateTime? date) => date == null ? 0 : (int)date.Value.Ticks;
+    private static int GetDateHash(DateTime? date) => date == null ? 0 : (int)date.Value.Ticks;
 }
 
 public interface DateTermGettable
@@ -61,30 +61,30 @@ public static class DateTermsExtensions
 {
     public static void CheckOverlap(this IEnumerable<DateTerm> terms, string msg = "")
     {
-        DateTerm? reach = null;
+        DateTerm? previous = null;
         foreach (var cur in Sort(terms))
         {
-            if (reach is { } prev && (prev.EndDate == null || cur.StartDate == null || cur.StartDate < prev.EndDate))
+            if (previous is { } prev && (prev.EndDate == null || cur.StartDate == null || cur.StartDate < prev.EndDate))
                 throw new Exception($"{msg} {prev} {cur}");
-            reach = cur;
+            previous = cur;
         }
     }
 
     public static void CheckContinuity(this IEnumerable<DateTerm> terms, string msg = "")
     {
-        DateTerm? reached = null;
+        DateTerm? latestOrNull = null;
         foreach (var cur in Sort(terms))
         {
-            if (reached is not { } reach)
+            if (latestOrNull is not { } latest)
             {
-                reached = cur;
+                latestOrNull = cur;
                 continue;
             }
-            if (reach.EndDate < cur.StartDate)
-                throw new Exception($"{msg} {reach} {cur}");
+            if (latest.EndDate < cur.StartDate)
+                throw new Exception($"{msg} {latest} {cur}");
             // A period without an end never ends, so it is later than all others.
-            if (reach.EndDate != null && (cur.EndDate == null || reach.EndDate < cur.EndDate))
-                reached = cur;
+            if (latest.EndDate != null && (cur.EndDate == null || latest.EndDate < cur.EndDate))
+                latestOrNull = cur;
         }
     }
 
@@ -100,10 +100,10 @@ public static class DateTermsExtensions
     /// <summary>Returns null if no entry has an end.</summary>
     public static DateTime? GetLastEndDate(this IEnumerable<DateTermGettable> entries) => entries.Max(e => e.Term.EndDate);
 
-    private static void CheckSame(IEnumerable<IEnumerable<DateTermGettable>> groups, Func<IEnumerable<DateTermGettable>, DateTime?> read,
+    private static void CheckSame(IEnumerable<IEnumerable<DateTermGettable>> groups, Func<IEnumerable<DateTermGettable>, DateTime?> getDate,
         string msg)
     {
-        var dates = groups.Select(read).ToList();
+        var dates = groups.Select(getDate).ToList();
         for (var i = 1; i < dates.Count; i++)
         {
             if (dates[i - 1] != dates[i])

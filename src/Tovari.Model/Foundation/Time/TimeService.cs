@@ -24,7 +24,7 @@ public static class TimeService
     /// <summary>The time of the running player command or simulation step, which doesn't change meanwhile; otherwise the current time.</summary>
     public static DateTime CommandTime
     {
-        get => SessionState.Current.CommandTime is var frozen && frozen == default ? UtcNow : frozen;
+        get => SessionState.Current.CommandTime is var commandTime && commandTime == default ? UtcNow : commandTime;
         set => SessionState.Current.CommandTime = value;
     }
 
@@ -34,7 +34,7 @@ public static class TimeService
     public static void RunAt(DateTime commandTime, Action action)
     {
         // Not CommandTime: if no time is set, it returns the current one, and restoring that value would stop the clock.
-        var former = SessionState.Current.CommandTime;
+        var previous = SessionState.Current.CommandTime;
         CommandTime = commandTime;
         try
         {
@@ -42,7 +42,7 @@ public static class TimeService
         }
         finally
         {
-            CommandTime = former;
+            CommandTime = previous;
         }
     }
 

@@ -223,13 +223,13 @@ public class GMap<T>
     /// </summary>
     public int GetFurthestIndex(int p, IList<Pair<int, int>> arr) => GetExtremeIndex(p, arr, 1);
 
-    private int GetExtremeIndex(int p, IList<Pair<int, int>> arr, int wantedSign)
+    private int GetExtremeIndex(int p, IList<Pair<int, int>> arr, int expectedSign)
     {
         var (result, best) = (0, arr[0]);
         var centre = GetXY(p);
         for (var k = 1; k < arr.Count; k++)
         {
-            if (MathUtils.Sign(CompareDistance(centre, arr[k], best)) == wantedSign)
+            if (MathUtils.Sign(CompareDistance(centre, arr[k], best)) == expectedSign)
                 (result, best) = (k, arr[k]);
         }
         return result;

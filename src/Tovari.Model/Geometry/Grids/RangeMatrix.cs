@@ -6,11 +6,11 @@ namespace Tovari;
 /// </summary>
 public class RangeMatrix
 {
-    private const int RADII = 84;
-    private const int MIN_RADII = 42;
+    private const int RADIUS_COUNT = 84;
+    private const int MIN_RADIUS_COUNT = 42;
 
-    private static readonly RangeMatrix?[] array = new RangeMatrix?[RADII];
-    private static readonly RangeMatrix?[,] rangeArray = new RangeMatrix?[MIN_RADII, RADII];
+    private static readonly RangeMatrix?[] array = new RangeMatrix?[RADIUS_COUNT];
+    private static readonly RangeMatrix?[,] rangeArray = new RangeMatrix?[MIN_RADIUS_COUNT, RADIUS_COUNT];
 
     /// <summary>One quadrant of the area, indexed by the absolute offsets.</summary>
     private readonly bool[,] matrix;
@@ -57,7 +57,7 @@ public class RangeMatrix
     /// <summary>Returns the offsets from a cell. Their order decides between equally near targets.</summary>
     public IEnumerable<VectorInt2> CalculateInRangeXYs()
     {
-        foreach (var (i, j) in QuarterOffsets())
+        foreach (var (i, j) in GetQuadrantOffsets())
         {
             yield return new(i, j);
             if (i != 0)
@@ -72,7 +72,7 @@ public class RangeMatrix
     /// <summary>Returns the offsets from a cell whose upper left corner is the centre, as in elements of 2 × 2 cells.</summary>
     public IEnumerable<VectorInt2> CalculateDoubleSizeInRangeXYs()
     {
-        foreach (var (i, j) in QuarterOffsets())
+        foreach (var (i, j) in GetQuadrantOffsets())
         {
             yield return new(i, j);
             yield return new(-1 - i, j);
@@ -89,7 +89,7 @@ public class RangeMatrix
 
     public VectorInt2[] GetDoubleSizeInRangeXYsArray() => xyCacheDoubleArr ??= [.. CalculateDoubleSizeInRangeXYs()];
 
-    private IEnumerable<(int I, int J)> QuarterOffsets()
+    private IEnumerable<(int I, int J)> GetQuadrantOffsets()
     {
         for (var i = 0; i < matrix.GetLength(0); i++)
         {

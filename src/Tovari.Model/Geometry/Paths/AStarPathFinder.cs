@@ -15,8 +15,8 @@ public enum CostMode
 /// </summary>
 public class AStarPathFinder
 {
-    private const int STRAIGHT = 5;
-    private const int DIAGONAL = 7;
+    private const int STRAIGHT_COST = 5;
+    private const int DIAGONAL_COST = 7;
 
     private struct Cell
     {
@@ -100,12 +100,12 @@ public class AStarPathFinder
             }
 
             var (x, y) = (pos % width, pos / width);
-            Expand(pos, x, y, score - GetHeuris(x, y));
+            VisitNeighbors(pos, x, y, score - GetHeuris(x, y));
         }
     }
 
     /// <summary>Row by row. The order matters: among cells with equal scores, the one that was added last is expanded first.</summary>
-    private void Expand(int pos, int x, int y, int costToHere)
+    private void VisitNeighbors(int pos, int x, int y, int costToHere)
     {
         for (var dy = -1; dy <= 1; dy++)
         {
@@ -113,7 +113,7 @@ public class AStarPathFinder
             {
                 if ((dx | dy) == 0 || !walkCostMap.IsOnMap(x + dx, y + dy))
                     continue;
-                var step = dx != 0 && dy != 0 ? DIAGONAL : STRAIGHT;
+                var step = dx != 0 && dy != 0 ? DIAGONAL_COST : STRAIGHT_COST;
                 Walk(pos, x + dx, y + dy, costToHere + step);
             }
         }
@@ -123,7 +123,7 @@ public class AStarPathFinder
     {
         var pos = walkCostMap.GetPosFromXY(x, y);
         ref var cell = ref cells[pos];
-        if (cell.Search == -search || !TryEnter(from, walkCostData[pos], ref cost))
+        if (cell.Search == -search || !CanEnter(from, walkCostData[pos], ref cost))
             return;
         var score = cost + GetHeuris(x, y);
         if (cell.Search != search || score < cell.Score)
@@ -131,7 +131,7 @@ public class AStarPathFinder
     }
 
     /// <summary>Returns whether a unit can enter a cell with this walk cost. For a wall that has to be broken, increases the cost.</summary>
-    private bool TryEnter(int from, int walkCost, ref int cost)
+    private bool CanEnter(int from, int walkCost, ref int cost)
     {
         if (walkCost == WalkCost.FREE || costMode == CostMode.WalkThroughWall)
             return walkCost != WalkCost.BLOCKED;
@@ -139,7 +139,7 @@ public class AStarPathFinder
             return walkCostData[from] <= WalkCost.JUMPABLE;
         if (walkCost == WalkCost.BLOCKED || costMode == CostMode.NotBreakableWall)
             return false;
-        cost += STRAIGHT * walkCost;
+        cost += STRAIGHT_COST * walkCost;
         return true;
     }
 
@@ -154,15 +154,15 @@ public class AStarPathFinder
     {
         var dx = Math.Abs(goalX - x);
         var dy = Math.Abs(goalY - y);
-        return STRAIGHT * Math.Max(dx, dy) + (DIAGONAL - STRAIGHT) * Math.Min(dx, dy);
+        return STRAIGHT_COST * Math.Max(dx, dy) + (DIAGONAL_COST - STRAIGHT_COST) * Math.Min(dx, dy);
     }
 
     private List<int> CreatePath()
     {
-        var found = new List<int> { goalPos };
-        for (var pos = goalPos; pos != startPos; found.Add(pos))
+        var path = new List<int> { goalPos };
+        for (var pos = goalPos; pos != startPos; path.Add(pos))
             pos = cells[pos].Parent;
-        found.Reverse();
-        return found;
+        path.Reverse();
+        return path;
     }
 }

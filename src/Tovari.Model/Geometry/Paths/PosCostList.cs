@@ -4,20 +4,20 @@ namespace Tovari;
 /// A priority queue for path finders: returns the cell with the lowest cost or, if several have that cost, the one that was added last. Costs must be
 /// small integers. A cell can be added again with a lower cost; the caller has to ignore the outdated entry.
 /// </summary>
-internal class PosCostList(int usualCosts)
+internal class PosCostList(int initialCostCount)
 {
     private const int NONE = -1;
-    private const int USUAL_ENTRIES = 256;
+    private const int INITIAL_ENTRIES = 256;
 
     /// <summary>Index of the newest entry for each cost.</summary>
-    private int[] newest = CreateCosts(usualCosts);
+    private int[] newestEntries = CreateCosts(initialCostCount);
 
     /// <summary>Linked lists: Next is the index of the next older entry with the same cost or, in a free entry, of another free one.</summary>
-    private (int Pos, int Next)[] entries = new (int Pos, int Next)[USUAL_ENTRIES];
-    private int free = NONE;
+    private (int Pos, int Next)[] entries = new (int Pos, int Next)[INITIAL_ENTRIES];
+    private int firstFree = NONE;
 
     /// <summary>Number of entries that were used since the last <see cref="Clear"/>, including free ones.</summary>
-    private int used;
+    private int usedCount;
 
     /// <summary>A lower limit for the costs in the queue.</summary>
     private int min;
@@ -30,7 +30,7 @@ internal class PosCostList(int usualCosts)
         {
             if (count == 0)
                 return int.MaxValue;
-            while (newest[min] == NONE)
+            while (newestEntries[min] == NONE)
                 min++;
             return min;
         }
@@ -38,11 +38,11 @@ internal class PosCostList(int usualCosts)
 
     public void Add(int pos, int cost)
     {
-        if (cost >= newest.Length)
-            AllocateMoreCosts(cost);
-        var place = TakePlace();
-        entries[place] = (pos, newest[cost]);
-        newest[cost] = place;
+        if (cost >= newestEntries.Length)
+            GrowCosts(cost);
+        var index = AllocateEntry();
+        entries[index] = (pos, newestEntries[cost]);
+        newestEntries[cost] = index;
         if (count++ == 0 || cost < min)
             min = cost;
     }
@@ -56,11 +56,11 @@ internal class PosCostList(int usualCosts)
             pos = cost = 0;
             return false;
         }
-        var place = newest[cost];
-        ref var entry = ref entries[place];
-        (pos, newest[cost]) = entry;
-        entry.Next = free;
-        free = place;
+        var index = newestEntries[cost];
+        ref var entry = ref entries[index];
+        (pos, newestEntries[cost]) = entry;
+        entry.Next = firstFree;
+        firstFree = index;
         count--;
         return true;
     }
@@ -68,8 +68,8 @@ internal class PosCostList(int usualCosts)
     public void Clear()
     {
         if (count > 0)
-            Array.Fill(newest, NONE);
-        (count, used, free) = (0, 0, NONE);
+            Array.Fill(newestEntries, NONE);
+        (count, usedCount, firstFree) = (0, 0, NONE);
     }
 
     private static int[] CreateCosts(int count)
@@ -79,23 +79,23 @@ internal class PosCostList(int usualCosts)
         return costs;
     }
 
-    private int TakePlace()
+    private int AllocateEntry()
     {
-        if (free == NONE)
+        if (firstFree == NONE)
         {
-            if (used == entries.Length)
-                Array.Resize(ref entries, 2 * used);
-            return used++;
+            if (usedCount == entries.Length)
+                Array.Resize(ref entries, 2 * usedCount);
+            return usedCount++;
         }
-        var place = free;
-        free = entries[place].Next;
-        return place;
+        var index = firstFree;
+        firstFree = entries[index].Next;
+        return index;
     }
 
-    private void AllocateMoreCosts(int cost)
+    private void GrowCosts(int cost)
     {
-        var more = CreateCosts(Math.Max(2 * newest.Length, cost + 1));
-        newest.CopyTo(more, 0);
-        newest = more;
+        var more = CreateCosts(Math.Max(2 * newestEntries.Length, cost + 1));
+        newestEntries.CopyTo(more, 0);
+        newestEntries = more;
     }
 }

@@ -7,7 +7,7 @@ namespace Tovari;
 public sealed class ServerNotificationReceiver : NotificationReceiver
 {
     private readonly ConcurrentQueue<object> notifications = [];
-    private volatile IPClient? line;
+    private volatile IPClient? connection;
     private volatile bool isClosed;
 
     /// <param name="server">The server's address for notifications.</param>
@@ -15,7 +15,7 @@ public sealed class ServerNotificationReceiver : NotificationReceiver
     public ServerNotificationReceiver(IPEndPoint server, UserCertification certification, bool udp = true)
     {
         if (udp)
-            NetworkUtils.ConnectToUDPAsync(Begin, server, certification, null, NetworkUtils.ATTEMPTS);
+            NetworkUtils.ConnectToUDPAsync(OnConnected, server, certification, null, NetworkUtils.MAX_ATTEMPTS);
         else
             _ = ConnectToTcpAsync(server, certification);
     }
@@ -24,8 +24,8 @@ public sealed class ServerNotificationReceiver : NotificationReceiver
 
     public override void Update(DateTime utcNow)
     {
-        line?.Update(utcNow);
-        if (line is { Connected: false })
+        connection?.Update(utcNow);
+        if (connection is { Connected: false })
             Close();
     }
 
@@ -34,23 +34,23 @@ public sealed class ServerNotificationReceiver : NotificationReceiver
     /// <summary>Notifications that have already arrived can still be read.</summary>
     public override void Close()
     {
-        if (!isClosed && line != null)
+        if (!isClosed && connection != null)
             LogService.LogOnClient("Close notification receiver.");
         isClosed = true;
-        line?.Leave();
+        connection?.NotifyAndClose();
     }
 
     private async Task ConnectToTcpAsync(IPEndPoint server, UserCertification certification)
     {
-        if (await TcpClientWrapper.ConnectAsync([server.Address], server.Port).ConfigureAwait(false) is not { } connected)
+        if (await TcpClientWrapper.ConnectAsync([server.Address], server.Port).ConfigureAwait(false) is not { } client)
         {
             Close();
             return;
         }
-        Begin(connected);
+        OnConnected(client);
         try
         {
-            new ObjectStream(connected.GetStream(), false).Write(certification);
+            new ObjectStream(client.GetStream(), false).Write(certification);
         }
         catch (Exception error) when (error is IOException or ObjectDisposedException or InvalidOperationException)
         {
@@ -59,22 +59,22 @@ public sealed class ServerNotificationReceiver : NotificationReceiver
         }
     }
 
-    private void Begin(IPClient? connected)
+    private void OnConnected(IPClient? client)
     {
-        if (connected == null)
+        if (client == null)
         {
             LogService.LogWarning("NotificationReceiver::Failed to ConnectToUDP!");
             Close();
             return;
         }
-        line = connected;
-        new ObjectStream(connected.GetStream(), false).Listen(Read, Close);
+        connection = client;
+        new ObjectStream(client.GetStream(), false).Listen(ReadNotification, Close);
         // Close may have been called before the connection was established.
         if (isClosed)
             Close();
     }
 
-    private void Read(byte[] message)
+    private void ReadNotification(byte[] message)
     {
         try
         {

@@ -7,19 +7,19 @@ namespace Tovari;
 public sealed class ServerSession : TransportCommandExecutor
 {
     /// <summary>The credential for connecting. The user is only sent with the login, which is an ordinary request.</summary>
-    private static readonly UserCertification Nobody = new() { UserId = -1, Hash = "" };
+    private static readonly UserCertification AnonymousCredential = new() { UserId = -1, Hash = "" };
 
     private readonly Action onConnected;
     private readonly PoissonQueue<byte[]> requests;
-    private readonly ManualResetEventSlim isDecided = new();
-    private readonly Lock asking = new();
-    private readonly Lock connecting = new();
+    private readonly ManualResetEventSlim connectFinished = new();
+    private readonly Lock requestLock = new();
+    private readonly Lock connectLock = new();
 
     /// <summary>
     /// The session state for reading answers on network threads. Reading a record calculates what its town has produced in the meantime,
     /// which needs the game's clock.
     /// </summary>
-    private readonly SessionState reading = new() { Clock = TimeService.Clock };
+    private readonly SessionState readState = new() { Clock = TimeService.Clock };
     private ObjectStream? stream;
     private int attempts;
     private int isClosed;
@@ -32,9 +32,9 @@ public sealed class ServerSession : TransportCommandExecutor
     }
 
     /// <summary>Null until the connection is established.</summary>
-    public IPClient? Line { get; private set; }
+    public IPClient? Connection { get; private set; }
 
-    public override string? EncryptionHash => Line?.EncryptionHash;
+    public override string? EncryptionHash => Connection?.EncryptionHash;
 
     /// <summary>
     /// Tries an IPv6 and an IPv4 address in parallel and keeps the faster connection, because in many networks only one of the two works.
@@ -42,11 +42,11 @@ public sealed class ServerSession : TransportCommandExecutor
     /// <param name="udp">False for TCP, which tries the addresses one after the other.</param>
     public void Connect(IReadOnlyList<IPAddress> addresses, int port, bool udp = true)
     {
-        if (Line != null)
+        if (Connection != null)
             return;
-        var chosen = addresses.Where(static address => address.AddressFamily is AddressFamily.InterNetworkV6 or AddressFamily.InterNetwork)
+        var candidates = addresses.Where(static address => address.AddressFamily is AddressFamily.InterNetworkV6 or AddressFamily.InterNetwork)
             .DistinctBy(static address => address.AddressFamily).ToList();
-        if (chosen.Count == 0)
+        if (candidates.Count == 0)
         {
             LogService.LogWarning("Nothing to connect to?");
             Close();
@@ -55,20 +55,20 @@ public sealed class ServerSession : TransportCommandExecutor
         if (!udp)
         {
             attempts = 1;
-            _ = ConnectToTcpAsync([.. chosen], port);
+            _ = ConnectToTcpAsync([.. candidates], port);
             return;
         }
-        attempts = chosen.Count;
-        foreach (var address in chosen)
-            NetworkUtils.ConnectToUDPAsync(EndAttempt, new IPEndPoint(address, port), Nobody, null, NetworkUtils.ATTEMPTS);
+        attempts = candidates.Count;
+        foreach (var address in candidates)
+            NetworkUtils.ConnectToUDPAsync(OnAttemptEnded, new IPEndPoint(address, port), AnonymousCredential, null, NetworkUtils.MAX_ATTEMPTS);
     }
 
     public override void Update(DateTime utcNow)
     {
-        if (Line is not { } line)
+        if (Connection is not { } connection)
             return;
-        line.Update(utcNow);
-        if (!line.Connected)
+        connection.Update(utcNow);
+        if (!connection.Connected)
             Close();
     }
 
@@ -77,11 +77,11 @@ public sealed class ServerSession : TransportCommandExecutor
     {
         if (Interlocked.Exchange(ref isClosed, 1) != 0)
             return;
-        AbandonAll();
-        isDecided.Set();
+        FailUnanswered();
+        connectFinished.Set();
         requests.Close();
-        lock (connecting)
-            Line?.Leave();
+        lock (connectLock)
+            Connection?.NotifyAndClose();
         LogService.LogOnClient("TCP切断(Close) " + nameof(TransportCommandExecutor));
     }
 
@@ -90,66 +90,66 @@ public sealed class ServerSession : TransportCommandExecutor
         if (future.Request is ServiceFunctionCommand command)
             LogService.LogOnClient($"コマンド送信 {command.CommandTime.ToString(TimeService.LOG_FORMAT)} {command}");
         // Both queues must have the same order, because answers have no ids and are assigned to requests by their order.
-        lock (asking)
+        lock (requestLock)
         {
-            Await(future);
+            AddUnanswered(future);
             requests.Enqueue(request);
         }
     }
 
     private async Task ConnectToTcpAsync(IPAddress[] addresses, int port)
     {
-        if (await TcpClientWrapper.ConnectAsync(addresses, port).ConfigureAwait(false) is { } line)
-            EndAttempt(line);
+        if (await TcpClientWrapper.ConnectAsync(addresses, port).ConfigureAwait(false) is { } connection)
+            OnAttemptEnded(connection);
         else
             Close();
     }
 
-    private void EndAttempt(IPClient? line)
+    private void OnAttemptEnded(IPClient? connection)
     {
-        bool isFirst, isLastHope;
-        lock (connecting)
+        bool isFirst, hasFailed;
+        lock (connectLock)
         {
-            isFirst = line != null && Line == null && !IsDisconnection;
-            isLastHope = --attempts == 0 && Line == null && !isFirst;
+            isFirst = connection != null && Connection == null && !IsDisconnection;
+            hasFailed = --attempts == 0 && Connection == null && !isFirst;
             if (isFirst)
-                Begin(line!);
+                UseConnection(connection!);
             else
-                line?.Leave();
+                connection?.NotifyAndClose();
         }
         if (isFirst)
             onConnected();
-        if (!isLastHope)
+        if (!hasFailed)
             return;
         LogService.LogWarning("Failed to ConnectToUDP!");
         Close();
     }
 
-    private void Begin(IPClient line)
+    private void UseConnection(IPClient connection)
     {
-        Line = line;
-        stream = new ObjectStream(line.GetStream(), false);
+        Connection = connection;
+        stream = new ObjectStream(connection.GetStream(), false);
         stream.Listen(message => OnRead(Read(message)), Close);
-        isDecided.Set();
+        connectFinished.Set();
     }
 
     private object? Read(byte[] message)
     {
-        var before = SessionState.Current;
-        SessionState.Use(reading);
+        var previousState = SessionState.Current;
+        SessionState.Use(readState);
         try
         {
             return SerializeUtils.GetObjectInternal(message);
         }
         finally
         {
-            SessionState.Use(before);
+            SessionState.Use(previousState);
         }
     }
 
     private void Write(byte[] request)
     {
-        isDecided.Wait();
+        connectFinished.Wait();
         if (IsDisconnection)
             return;
         try

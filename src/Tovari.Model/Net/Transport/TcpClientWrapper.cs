@@ -39,7 +39,7 @@ public sealed class TcpClientWrapper(TcpClient client) : IPClient
 
     public Stream GetStream() => client.GetStream();
 
-    public void Leave() => Close();
+    public void NotifyAndClose() => Close();
 
     public void Close() => client.Dispose();
 }

@@ -5,18 +5,18 @@ namespace Tovari;
 /// <summary>Assigns answers to requests. Answers have no ids: the server sends them in the order of the requests.</summary>
 public abstract partial class TransportCommandExecutor
 {
-    private readonly Lock answering = new();
+    private readonly Lock answerLock = new();
     private readonly Queue<TransportFuture> unanswered = new(32);
 
     /// <summary>The request whose result has arrived, but not yet the server's time, which follows every result.</summary>
-    private TransportFuture? current;
+    private TransportFuture? waitingForTime;
 
     /// <summary>
     /// Adds a request to those that wait for an answer. Must be called before the request is sent, because the answer may arrive immediately.
     /// </summary>
-    protected void Await(TransportFuture future)
+    protected void AddUnanswered(TransportFuture future)
     {
-        lock (answering)
+        lock (answerLock)
         {
             if (IsDisconnection)
                 future.Exception = CreateLostError();
@@ -31,37 +31,37 @@ public abstract partial class TransportCommandExecutor
     /// </summary>
     protected void OnRead(object? response)
     {
-        lock (answering)
+        lock (answerLock)
         {
-            if (current is { } answered)
+            if (waitingForTime is { } answered)
             {
-                current = null;
+                waitingForTime = null;
                 if (response is long milliseconds)
-                    TellReceived(SerializeUtils.StringToDateTime(milliseconds), answered);
+                    RaiseReceived(SerializeUtils.StringToDateTime(milliseconds), answered);
                 else
-                    CloseAfter("Expected the server's time, but received: " + (response?.GetType().Name ?? "null"));
+                    CloseWithWarning("Expected the server's time, but received: " + (response?.GetType().Name ?? "null"));
             }
             else if (unanswered.TryDequeue(out var future))
             {
-                current = future;
+                waitingForTime = future;
                 Complete(future, response);
             }
             else
             {
-                CloseAfter("Received data at TransportCommandExecutor despite no futures queued?");
+                CloseWithWarning("Received data at TransportCommandExecutor despite no futures queued?");
             }
         }
     }
 
     /// <summary>Ends the session. All requests without an answer fail.</summary>
-    protected void AbandonAll()
+    protected void FailUnanswered()
     {
-        lock (answering)
+        lock (answerLock)
         {
             // The answer to this request may have arrived, but been unreadable.
-            if (current is { IsDone: false } broken)
-                broken.Exception = CreateLostError();
-            current = null;
+            if (waitingForTime is { IsDone: false } unreadable)
+                unreadable.Exception = CreateLostError();
+            waitingForTime = null;
             while (unanswered.TryDequeue(out var future))
                 future.Exception = CreateLostError();
             // Set last: another thread that sees the session closed can rely on all requests being complete.
@@ -86,9 +86,9 @@ public abstract partial class TransportCommandExecutor
     private static Exception? ReadError(object? response)
         => response is JObject json && json["$x"] is { Type: JTokenType.String } mark && (string?)mark == "Ex" ? SerializeUtils.GetObject<Exception>(json) : null;
 
-    private void CloseAfter(string fault)
+    private void CloseWithWarning(string warning)
     {
-        LogService.LogWarning(fault);
+        LogService.LogWarning(warning);
         Close();
     }
 }

@@ -45,5 +45,5 @@ public abstract partial class TransportCommandExecutor : CommandExecutor
 
     protected abstract void Enqueue(TransportFuture future, byte[] request);
 
-    protected void TellReceived(DateTime serverTime, IFuture future) => ReceivedObservers(serverTime, future);
+    protected void RaiseReceived(DateTime serverTime, IFuture future) => ReceivedObservers(serverTime, future);
 }

@@ -7,7 +7,7 @@ namespace Tovari;
 public static class ScenarioReader
 {
     /// <summary>The maximum number of letters on a page, so that it can be read at a glance.</summary>
-    public const int LongestPage = 54;
+    public const int MaxPageLength = 54;
 
     // Full-width signs are accepted, too, because Japanese keyboards type them.
     private static readonly char[] Colons = [':', '：'];
@@ -76,8 +76,8 @@ public static class ScenarioReader
         var mood = ScenarioMood.Calm;
         if (speaker.Length > 0 && Moods.TryGetValue(speaker[^1], out var found))
             (speaker, mood) = (speaker[..^1].TrimEnd(), found);
-        if (text.Length is 0 or > LongestPage)
-            return (null, $"This page has {text.Length} letters, but must have 1 to {LongestPage}");
+        if (text.Length is 0 or > MaxPageLength)
+            return (null, $"This page has {text.Length} letters, but must have 1 to {MaxPageLength}");
         // The labels of the UI would interpret the sign as the beginning of a colour code.
         return text.Contains('[') ? (null, "This page contains the sign [, which isn't allowed in texts")
             : (new ScenarioPage(speaker, mood, text), null);

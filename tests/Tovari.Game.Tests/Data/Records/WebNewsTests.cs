@@ -32,22 +32,22 @@ public sealed class WebNewsTests : IDisposable
     public void News_stay_unread_until_the_page_was_opened()
     {
         Assert.False(WebViewNews.MarkRead());
-        Assert.False(Check("""{"version":0}"""));
-        Assert.True(Check("""{"version":3}"""));
-        Assert.True(Check("no answer", 500));
-        Assert.True(Check("{damaged"));
-        Assert.True(Check(""));
+        Assert.False(CheckUnread("""{"version":0}"""));
+        Assert.True(CheckUnread("""{"version":3}"""));
+        Assert.True(CheckUnread("no answer", 500));
+        Assert.True(CheckUnread("{damaged"));
+        Assert.True(CheckUnread(""));
         Assert.True(WebViewNews.MarkRead());
         Assert.False(WebViewNews.MarkRead());
-        Assert.False(Check("""{"version":3}"""));
-        Assert.False(Check("""{"version":2}"""));
+        Assert.False(CheckUnread("""{"version":3}"""));
+        Assert.False(CheckUnread("""{"version":2}"""));
     }
 
     [Fact]
     public void Download_times_out_when_no_download_progresses_for_thirty_seconds()
     {
-        using var request = new WWWWrapper(new WebRequest(url), WWWWrapper.TextArrived);
-        using var patient = new WWWWrapper(new WebRequest(url), 0);
+        using var request = new WWWWrapper(new WebRequest(url), WWWWrapper.TextTimeoutProgress);
+        using var withoutTimeout = new WWWWrapper(new WebRequest(url), 0);
         request.Send();
 
         world.Step(29);
@@ -55,23 +55,23 @@ public sealed class WebNewsTests : IDisposable
         world.Step(1);
         Assert.True(request.isDone);
         Assert.Equal("time out", request.error);
-        Assert.False(patient.isDone);
+        Assert.False(withoutTimeout.isDone);
     }
 
     [Fact]
     public void Waiting_download_does_not_time_out_while_another_one_progresses()
     {
-        using var waiting = new WWWWrapper(new WebRequest(url), WWWWrapper.TextArrived);
-        using var moving = new WWWWrapper(new WebRequest(url), WWWWrapper.TextArrived);
-        moving.Send();
-        using var response = Accept();
+        using var waiting = new WWWWrapper(new WebRequest(url), WWWWrapper.TextTimeoutProgress);
+        using var progressing = new WWWWrapper(new WebRequest(url), WWWWrapper.TextTimeoutProgress);
+        progressing.Send();
+        using var response = AcceptRequest();
         response.SendChunked = true;
         for (var i = 0; i < 2; i++)
         {
-            var before = moving.progress;
+            var before = progressing.progress;
             response.OutputStream.Write(new byte[1000]);
             response.OutputStream.Flush();
-            Polling.WaitUntil(() => moving.progress > before, "The download makes no progress");
+            Polling.WaitUntil(() => progressing.progress > before, "The download makes no progress");
             world.Step(i == 0 ? 0 : 20);
             Assert.False(waiting.isDone);
             world.Step(20);
@@ -81,25 +81,25 @@ public sealed class WebNewsTests : IDisposable
         Assert.True(waiting.isDone);
     }
 
-    private bool Check(string answer, int status = 200)
+    private bool CheckUnread(string responseText, int status = 200)
     {
         var routine = WebViewNews.CheckUnread(url);
         Assert.True(routine.MoveNext());
-        var response = Accept();
+        var response = AcceptRequest();
         response.StatusCode = status;
-        response.Close(Encoding.UTF8.GetBytes(answer), willBlock: true);
+        response.Close(Encoding.UTF8.GetBytes(responseText), willBlock: true);
         Polling.WaitUntil(() => ((WWWWrapper)routine.Current).isDone, "The response didn't arrive");
-        return GetLast(routine);
+        return RunToEnd(routine);
     }
 
-    private HttpListenerResponse Accept()
+    private HttpListenerResponse AcceptRequest()
     {
         var request = server.GetContextAsync();
         Polling.WaitUntil(() => request.IsCompleted, "The page wasn't requested");
         return request.Result.Response;
     }
 
-    private static bool GetLast(IEnumerator routine)
+    private static bool RunToEnd(IEnumerator routine)
     {
         while (routine.MoveNext())
         {

@@ -4,7 +4,7 @@ namespace Tovari;
 
 public sealed class GuideTests : UITest
 {
-    private static readonly NavigationTextInfo Sentence = new(NavigationUIView.ViewPosition.CHARA, "エルナ", "", "はい", false, true, false, "");
+    private static readonly NavigationTextInfo SampleMessage = new(NavigationUIView.ViewPosition.CHARA, "エルナ", "", "はい", false, true, false, "");
 
     [Theory]
     [InlineData(-1.5f, 0, Direction4.Left)]
@@ -13,7 +13,7 @@ public sealed class GuideTests : UITest
     [InlineData(0, -0.8f, Direction4.Down)]
     [InlineData(0, 0, Direction4.Right)]
     public void Arrow_is_placed_on_the_side_with_the_most_room(float x, float y, Direction4 expected)
-        => Assert.Equal(expected, TutorialArrowComponent.FindRoomiestSide(new Bounds(new Vector3(x, y, 0), new Vector3(-0.2f, -0.2f, 0)), 720 / 1280f));
+        => Assert.Equal(expected, TutorialArrowComponent.GetSideWithMostSpace(new Bounds(new Vector3(x, y, 0), new Vector3(-0.2f, -0.2f, 0)), 720 / 1280f));
 
     [Fact]
     public void Arrow_appears_only_after_it_was_placed_next_to_its_button()
@@ -33,7 +33,7 @@ public sealed class GuideTests : UITest
     public void Arrow_is_removed_when_its_message_closes()
     {
         _ = new SceneObject("Target", GameEnvironment.GetUITargetTransform()).AddComponent<Widget>();
-        new NavigationUIAction(Sentence, null).SetArrow("Target").Perform();
+        new NavigationUIAction(SampleMessage, null).SetArrow("Target").Perform();
         Assert.Single(FindArrows());
         GUIView.CloseAll(destroyImmediate: true);
         Step(0.1f);
@@ -65,10 +65,10 @@ public sealed class GuideTests : UITest
     [InlineData(0.29f, 0.5f, 1, 0)]
     [InlineData(0.5f, 1, 1, 0)]
     [InlineData(0.9f, 1, 1, 1)]
-    public void Finger_in_the_tutorial_appears_moves_and_fades_out(float moment, float way, float size, float fade)
+    public void Finger_in_the_tutorial_appears_moves_and_fades_out(float moment, float progress, float size, float fade)
     {
         var phase = TutorialDragComponent.GetPhase(moment);
-        Assert.Equal((way, size, fade), (MathF.Round(phase.Way, 2), MathF.Round(phase.Size, 2), MathF.Round(phase.Fade, 2)));
+        Assert.Equal((progress, size, fade), (MathF.Round(phase.Way, 2), MathF.Round(phase.Size, 2), MathF.Round(phase.Fade, 2)));
     }
 
     [Fact]
@@ -103,7 +103,7 @@ public sealed class GuideTests : UITest
     public void Tap_anywhere_closes_a_tutorial_message()
     {
         var count = 0;
-        new NavigationUIAction(Sentence, () => count++).Perform();
+        new NavigationUIAction(SampleMessage, () => count++).Perform();
         Assert.Equal((0, false), (count, TouchSystem.SwipeEnabled));
         GUIViewNGUI.GetFirstView<NavigationUIView>()!.RootObject!.FindInChildren("ScreenButton")!.GetComponent<VKUIElementComponentNGUI>()!.Click();
         Assert.Equal((1, true), (count, TouchSystem.SwipeEnabled));
@@ -115,29 +115,29 @@ public sealed class GuideTests : UITest
     public void Unread_tutorial_message_ignores_early_clicks_double_clicks_and_drags()
     {
         Step(0.5f);
-        var read = 0;
-        new NavigationUIAction(Sentence, () =>
+        var closedMessages = 0;
+        new NavigationUIAction(SampleMessage, () =>
         {
-            read++;
-            new NavigationUIAction(Sentence, () => read++).Perform();
+            closedMessages++;
+            new NavigationUIAction(SampleMessage, () => closedMessages++).Perform();
         }).Perform();
         // This message appeared without a click. A click right afterwards wasn't meant for it, and is ignored.
-        Press(0);
-        Assert.Equal(0, read);
+        ClickOrDrag(0);
+        Assert.Equal(0, closedMessages);
         Step(0.5f);
-        Press(60);
-        Assert.Equal(0, read);
-        Press(0);
-        Press(0);
-        Assert.Equal(1, read);
+        ClickOrDrag(60);
+        Assert.Equal(0, closedMessages);
+        ClickOrDrag(0);
+        ClickOrDrag(0);
+        Assert.Equal(1, closedMessages);
         // A message that was opened by a click accepts the next click sooner.
-        Press(20);
-        Assert.Equal(2, read);
+        ClickOrDrag(20);
+        Assert.Equal(2, closedMessages);
 
-        void Press(float way)
+        void ClickOrDrag(float distance)
         {
-            Hand.Flick(new Vector2(640, 360), new Vector2(640 + way, 360), 0.1f);
-            Hand.Rest(0.06f);
+            Input.Flick(new Vector2(640, 360), new Vector2(640 + distance, 360), 0.1f);
+            Input.Wait(0.06f);
         }
     }
 
@@ -145,10 +145,10 @@ public sealed class GuideTests : UITest
     public void Non_blocking_tutorial_message_stays_until_the_next_one_replaces_it()
     {
         var count = 0;
-        new NavigationUIAction(Sentence with { BlockInput = false }, () => count++).Perform();
+        new NavigationUIAction(SampleMessage with { BlockInput = false }, () => count++).Perform();
         var first = GUIViewNGUI.GetFirstView<NavigationUIView>()!;
         Assert.Equal((1, null), (count, first.RootObject!.FindInChildren("ScreenButton")));
-        new NavigationUIAction(Sentence with { BlockInput = false }, null).Perform();
+        new NavigationUIAction(SampleMessage with { BlockInput = false }, null).Perform();
         Assert.False(first.IsCreated);
         NavigationUIAction.ForceClose();
         Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());

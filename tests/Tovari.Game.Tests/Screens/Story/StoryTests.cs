@@ -5,28 +5,28 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class StoryTests : SessionTest
 {
-    private static readonly CampaignData.Stage First = AllStoryData.GetStageById(101);
+    private static readonly CampaignData.Stage FirstStage = AllStoryData.GetStageById(101);
 
-    private readonly List<StoryEndState> ends = [];
+    private readonly List<StoryEndState> endStates = [];
 
     [Fact]
     public void Scene_without_a_script_ends_immediately()
     {
-        Play(new StoryUtageSettings(First, true));
-        Assert.Equal([StoryEndState.NoStory], ends);
+        Play(new StoryUtageSettings(FirstStage, true));
+        Assert.Equal([StoryEndState.NoStory], endStates);
         Assert.False(session.StoryDatabase!.IsRead(StoryCategory.STORY, 101, true));
     }
 
     [Fact]
     public void Opened_scene_is_marked_and_saved_as_read()
     {
-        Play(new StoryUtageSettings(First, false));
+        Play(new StoryUtageSettings(FirstStage, false));
         Assert.True(session.StoryDatabase!.IsRead(StoryCategory.STORY, 101, false));
         var player = WaitForScene();
         for (; !player.IsEnded; Step(0.05f))
             player.Next();
-        WaitUntil(() => ends.Count > 0);
-        Assert.Equal([StoryEndState.Read], ends);
+        WaitUntil(() => endStates.Count > 0);
+        Assert.Equal([StoryEndState.Read], endStates);
         WaitUntil(static () => GUIViewNGUI.GetFirstView<StoryUtageUIView>() == null && !Loader.IsLoading);
         Assert.True(session.FieldComponent!.SceneObject.ActiveSelf);
         Assert.Contains(StoryDatabase.CreateUniqueId(StoryCategory.STORY, 101, false), SaveAndLoad().Stories.ReadStoryIds);
@@ -35,23 +35,23 @@ public sealed class StoryTests : SessionTest
     [Fact]
     public void Text_card_shows_its_waiting_sign_until_the_player_continues()
     {
-        Play(new StoryUtageSettings(First, false));
+        Play(new StoryUtageSettings(FirstStage, false));
         var player = WaitForScene();
-        var sign = player.Stage!.CardSign!;
-        WaitUntil(() => sign.ActiveSelf);
+        var waitingSign = player.Stage!.CardSign!;
+        WaitUntil(() => waitingSign.ActiveSelf);
         player.Next();
-        Assert.False(sign.ActiveSelf);
+        Assert.False(waitingSign.ActiveSelf);
     }
 
     [Fact]
     public void Figures_in_a_scene_move_inwards_when_the_window_becomes_narrower()
     {
-        Play(new StoryUtageSettings(First, false));
+        Play(new StoryUtageSettings(FirstStage, false));
         var player = WaitForScene();
         var figures = GUIViewNGUI.GetFirstView<StoryUtageUIView>()!.RootObject!.GetComponentsInChildren<ScenarioFigure>();
-        for (; !figures.Any(static figure => figure.Who != null); Step(0.5f))
+        for (; !figures.Any(static figure => figure.CharacterName != null); Step(0.5f))
             player.Next();
-        var figure = figures.First(static figure => figure.Who != null);
+        var figure = figures.First(static figure => figure.CharacterName != null);
         var screen = figure.SceneObject.GetComponentInParent<InterfaceRoot>()!;
         (screen.FitWidth, screen.FitHeight, screen.ManualWidth) = (true, false, 900);
         WaitUntil(() => MathF.Abs(MathF.Abs(figure.Transform.LocalPosition.X) - (900 / 2 - 235)) < 1);
@@ -63,29 +63,29 @@ public sealed class StoryTests : SessionTest
     [Fact]
     public void A_skipped_scene_ends_once()
     {
-        Play(new StoryUtageSettings(First, false));
+        Play(new StoryUtageSettings(FirstStage, false));
         var player = WaitForScene();
         player.Skip();
         player.Skip();
         WaitUntil(static () => GUIViewNGUI.GetFirstView<StoryUtageUIView>() == null);
-        Assert.Equal([StoryEndState.Skipped], ends);
+        Assert.Equal([StoryEndState.Skipped], endStates);
     }
 
     [Fact]
-    public void The_game_goes_on_after_a_broken_scene()
+    public void Game_continues_after_an_error_in_a_scene()
     {
-        Play(new StoryUtageSettings(First, false));
+        Play(new StoryUtageSettings(FirstStage, false));
         var player = WaitForScene();
         player.Stage!.Left = null;
         for (; !player.IsEnded; Step(0.05f))
             player.Next();
-        WaitUntil(() => ends.Count > 0);
+        WaitUntil(() => endStates.Count > 0);
     }
 
     [Fact]
     public void Scene_ends_if_its_window_was_closed_before_it_began()
     {
-        Play(new StoryUtageSettings(First, false));
+        Play(new StoryUtageSettings(FirstStage, false));
         var player = WaitForScene();
         GUIView.CloseByType(typeof(StoryUtageUIView), destroyImmediate: true);
         player.Jump("story_101_a");
@@ -95,13 +95,13 @@ public sealed class StoryTests : SessionTest
     [Fact]
     public void Field_is_shown_again_after_one_scene_has_replaced_another()
     {
-        Play(new StoryUtageSettings(First, false));
+        Play(new StoryUtageSettings(FirstStage, false));
         var first = WaitForScene();
-        Play(new StoryUtageSettings(First, false));
+        Play(new StoryUtageSettings(FirstStage, false));
         WaitUntil(() => !first.Exists());
         WaitForScene().Skip();
         WaitUntil(static () => GUIViewNGUI.GetFirstView<StoryUtageUIView>() == null && !Loader.IsLoading);
-        Assert.Equal([StoryEndState.Skipped], ends);
+        Assert.Equal([StoryEndState.Skipped], endStates);
         Assert.True(session.FieldComponent!.SceneObject.ActiveSelf);
     }
 
@@ -109,26 +109,26 @@ public sealed class StoryTests : SessionTest
     public void Scenes_are_listed_in_story_order()
     {
         var infos = StoryUIUtils.GetStoryInfosByArea(
-            Player.Instance!, CampaignData.StageCategory.SingleStage, SinglePlayerData.Instance.GetAreaById(First.areaId));
+            Player.Instance!, CampaignData.StageCategory.SingleStage, SinglePlayerData.Instance.GetAreaById(FirstStage.areaId));
         Assert.Equal(
             ["story_101_a", "story_102_a", "story_102_b", "story_105_a", "story_105_b"], infos.Select(static info => info.Settings.GetScenarioLabel()));
         Assert.Equal(("国境の砦", "国境の砦 エピローグ"), (infos[^2].Title, infos[^1].Title));
     }
 
     [Fact]
-    public void A_stage_is_marked_until_its_scenes_are_read()
+    public void Stage_is_marked_until_its_scenes_are_read()
     {
-        Assert.True(StoryUIUtils.HasUnreadStoryByStage(Player.Instance!, First));
+        Assert.True(StoryUIUtils.HasUnreadStoryByStage(Player.Instance!, FirstStage));
         session.StoryDatabase!.Read(StoryCategory.STORY, 101, false);
-        Assert.False(StoryUIUtils.HasUnreadStoryByStage(Player.Instance!, First));
+        Assert.False(StoryUIUtils.HasUnreadStoryByStage(Player.Instance!, FirstStage));
     }
 
     [Fact]
     public void Unread_scenes_are_reported_only_for_played_stages()
     {
-        List<CampaignData.Area> areas = [SinglePlayerData.Instance.GetAreaById(First.areaId)];
+        List<CampaignData.Area> areas = [SinglePlayerData.Instance.GetAreaById(FirstStage.areaId)];
         Assert.False(StoryUIUtils.HasUnreadMainStory(Player.Instance!, areas, checkAll: true));
-        Player.Instance!.StageResults.Overwrite(First.id, new(1, null));
+        Player.Instance!.StageResults.Overwrite(FirstStage.id, new(1, null));
         Assert.True(StoryUIUtils.HasUnreadMainStory(Player.Instance, areas, checkAll: true));
     }
 
@@ -139,13 +139,13 @@ public sealed class StoryTests : SessionTest
         Click<StoryIndexUIView>("SideStoryButton");
         WaitUntil(static () => GUIViewNGUI.GetFirstView<SelectSideStoryAreaUIView>() is { Subview.InventoryBoxElements.Count: > 0 });
         var view = GUIViewNGUI.GetFirstView<SelectSideStoryAreaUIView>()!;
-        List<Card> known = [.. view.Subview!.InventoryBoxElements.OfType<Card>().Where(card => view.GetDisplayLevel(card) == CardBoxDisableLevel.Enabled)];
-        Assert.NotEmpty(known);
-        Assert.Empty(SideStageAdvice.GetWorthwhile(Player.Instance!));
-        Assert.Equal(known, GetMarked());
+        List<Card> ownedCharacters = [.. view.Subview!.InventoryBoxElements.OfType<Card>().Where(card => view.GetDisplayLevel(card) == CardBoxDisableLevel.Enabled)];
+        Assert.NotEmpty(ownedCharacters);
+        Assert.Empty(SideStageAdvice.GetWinnableStages(Player.Instance!));
+        Assert.Equal(ownedCharacters, GetMarked());
 
         Player.Instance!.NotPlaySideStageIdList.RemoveAt(0);
-        Assert.Equal(known.Count - 1, GetMarked().Count());
+        Assert.Equal(ownedCharacters.Count - 1, GetMarked().Count());
 
         IEnumerable<Card> GetMarked() => view.Subview.InventoryBoxElements.OfType<Card>().Where(((CardBoxSubview.ICustomNewRibbon)view).IsActiveNewRibbon);
     }
@@ -154,7 +154,7 @@ public sealed class StoryTests : SessionTest
     public void Refused_name_stays_in_the_input_field()
     {
         const string LONG = "おなかのすいたトムレル";
-        session.StartCoroutine(NewcomerName.Choose(Player.Instance!));
+        session.StartCoroutine(NewcomerName.AskForName(Player.Instance!));
         Step(0.2f);
         var first = FindField()!;
         first.Text = LONG;
@@ -193,7 +193,7 @@ public sealed class StoryTests : SessionTest
         Assert.True(SoundManager.GetMainAudioSource(AudioSourceType.BASE_VOICE, AudioSourceMultiType.PRIMARY)!.IsPlaying);
     }
 
-    private void Play(IUtageSettings settings) => StoryManager.TryPerformStoryUtageUIAction(settings, ends.Add);
+    private void Play(IUtageSettings settings) => StoryManager.TryPerformStoryUtageUIAction(settings, endStates.Add);
 
     private ScenarioPlayer WaitForScene()
     {

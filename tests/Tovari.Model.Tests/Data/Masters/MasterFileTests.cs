@@ -47,11 +47,11 @@ public class MasterFileTests
         // Only this message differs between a file with and without a checksum.
         var message = draft.ToArray();
         Master<MasterParams>.Get(0).Checksum = checksum;
-        var marked = new MemoryStream();
-        Master<MasterParams>.SaveDictionary(new ObjectStream(marked, false));
-        var at = file.AsSpan().IndexOf(marked.ToArray());
-        byte[] unmarked = [.. file[..at], .. message, .. file[(at + (int)marked.Length)..]];
-        Assert.Equal(Convert.ToHexStringLower(MD5.HashData(unmarked)), checksum);
+        var withChecksum = new MemoryStream();
+        Master<MasterParams>.SaveDictionary(new ObjectStream(withChecksum, false));
+        var position = file.AsSpan().IndexOf(withChecksum.ToArray());
+        byte[] fileWithoutChecksum = [.. file[..position], .. message, .. file[(position + (int)withChecksum.Length)..]];
+        Assert.Equal(Convert.ToHexStringLower(MD5.HashData(fileWithoutChecksum)), checksum);
     }
 
     [Fact]
@@ -79,13 +79,13 @@ public class MasterFileTests
     public void Duplicate_ids_and_wrong_record_counts_are_reported()
     {
         var card = SampleCardType.Create(10);
-        var twice = MasterRecordSerializer.Write([card, card]);
-        Assert.Contains("Is already exist id: 10", Assert.ThrowsAny<Exception>(() => MasterRecordSerializer.Read<CardType>(twice)).Message);
-        var cut = MasterRecordSerializer.Write([card])[..^3];
-        Assert.Contains("Problem reading master! Incorrect length", Assert.ThrowsAny<Exception>(() => MasterRecordSerializer.Read<CardType>(cut)).Message);
-        var fewer = MasterRecordSerializer.Write([card, SampleCardType.Create(11)]);
-        fewer[0] = 1;
-        Assert.Contains("follow the last record", Assert.ThrowsAny<Exception>(() => MasterRecordSerializer.Read<CardType>(fewer)).Message);
+        var duplicates = MasterRecordSerializer.Write([card, card]);
+        Assert.Contains("Is already exist id: 10", Assert.ThrowsAny<Exception>(() => MasterRecordSerializer.Read<CardType>(duplicates)).Message);
+        var truncated = MasterRecordSerializer.Write([card])[..^3];
+        Assert.Contains("Problem reading master! Incorrect length", Assert.ThrowsAny<Exception>(() => MasterRecordSerializer.Read<CardType>(truncated)).Message);
+        var tooLowCount = MasterRecordSerializer.Write([card, SampleCardType.Create(11)]);
+        tooLowCount[0] = 1;
+        Assert.Contains("follow the last record", Assert.ThrowsAny<Exception>(() => MasterRecordSerializer.Read<CardType>(tooLowCount)).Message);
 
         var element = CreateElement(0x0B00);
         var extra = new MemoryStream();

@@ -74,7 +74,7 @@ public class FlatBuffersIndexTests
         var builder = new FlatBufferBuilder(32);
         builder.StartTable(0);
         builder.Finish(builder.EndTable(), identifier);
-        AssertRefusedOrWritable(builder);
+        AssertRejectedOrWritable(builder);
     }
 
     [Fact]
@@ -83,10 +83,10 @@ public class FlatBuffersIndexTests
         var builder = new FlatBufferBuilder(32);
         BaseResourceData.FinishBaseResourceDataBuffer(builder, BaseResourceData.CreateBaseResourceData(
             builder, 40, 90, ResourceType.Milk, ResourceUnion.TimedResourceData));
-        AssertRefusedOrWritable(builder);
+        AssertRejectedOrWritable(builder);
     }
 
-    private static void AssertRefusedOrWritable(FlatBufferBuilder builder)
+    private static void AssertRejectedOrWritable(FlatBufferBuilder builder)
     {
         IBaseFlatSerializable? read;
         try

@@ -16,11 +16,11 @@ public class RecordVerifierTests
     public void Damaged_records_are_refused_or_readable(Type table)
     {
         var random = new Random(table.Name.Length);
-        var sound = SampleRecords.Create(table);
+        var intact = SampleRecords.Create(table);
         var refused = 0;
         for (var i = 0; i < 3000; i++)
         {
-            if (!TryRead(table, Damage(sound, random)))
+            if (!TryRead(table, Damage(intact, random)))
                 refused++;
         }
 
@@ -89,17 +89,17 @@ public class RecordVerifierTests
         Assert.Equal("Damaged record: BallistaMaster.DefenceMaster is missing.", error.Message);
     }
 
-    private static byte[] Damage(byte[] sound, Random random)
+    private static byte[] Damage(byte[] intact, Random random)
     {
-        var record = (byte[])sound.Clone();
+        var record = (byte[])intact.Clone();
         for (var i = random.Next(1, 4); i > 0; i--)
         {
-            var at = random.Next(record.Length);
-            record[at] = random.Next(3) switch
+            var position = random.Next(record.Length);
+            record[position] = random.Next(3) switch
             {
                 0 => (byte)random.Next(256),
                 1 => 0xff,
-                _ => (byte)(record[at] ^ (1 << random.Next(8))),
+                _ => (byte)(record[position] ^ (1 << random.Next(8))),
             };
         }
 

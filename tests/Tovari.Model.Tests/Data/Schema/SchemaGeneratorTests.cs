@@ -26,8 +26,8 @@ public class SchemaGeneratorTests
 
         var error = Assert.Single(errors);
         Assert.Equal((DiagnosticSeverity.Error, message), (error.Severity, error.GetMessage()));
-        var place = error.Location.GetLineSpan();
-        Assert.Equal(("Records/Wrong.fbs", line), (place.Path, place.StartLinePosition.Line + 1));
+        var location = error.Location.GetLineSpan();
+        Assert.Equal(("Records/Wrong.fbs", line), (location.Path, location.StartLinePosition.Line + 1));
     }
 
     [Fact]

@@ -25,10 +25,10 @@ public class TableTests
     [Fact]
     public void Default_values_are_not_stored_in_a_record()
     {
-        var spoken = Finish(builder => BaseResourceData.CreateBaseResourceData(builder, 0, 1000, ResourceType.Gold));
-        var silent = Finish(builder => BaseResourceData.StartBaseResourceData(builder));
+        var withDefaults = Finish(builder => BaseResourceData.CreateBaseResourceData(builder, 0, 1000, ResourceType.Gold));
+        var empty = Finish(builder => BaseResourceData.StartBaseResourceData(builder));
 
-        Assert.Equal(silent, spoken);
+        Assert.Equal(empty, withDefaults);
     }
 
     [Fact]

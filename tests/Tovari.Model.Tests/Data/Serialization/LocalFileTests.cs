@@ -13,10 +13,10 @@ public class LocalFileTests
         string[] slot = ["layout.dat"];
         FileUtils.SaveLatestFile(slot, New);
 
-        Assert.Equal([5, 0, 0, 0, .. New], File.ReadAllBytes(Full("layout.dat")));
-        Assert.Equal([16, 0, 0, 0, .. FileUtils.GetChecksum(New)], File.ReadAllBytes(Full("layout.hed")));
+        Assert.Equal([5, 0, 0, 0, .. New], File.ReadAllBytes(GetFullPath("layout.dat")));
+        Assert.Equal([16, 0, 0, 0, .. FileUtils.GetChecksum(New)], File.ReadAllBytes(GetFullPath("layout.hed")));
         if (!OperatingSystem.IsWindows())
-            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(Full("layout.dat")));
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(GetFullPath("layout.dat")));
         Assert.Equal(New, FileUtils.LoadLatestFile(slot));
     }
 
@@ -26,21 +26,21 @@ public class LocalFileTests
     [InlineData("crash2.dat.new", false)]
     [InlineData("crash3.dat", false)]
     [InlineData("crash4.hed", true)]
-    public void A_save_interrupted_at_any_step_leaves_a_readable_file(string obstacle, bool isNewInPlace)
+    public void A_save_interrupted_at_any_step_leaves_a_readable_file(string obstacle, bool isNewFileLoaded)
     {
         string[] slot = [obstacle[..6] + ".dat"];
         FileUtils.SaveLatestFile(slot, Old);
 
-        var aside = Full(obstacle + ".aside");
-        if (File.Exists(Full(obstacle)))
-            File.Move(Full(obstacle), aside);
-        Directory.CreateDirectory(Full(obstacle) + "/x");
+        var movedFile = GetFullPath(obstacle + ".aside");
+        if (File.Exists(GetFullPath(obstacle)))
+            File.Move(GetFullPath(obstacle), movedFile);
+        Directory.CreateDirectory(GetFullPath(obstacle) + "/x");
         FileUtils.SaveLatestFile(slot, New);
-        Directory.Delete(Full(obstacle), recursive: true);
-        if (File.Exists(aside))
-            File.Move(aside, Full(obstacle));
+        Directory.Delete(GetFullPath(obstacle), recursive: true);
+        if (File.Exists(movedFile))
+            File.Move(movedFile, GetFullPath(obstacle));
 
-        Assert.Equal(isNewInPlace ? New : Old, FileUtils.LoadLatestFile(slot));
+        Assert.Equal(isNewFileLoaded ? New : Old, FileUtils.LoadLatestFile(slot));
         FileUtils.SaveLatestFile(slot, New);
         Assert.Equal(New, FileUtils.LoadLatestFile(slot));
     }
@@ -55,7 +55,7 @@ public class LocalFileTests
             Assert.Equal(i, Assert.Single(FileUtils.LoadLatestFile(slots)!));
         }
         FileUtils.SaveLatestFile(slots, null);
-        Assert.Equal([3, 4, 2], slots.Select(s => File.ReadAllBytes(Full(s))[4]));
+        Assert.Equal([3, 4, 2], slots.Select(s => File.ReadAllBytes(GetFullPath(s))[4]));
     }
 
     [Fact]
@@ -63,7 +63,7 @@ public class LocalFileTests
     {
         string[] slots = ["clock1.dat", "clock2.dat"];
         FileUtils.SaveLatestFile(slots, Old);
-        File.SetLastWriteTimeUtc(Full(slots[0]), DateTime.UtcNow.AddDays(1));
+        File.SetLastWriteTimeUtc(GetFullPath(slots[0]), DateTime.UtcNow.AddDays(1));
 
         FileUtils.SaveLatestFile(slots, New);
 
@@ -111,12 +111,12 @@ public class LocalFileTests
         string[] slots = ["number1.dat", "number2.dat"];
         FileUtils.DeleteFiles(slots);
         FileUtils.SaveLatestFile(slots, Old);
-        using (var file = File.OpenWrite(Full(slots[0])))
+        using (var file = File.OpenWrite(GetFullPath(slots[0])))
         {
             file.Position = sizeof(int) + Old.Length;
             file.Write(BitConverter.GetBytes(number));
         }
-        File.SetLastWriteTimeUtc(Full(slots[0]), DateTime.UtcNow.AddDays(-1));
+        File.SetLastWriteTimeUtc(GetFullPath(slots[0]), DateTime.UtcNow.AddDays(-1));
         FileUtils.SaveLatestFile(slots, New);
         Assert.Equal([New, Old], FileUtils.LoadFiles(slots));
     }
@@ -137,9 +137,9 @@ public class LocalFileTests
         FileUtils.SaveLatestFile(slots, Old);
         FileUtils.SaveLatestFile(slots, New);
 
-        File.WriteAllBytes(Full(slots[1]), Convert.FromHexString(data));
+        File.WriteAllBytes(GetFullPath(slots[1]), Convert.FromHexString(data));
         if (side.Length > 0)
-            File.WriteAllBytes(Full("damage2.hed"), Convert.FromHexString(side));
+            File.WriteAllBytes(GetFullPath("damage2.hed"), Convert.FromHexString(side));
 
         Assert.Equal(Old, FileUtils.LoadLatestFile(slots));
     }
@@ -152,7 +152,7 @@ public class LocalFileTests
         foreach (var damaged in slots[1..])
         {
             FileUtils.SaveLatestFile(slots, New);
-            File.WriteAllBytes(Full(damaged), []);
+            File.WriteAllBytes(GetFullPath(damaged), []);
         }
         Assert.Equal(Old, FileUtils.LoadLatestFile(slots));
     }
@@ -171,7 +171,7 @@ public class LocalFileTests
     {
         Assert.True(FileUtils.SaveWithMD5("plain.dat", new Settings { name = "戦", numbers = [1] }));
 
-        Assert.Equal("""{"name":"\u6226","isRead":true,"numbers":[1]}""", Encoding.ASCII.GetString(File.ReadAllBytes(Full("plain.dat"))[4..]));
+        Assert.Equal("""{"name":"\u6226","isRead":true,"numbers":[1]}""", Encoding.ASCII.GetString(File.ReadAllBytes(GetFullPath("plain.dat"))[4..]));
         Assert.True(FileUtils.LoadWithMD5<Settings>("plain.dat", out var settings));
         Assert.Equal("戦", settings!.name);
         Assert.True(PlainJson.Read<Settings>("""{"more":{"x":[1]}}""").isRead);
@@ -182,8 +182,8 @@ public class LocalFileTests
     {
         FileUtils.SaveLatestFile(["wild1.dat"], Old);
         FileUtils.SaveLatestFile(["wild2.dat"], Old);
-        File.WriteAllBytes(Full("wild2.dat.new"), Old);
-        File.WriteAllBytes(Full("wild3.dat.new"), Old);
+        File.WriteAllBytes(GetFullPath("wild2.dat.new"), Old);
+        File.WriteAllBytes(GetFullPath("wild3.dat.new"), Old);
 
         FileUtils.DeleteFilesWithWildcard("wild*.dat");
 
@@ -211,8 +211,8 @@ public class LocalFileTests
     private static void SetTimes(string[] slots, int[] minutes)
     {
         foreach (var (slot, minute) in slots.Zip(minutes))
-            File.SetLastWriteTimeUtc(Full(slot), DateTime.UtcNow.AddMinutes(minute));
+            File.SetLastWriteTimeUtc(GetFullPath(slot), DateTime.UtcNow.AddMinutes(minute));
     }
 
-    private static string Full(string filename) => FileUtils.GetFullFilename(filename);
+    private static string GetFullPath(string filename) => FileUtils.GetFullFilename(filename);
 }

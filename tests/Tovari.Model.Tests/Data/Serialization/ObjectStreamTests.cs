@@ -88,6 +88,6 @@ public class ObjectStreamTests
         reader.ReadAsync(Receive);
 
         Assert.Equal(["first", .. Enumerable.Range(0, Count).Select(i => (object)(long)i), "end"],
-            Enumerable.Range(0, Count + 2).Select(_ => Polling.Take(received, "The end of the stream wasn't reported")));
+            Enumerable.Range(0, Count + 2).Select(_ => Polling.TakeItem(received, "The end of the stream wasn't reported")));
     }
 }

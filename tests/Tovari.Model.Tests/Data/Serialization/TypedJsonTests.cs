@@ -149,10 +149,10 @@ public class TypedJsonTests
     [Fact]
     public void Positions_are_serialized_as_raw_numbers()
     {
-        var place = new VectorFixedPoint2(1, 2);
+        var position = new VectorFixedPoint2(1, 2);
 
-        Assert.Equal("""{"$type":"VectorFixedPoint2, Appcore","x":256,"y":512}""", Write(place));
-        Assert.Equal(place, Read(Write(place)));
+        Assert.Equal("""{"$type":"VectorFixedPoint2, Appcore","x":256,"y":512}""", Write(position));
+        Assert.Equal(position, Read(Write(position)));
     }
 
     [Fact]

@@ -21,16 +21,16 @@ public class ServerSessionTests
     [Fact]
     public void A_closed_server_port_ends_the_session()
     {
-        var door = new TcpListener(IPAddress.Loopback, 0);
-        door.Start();
-        var address = (IPEndPoint)door.LocalEndpoint;
-        door.Stop();
+        var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        var address = (IPEndPoint)listener.LocalEndpoint;
+        listener.Stop();
         var session = new ServerSession(static () => { });
-        var notices = new ServerNotificationReceiver(address, new UserCertification(), udp: false);
+        var receiver = new ServerNotificationReceiver(address, new UserCertification(), udp: false);
         var answer = session.Execute(new PingCommand());
         session.Connect([address.Address], address.Port, udp: false);
 
-        Polling.WaitUntil(() => session.IsDisconnection && notices.IsDisconnection, "The session didn't end");
+        Polling.WaitUntil(() => session.IsDisconnection && receiver.IsDisconnection, "The session didn't end");
         Assert.NotNull(answer.Exception);
     }
 
@@ -64,16 +64,16 @@ public class ServerSessionTests
         using (var client = server.AcceptTcpClient())
         {
             var stream = new ObjectStream(client.GetStream(), false);
-            Assert.Equal((7, "secret"), stream.Read() is UserCertification shown ? (shown.UserId, shown.Hash) : default);
+            Assert.Equal((7, "secret"), stream.Read() is UserCertification credential ? (credential.UserId, credential.Hash) : default);
             // A notification of an unknown type must not affect the others.
             stream.WriteArray(Encoding.UTF8.GetBytes("{\"$type\":\"Tovari.LaterNotify\"}"));
             stream.Write(new MaintenanceNotify { Minutes = 5 });
             stream.Write(new MaintenanceNotify { Minutes = 3 });
             foreach (var minutes in (int[])[5, 3])
             {
-                object? notice = null;
-                Polling.WaitUntil(() => (notice = receiver.GetNotification()) != null, "The notification didn't arrive");
-                Assert.Equal(minutes, ((MaintenanceNotify)notice!).Minutes);
+                object? notification = null;
+                Polling.WaitUntil(() => (notification = receiver.GetNotification()) != null, "The notification didn't arrive");
+                Assert.Equal(minutes, ((MaintenanceNotify)notification!).Minutes);
             }
             Assert.False(receiver.IsDisconnection);
         }

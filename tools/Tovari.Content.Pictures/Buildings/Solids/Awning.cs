@@ -21,18 +21,18 @@ internal sealed class Awning(BuildingPart part, Vector3 foot, Vector3 size) : So
             var paint = i % 2 == 0 ? Paint : second;
             paint = isLeft ? paint : paint.Shade;
             var (from, to) = ((float)i / count, (i + 1f) / count);
-            pen.Area(paint.Shade.Hex, [At(from, 1, 0), At(to, 1, 0), At(to, 1, -Fringe), At((from + to) / 2, 1, -Fringe * 1.5f), At(from, 1, -Fringe)]);
-            pen.Area(pen.Fade(paint.Light, paint), [At(from, 0, 0), At(to, 0, 0), At(to, 1, 0), At(from, 1, 0)]);
+            pen.AddArea(paint.Shade.Hex, [GetPoint(from, 1, 0), GetPoint(to, 1, 0), GetPoint(to, 1, -Fringe), GetPoint((from + to) / 2, 1, -Fringe * 1.5f), GetPoint(from, 1, -Fringe)]);
+            pen.AddArea(pen.DefineVerticalGradient(paint.Light, paint), [GetPoint(from, 0, 0), GetPoint(to, 0, 0), GetPoint(to, 1, 0), GetPoint(from, 1, 0)]);
         }
     }
 
     /// <param name="across">From the left end of the cloth (0) to the right end (1).</param>
     /// <param name="down">From the wall (0) to the fringe (1).</param>
-    private Vector3 At(float across, float down, float lift)
+    private Vector3 GetPoint(float across, float down, float lift)
     {
         var up = Size.Z * (1 - down) + lift;
         return isLeft
-            ? new Vector3(Max.X - Size.X * down, Max.Y - Size.Y * across, Foot.Z + up)
-            : new Vector3(Min.X + Size.X * across, Max.Y - Size.Y * down, Foot.Z + up);
+            ? new Vector3(Max.X - Size.X * down, Max.Y - Size.Y * across, BaseCenter.Z + up)
+            : new Vector3(Min.X + Size.X * across, Max.Y - Size.Y * down, BaseCenter.Z + up);
     }
 }

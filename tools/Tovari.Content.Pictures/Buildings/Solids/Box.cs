@@ -17,44 +17,44 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
     public override void Draw(SolidSvgWriter pen)
     {
         var top = Part.Paint("top", Paint.Light);
-        pen.Area(pen.Fade(Paint.Light.Mix(Paint, 0.4f), Paint.Mix(Paint.Shade, 0.14f)), Face(true));
-        pen.Area(pen.Fade(Paint.Shade, Paint.Shade.Mix(Paint.Shade.Shade, 0.5f)), Face(false));
-        var roof = new[] { (-1, -1), (1, -1), (1, 1), (-1, 1) }.Select(c => At(c.Item1, c.Item2, 1)).ToArray();
-        pen.Area(top.Hex, roof);
+        pen.AddArea(pen.DefineVerticalGradient(Paint.Light.Mix(Paint, 0.4f), Paint.Mix(Paint.Shade, 0.14f)), GetWallOutline(true));
+        pen.AddArea(pen.DefineVerticalGradient(Paint.Shade, Paint.Shade.Mix(Paint.Shade.Shade, 0.5f)), GetWallOutline(false));
+        var roof = new[] { (-1, -1), (1, -1), (1, 1), (-1, 1) }.Select(c => GetPoint(c.Item1, c.Item2, 1)).ToArray();
+        pen.AddArea(top.Hex, roof);
         foreach (var isLeft in new[] { true, false })
             DrawWall(pen, isLeft);
         if (Part.Text("floor") is { } floor and not "none")
             DrawFloor(pen, floor, top);
         if (Above.Count > 0)
         {
-            pen.Raw($"<g clip-path=\"url(#{pen.Clip([.. roof.Select(FieldProjection.Project)])})\" opacity=\".25\">");
+            pen.AddSvg($"<g clip-path=\"url(#{pen.DefineClipPath([.. roof.Select(FieldProjection.Project)])})\" opacity=\".25\">");
             foreach (var solid in Above)
-                pen.Mark(Paint.Shadow, 1, Shadow.Of(solid));
-            pen.Raw("</g>");
+                pen.AddMark(Paint.Shadow, 1, Shadow.Create(solid));
+            pen.AddSvg("</g>");
         }
-        pen.Line(Paint.Light.Light.Hex, 1.1f, 0.85f, [roof[3], roof[0], roof[1]]);
+        pen.AddLine(Paint.Light.Light.Hex, 1.1f, 0.85f, [roof[3], roof[0], roof[1]]);
         foreach (var fitting in Fittings)
-            Fitting.Draw(pen, fitting, WallPlane.Of(fitting.Text("side") ?? WallPlane.Left, Min, Max));
-        if (Shaded > 0)
-            Shade(pen);
+            Fitting.Draw(pen, fitting, WallPlane.Create(fitting.Text("side") ?? WallPlane.Left, Min, Max));
+        if (EavesShadeHeight > 0)
+            DrawEavesShade(pen);
     }
 
     /// <summary>Returns a point on a wall: across from -1 (left) to 1 (right), up from 0 to 1.</summary>
-    private Vector3 OnWall(bool isLeft, float across, float up) => isLeft ? At(-1, -across, up) : At(across, -1, up);
+    private Vector3 GetWallPoint(bool isLeft, float across, float up) => isLeft ? GetPoint(-1, -across, up) : GetPoint(across, -1, up);
 
-    private Vector3 At(float x, float y, float up)
+    private Vector3 GetPoint(float x, float y, float up)
     {
         var inset = taper * (1 - MathF.Pow(1 - up, 1.9f));
-        return Foot + new Vector3(x * (Size.X / 2 - inset), y * (Size.Y / 2 - inset), Size.Z * up);
+        return BaseCenter + new Vector3(x * (Size.X / 2 - inset), y * (Size.Y / 2 - inset), Size.Z * up);
     }
 
-    private IEnumerable<Vector3> Face(bool isLeft)
+    private IEnumerable<Vector3> GetWallOutline(bool isLeft)
     {
         var steps = taper > 0 ? CurveSteps : 1;
         for (var i = 0; i <= steps; i++)
-            yield return OnWall(isLeft, 1, (float)i / steps);
+            yield return GetWallPoint(isLeft, 1, (float)i / steps);
         for (var i = steps; i >= 0; i--)
-            yield return OnWall(isLeft, -1, (float)i / steps);
+            yield return GetWallPoint(isLeft, -1, (float)i / steps);
     }
 
     private void DrawWall(SolidSvgWriter pen, bool isLeft)
@@ -69,11 +69,11 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
                 break;
             case "timber" or "boards" or "cloth":
                 for (var at = 0.3f; at < width - 0.1f; at += 0.3f)
-                    pen.Line(line, 0.9f, 0.5f, [OnWall(isLeft, at / width * 2 - 1, 0.02f), OnWall(isLeft, at / width * 2 - 1, 0.98f)]);
+                    pen.AddLine(line, 0.9f, 0.5f, [GetWallPoint(isLeft, at / width * 2 - 1, 0.02f), GetWallPoint(isLeft, at / width * 2 - 1, 0.98f)]);
                 break;
             case "logs":
                 for (var at = 0.22f; at < Size.Z - 0.05f; at += 0.22f)
-                    pen.Line(line, 1.1f, 0.7f, [OnWall(isLeft, -1, at / Size.Z), OnWall(isLeft, 1, at / Size.Z)]);
+                    pen.AddLine(line, 1.1f, 0.7f, [GetWallPoint(isLeft, -1, at / Size.Z), GetWallPoint(isLeft, 1, at / Size.Z)]);
                 break;
         }
         if (Part.Has("frame"))
@@ -93,8 +93,8 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
                 var (bottom, top) = ((float)row / rows, (row + 1f) / rows);
                 if ((column * 5 + row * 3 + (isLeft ? 0 : 2)) % 7 is not (0 or 1 or 4))
                     continue;
-                pen.Mark(paint.Light.Hex, 0.22f, [OnWall(isLeft, left, bottom), OnWall(isLeft, right, bottom), OnWall(isLeft, right, top), OnWall(isLeft, left, top)]);
-                pen.Line(paint.Line.Hex, 0.9f, 0.4f, [OnWall(isLeft, left, top), OnWall(isLeft, left, bottom), OnWall(isLeft, right, bottom)]);
+                pen.AddMark(paint.Light.Hex, 0.22f, [GetWallPoint(isLeft, left, bottom), GetWallPoint(isLeft, right, bottom), GetWallPoint(isLeft, right, top), GetWallPoint(isLeft, left, top)]);
+                pen.AddLine(paint.Line.Hex, 0.9f, 0.4f, [GetWallPoint(isLeft, left, top), GetWallPoint(isLeft, left, bottom), GetWallPoint(isLeft, right, bottom)]);
             }
         }
 
@@ -107,10 +107,10 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
         for (var i = 0; i <= posts; i++)
         {
             var at = (i * 2f / posts - 1) * (1 - 0.08f / width);
-            pen.Line(timber.Hex, 3.4f, 1, [OnWall(isLeft, at, 0.03f), OnWall(isLeft, at, 0.97f)]);
+            pen.AddLine(timber.Hex, 3.4f, 1, [GetWallPoint(isLeft, at, 0.03f), GetWallPoint(isLeft, at, 0.97f)]);
         }
         foreach (var up in new[] { 0.04f, 0.94f })
-            pen.Line(timber.Hex, 3f, 1, [OnWall(isLeft, -1, up), OnWall(isLeft, 1, up)]);
+            pen.AddLine(timber.Hex, 3f, 1, [GetWallPoint(isLeft, -1, up), GetWallPoint(isLeft, 1, up)]);
     }
 
     private void DrawFloor(SolidSvgWriter pen, string floor, Paint top)
@@ -120,21 +120,21 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
             for (var i = 0; i < Size.X * Size.Y; i++)
             {
                 var (x, y) = (i * 0.755f % 1 * 1.8f - 0.9f, i * 0.57f % 1 * 1.8f - 0.9f);
-                pen.Line(top.Light.Hex, 1.4f, 0.7f, FieldProjection.Project(At(x, y, 1)), FieldProjection.Project(At(x, y, 1)) + new Vector2(7 + i % 3 * 4, 0));
+                pen.AddLine(top.Light.Hex, 1.4f, 0.7f, FieldProjection.Project(GetPoint(x, y, 1)), FieldProjection.Project(GetPoint(x, y, 1)) + new Vector2(7 + i % 3 * 4, 0));
             }
             return;
         }
         var step = floor == "boards" ? 0.35f : 0.8f;
         for (var at = step; at < Size.Y - 0.1f; at += step)
-            pen.Line(top.Line.Hex, 0.9f, 0.28f, [At(-1, at / Size.Y * 2 - 1, 1), At(1, at / Size.Y * 2 - 1, 1)]);
+            pen.AddLine(top.Line.Hex, 0.9f, 0.28f, [GetPoint(-1, at / Size.Y * 2 - 1, 1), GetPoint(1, at / Size.Y * 2 - 1, 1)]);
         for (var at = step; at < Size.X - 0.1f && floor == "slabs"; at += step)
-            pen.Line(top.Line.Hex, 0.9f, 0.28f, [At(at / Size.X * 2 - 1, -1, 1), At(at / Size.X * 2 - 1, 1, 1)]);
+            pen.AddLine(top.Line.Hex, 0.9f, 0.28f, [GetPoint(at / Size.X * 2 - 1, -1, 1), GetPoint(at / Size.X * 2 - 1, 1, 1)]);
     }
 
-    private void Shade(SolidSvgWriter pen)
+    private void DrawEavesShade(SolidSvgWriter pen)
     {
-        var down = 1 - Math.Min(0.8f, Shaded / Size.Z);
+        var down = 1 - Math.Min(0.8f, EavesShadeHeight / Size.Z);
         foreach (var isLeft in new[] { true, false })
-            pen.Mark(Paint.UnderEaves, 0.3f, [OnWall(isLeft, -1, 1), OnWall(isLeft, 1, 1), OnWall(isLeft, 1, down), OnWall(isLeft, -1, down)]);
+            pen.AddMark(Paint.UnderEaves, 0.3f, [GetWallPoint(isLeft, -1, 1), GetWallPoint(isLeft, 1, 1), GetWallPoint(isLeft, 1, down), GetWallPoint(isLeft, -1, down)]);
     }
 }

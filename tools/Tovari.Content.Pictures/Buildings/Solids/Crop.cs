@@ -12,26 +12,26 @@ internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     public override void Draw(SolidSvgWriter pen)
     {
         var (left, front, right, back) = (Min with { Y = Max.Y }, Min, Max with { Y = Min.Y }, Max);
-        DrawSide(pen, Edge(left, front), Paint);
-        DrawSide(pen, Edge(front, right), Paint.Shade);
-        pen.Area(Paint.Light.Mix(Paint, 0.3f).Hex, Edge(left, front).Concat(Edge(front, right)).Concat(Edge(right, back)).Concat(Edge(back, left)));
+        DrawSide(pen, GetPlantTips(left, front), Paint);
+        DrawSide(pen, GetPlantTips(front, right), Paint.Shade);
+        pen.AddArea(Paint.Light.Mix(Paint, 0.3f).Hex, GetPlantTips(left, front).Concat(GetPlantTips(front, right)).Concat(GetPlantTips(right, back)).Concat(GetPlantTips(back, left)));
         DrawRows(pen);
         if (Part.Has("fruit"))
             DrawFruit(pen, Part.Paint("fruit", "violet"));
     }
 
     /// <summary>Returns the tips of the plants along the upper edge between two corners.</summary>
-    private List<Vector3> Edge(Vector3 start, Vector3 end)
+    private List<Vector3> GetPlantTips(Vector3 start, Vector3 end)
     {
         var count = Math.Max(1, (int)(Vector3.Distance(start with { Z = 0 }, end with { Z = 0 }) / Step / 2)) * 2;
-        return [.. Enumerable.Range(0, count + 1).Select(i => Vector3.Lerp(start, end, (float)i / count) with { Z = Foot.Z + Size.Z * (i % 2 == 0 ? 0.86f : 1.05f) })];
+        return [.. Enumerable.Range(0, count + 1).Select(i => Vector3.Lerp(start, end, (float)i / count) with { Z = BaseCenter.Z + Size.Z * (i % 2 == 0 ? 0.86f : 1.05f) })];
     }
 
     private void DrawSide(SolidSvgWriter pen, List<Vector3> tips, Paint paint)
     {
-        pen.Area(pen.Fade(paint, paint.Shade), [.. tips, tips[^1] with { Z = Foot.Z }, tips[0] with { Z = Foot.Z }]);
+        pen.AddArea(pen.DefineVerticalGradient(paint, paint.Shade), [.. tips, tips[^1] with { Z = BaseCenter.Z }, tips[0] with { Z = BaseCenter.Z }]);
         foreach (var tip in tips.Where((_, i) => i % 2 == 0))
-            pen.Line(paint.Line.Hex, 0.9f, 0.35f, [tip, tip with { Z = Foot.Z }]);
+            pen.AddLine(paint.Line.Hex, 0.9f, 0.35f, [tip, tip with { Z = BaseCenter.Z }]);
     }
 
     /// <summary>Draws the rows on top from back to front, each with a ragged edge.</summary>
@@ -43,7 +43,7 @@ internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         {
             var y = Min.Y + Size.Y * row / rows;
             var tips = Enumerable.Range(0, (int)(Size.X / Step)).Select(i => new Vector3(Min.X + (i + 0.5f) * Step, y + (i % 2 == 0 ? -0.06f : 0.12f), Max.Z)).ToList();
-            pen.Mark(shade, 0.75f, tips.Concat(tips.AsEnumerable().Reverse().Select(p => p with { Y = y - 0.16f })));
+            pen.AddMark(shade, 0.75f, tips.Concat(tips.AsEnumerable().Reverse().Select(p => p with { Y = y - 0.16f })));
         }
     }
 
@@ -53,7 +53,7 @@ internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         for (var i = 0; i < count; i++)
         {
             DrawBunch(pen, fruit, new Vector3(Min.X + (i + 0.3f) * Size.X / count, Min.Y + Size.Y * 0.5f, Max.Z));
-            DrawBunch(pen, fruit, new Vector3(Min.X + (i + 0.75f) * Size.X / count, Min.Y, Foot.Z + Size.Z * 0.78f));
+            DrawBunch(pen, fruit, new Vector3(Min.X + (i + 0.75f) * Size.X / count, Min.Y, BaseCenter.Z + Size.Z * 0.78f));
         }
     }
 
@@ -62,10 +62,10 @@ internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         var at = FieldProjection.Project(place);
         var grapes = new Vector2[] { new(-6.5f, -4), new(6.5f, -4), new(0, -5), new(-3.4f, 4), new(3.6f, 4), new(0, 11) };
         foreach (var grape in grapes)
-            pen.Dot(fruit.Line.Hex, at + grape, 6.2f);
+            pen.AddDot(fruit.Line.Hex, at + grape, 6.2f);
         foreach (var grape in grapes)
-            pen.Dot(fruit.Hex, at + grape, 5);
+            pen.AddDot(fruit.Hex, at + grape, 5);
         foreach (var grape in grapes)
-            pen.Dot(fruit.Light.Hex, at + grape - new Vector2(1.5f, 1.5f), 2, 0.8f);
+            pen.AddDot(fruit.Light.Hex, at + grape - new Vector2(1.5f, 1.5f), 2, 0.8f);
     }
 }

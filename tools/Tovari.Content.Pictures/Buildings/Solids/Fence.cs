@@ -12,13 +12,13 @@ internal sealed class Fence(BuildingPart part, Vector3 from, Vector3 to, float h
     {
         var count = Math.Max(1, (int)MathF.Round(Vector3.Distance(from, to) / Part.Read("gap", 0.5f)));
         foreach (var up in new[] { 0.45f, 0.82f })
-            pen.Rod(Paint, 2, Project(0, up), Project(1, up));
+            pen.AddRod(Paint, 2, Project(0, up), Project(1, up));
         // Posts are drawn from the far end to the near one.
         var isTowards = from.X + from.Y < to.X + to.Y;
         for (var i = 0; i <= count; i++)
         {
             var at = (isTowards ? count - i : i) / (float)count;
-            pen.Rod(Paint, 3, Project(at, 0), Project(at, 1));
+            pen.AddRod(Paint, 3, Project(at, 0), Project(at, 1));
         }
 
         Vector2 Project(float at, float up) => FieldProjection.Project(Vector3.Lerp(from, to, at) + new Vector3(0, 0, height * up));

@@ -13,11 +13,11 @@ internal sealed class Leaves(BuildingPart part, Vector3 foot, Vector3 size) : So
 
     public override Paint Paint { get; } = part.Paint("paint", "leaf");
 
-    public override IEnumerable<Vector3> ShadowCorners => Ring(Size.X * 0.45f, 0).Concat(Ring(Size.X * 0.45f, Size.Z * 0.7f));
+    public override IEnumerable<Vector3> ShadowCorners => GetCircle(Size.X * 0.45f, 0).Concat(GetCircle(Size.X * 0.45f, Size.Z * 0.7f));
 
     public override void Draw(SolidSvgWriter pen)
     {
-        var (at, size) = (FieldProjection.Project(Foot), new Vector2(Size.X * 25, Size.Z * 18));
+        var (at, size) = (FieldProjection.Project(BaseCenter), new Vector2(Size.X * 25, Size.Z * 18));
         foreach (var clump in Clumps)
             Circle(Paint.Shade, clump, 1, Vector2.Zero, true);
         foreach (var clump in Clumps)
@@ -28,17 +28,17 @@ internal sealed class Leaves(BuildingPart part, Vector3 foot, Vector3 size) : So
         {
             var fruit = Part.Paint("fruit", "vermilion");
             foreach (var clump in Clumps)
-                pen.Dot(fruit.Hex, at + new Vector2(clump.X * 0.8f, -clump.Y) * size, 2.4f);
+                pen.AddDot(fruit.Hex, at + new Vector2(clump.X * 0.8f, -clump.Y) * size, 2.4f);
         }
 
         void Circle(Paint paint, Vector3 clump, float scale, Vector2 shift, bool isArea)
         {
             var middle = at + (new Vector2(clump.X, -clump.Y) + shift * clump.Z) * size;
-            Vector2[] round = [.. Enumerable.Range(0, 16).Select(i => middle + new Vector2(MathF.Cos(i * MathF.Tau / 16), MathF.Sin(i * MathF.Tau / 16)) * size * clump.Z * scale * 1.1f)];
+            Vector2[] outline = [.. Enumerable.Range(0, 16).Select(i => middle + new Vector2(MathF.Cos(i * MathF.Tau / 16), MathF.Sin(i * MathF.Tau / 16)) * size * clump.Z * scale * 1.1f)];
             if (isArea)
-                pen.Area(paint.Hex, round);
+                pen.AddArea(paint.Hex, outline);
             else
-                pen.Mark(paint.Hex, 1, round);
+                pen.AddMark(paint.Hex, 1, outline);
         }
     }
 }

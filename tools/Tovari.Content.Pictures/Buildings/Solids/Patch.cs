@@ -9,23 +9,23 @@ internal sealed class Patch(BuildingPart part, Vector3 foot, Vector3 size) : Sol
 
     public override Paint Paint { get; } = part.Paint("paint", "earth");
 
-    public override IEnumerable<Vector3> ShadowCorners => [Foot];
+    public override IEnumerable<Vector3> ShadowCorners => [BaseCenter];
 
     public override void Draw(SolidSvgWriter pen)
     {
-        pen.Area(Paint.Shade.Hex, Outline(1));
-        pen.Mark(Paint.Hex, 1, Outline(0.96f).Select(FieldProjection.Project).Select(static p => p + new Vector2(0, 1.2f)).ToArray());
+        pen.AddArea(Paint.Shade.Hex, GetOutline(1));
+        pen.AddMark(Paint.Hex, 1, GetOutline(0.96f).Select(FieldProjection.Project).Select(static p => p + new Vector2(0, 1.2f)).ToArray());
     }
 
     /// <summary>Returns a rectangle with round corners and a slightly irregular edge.</summary>
-    private IEnumerable<Vector3> Outline(float scale)
+    private IEnumerable<Vector3> GetOutline(float scale)
     {
         for (var i = 0; i < EdgePoints; i++)
         {
             var angle = i * MathF.Tau / EdgePoints;
             var (cos, sin) = (MathF.Cos(angle), MathF.Sin(angle));
             var radius = scale * (0.97f + 0.03f * MathF.Sin(angle * 7 + Size.X)) / MathF.Pow(MathF.Pow(Math.Abs(cos), 5) + MathF.Pow(Math.Abs(sin), 5), 0.2f);
-            yield return Foot + new Vector3(cos * Size.X, sin * Size.Y, 0) * radius / 2;
+            yield return BaseCenter + new Vector3(cos * Size.X, sin * Size.Y, 0) * radius / 2;
         }
     }
 }

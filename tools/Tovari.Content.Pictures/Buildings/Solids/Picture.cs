@@ -9,17 +9,17 @@ internal sealed class Picture(BuildingPart part, Vector3 foot, Vector3 size) : S
 
     public override void Draw(SolidSvgWriter pen)
     {
-        var at = FieldProjection.Project(Foot);
+        var at = FieldProjection.Project(BaseCenter);
         var scale = Part.Read("scale", 1f);
         var half = new Vector2((Size.X + Size.Y) * 25 * scale, 0);
         var plane = new WallPlane(at, new Vector2(50, 0), new Vector2(0, -50), true);
-        var transform = FreeDrawing.Transform(plane, scale);
+        var transform = FreeDrawing.GetTransform(plane, scale);
         foreach (var image in Part.Children.Where(static shape => shape.Name == "image"))
         {
             var corner = at + new Vector2(image.Read("x", 0f), image.Read("y", 0f)) * scale;
-            pen.FreeArea("", corner, corner + new Vector2(image.Read("width", 0f), image.Read("height", 0f)) * scale);
+            pen.AddFreeArea("", corner, corner + new Vector2(image.Read("width", 0f), image.Read("height", 0f)) * scale);
         }
-        pen.FreeArea($"<g transform=\"{transform}\">{FreeDrawing.Copy(Part, true)}</g>", at - half - new Vector2(0, Size.Z * 50 * scale), at + half + new Vector2(0, 6));
-        pen.Raw($"<g transform=\"{transform}\">{FreeDrawing.Copy(Part)}</g>");
+        pen.AddFreeArea($"<g transform=\"{transform}\">{FreeDrawing.CopyShapes(Part, true)}</g>", at - half - new Vector2(0, Size.Z * 50 * scale), at + half + new Vector2(0, 6));
+        pen.AddSvg($"<g transform=\"{transform}\">{FreeDrawing.CopyShapes(Part)}</g>");
     }
 }

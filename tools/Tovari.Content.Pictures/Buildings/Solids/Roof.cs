@@ -12,17 +12,17 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
 
     public override Paint Paint { get; } = part.Paint("paint", "teal");
 
-    public override Vector2 TopSize => shape.Turn(shape.Ridge * 2);
+    public override Vector2 TopSize => shape.SwapAxes(shape.Ridge * 2);
 
     public override float Eaves => shape.Eaves;
 
     public override IEnumerable<Vector3> ShadowCorners => new[] { -1, 1 }.SelectMany(along => new[] { -1, 1 }.SelectMany(across => new[]
     {
-        shape.At(along * shape.Rim.X, across * shape.Rim.Y, 0), shape.At(along * shape.Ridge.X, across * shape.Ridge.Y, Size.Z),
+        shape.GetPoint(along * shape.Rim.X, across * shape.Rim.Y, 0), shape.GetPoint(along * shape.Ridge.X, across * shape.Ridge.Y, Size.Z),
     }));
 
     /// <summary>The colour of the far slope, which is visible where the roof is flat.</summary>
-    private Paint Sunny => Part.IsWinter ? RoofSnow.Lit : shape.IsAlongX ? Paint.Light.Mix(Paint, 0.2f) : Paint;
+    private Paint FarSlopePaint => Part.IsWinter ? RoofSnow.Lit : shape.IsAlongX ? Paint.Light.Mix(Paint, 0.2f) : Paint;
 
     public override void Draw(SolidSvgWriter pen)
     {
@@ -34,7 +34,7 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
             DrawGable(pen);
         DrawSlope(pen, trim, false);
         if (shape.Ridge.Y > 0)
-            pen.Area(Part.Paint("floor", Paint.Shade).Hex, new[] { (-1, -1), (1, -1), (1, 1), (-1, 1) }.Select(c => shape.At(c.Item1 * shape.Ridge.X, c.Item2 * shape.Ridge.Y, Size.Z)));
+            pen.AddArea(Part.Paint("floor", Paint.Shade).Hex, new[] { (-1, -1), (1, -1), (1, 1), (-1, 1) }.Select(c => shape.GetPoint(c.Item1 * shape.Ridge.X, c.Item2 * shape.Ridge.Y, Size.Z)));
         trim.DrawRidges(Size.Z);
     }
 
@@ -44,12 +44,12 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         if (shape.Gable < 1)
         {
             var end = shape.IsAlongX ? Paint : Paint.Light.Mix(Paint, 0.2f);
-            pen.Area(end.Hex, shape.Slope(1, true));
+            pen.AddArea(end.Hex, shape.GetSlopeOutline(1, true));
             DrawTiles(pen, end, true, 1);
             DrawSnow(pen, true, 1, true);
         }
-        pen.Area(Sunny.Hex, shape.Slope(1, false));
-        DrawTiles(pen, Sunny, false, 1);
+        pen.AddArea(FarSlopePaint.Hex, shape.GetSlopeOutline(1, false));
+        DrawTiles(pen, FarSlopePaint, false, 1);
         DrawSnow(pen, false, 1, true);
         if (!isThatch && shape.Gable < 1)
             trim.DrawHip(1, 1);
@@ -59,12 +59,12 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     {
         var isLit = isEnd == shape.IsAlongX;
         trim.DrawEaves(isEnd, isLit);
-        pen.Area(isLit
-            ? pen.Fade(Paint.Light.Mix(Paint, 0.35f), Paint)
-            : pen.Fade(Paint.Mix(Paint.Shade, 0.6f), Paint.Shade.Mix(Paint.Shade.Shade, 0.2f)), shape.Slope(-1, isEnd));
+        pen.AddArea(isLit
+            ? pen.DefineVerticalGradient(Paint.Light.Mix(Paint, 0.35f), Paint)
+            : pen.DefineVerticalGradient(Paint.Mix(Paint.Shade, 0.6f), Paint.Shade.Mix(Paint.Shade.Shade, 0.2f)), shape.GetSlopeOutline(-1, isEnd));
         var tone = isLit ? Paint : Paint.Shade;
         DrawTiles(pen, tone, isEnd, -1);
-        pen.Line(tone.Light.Hex, 1.1f, 0.55f, shape.EavesLine(isEnd, 0.03f));
+        pen.AddLine(tone.Light.Hex, 1.1f, 0.55f, shape.GetEavesLine(isEnd, 0.03f));
         DrawSnow(pen, isEnd, -1, isLit);
     }
 
@@ -73,7 +73,7 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         if (!Part.IsWinter)
             return;
         var from = isEnd ? shape.Gable : 0;
-        RoofSnow.Draw(pen, isLit, (isEnd ? shape.Rim.Y : shape.Rim.X) * 2, (across, down) => FieldProjection.Project(shape.OnSlope(side, across, from + (1 - from) * down, isEnd)));
+        RoofSnow.Draw(pen, isLit, (isEnd ? shape.Rim.Y : shape.Rim.X) * 2, (across, down) => FieldProjection.Project(shape.GetSlopePoint(side, across, from + (1 - from) * down, isEnd)));
     }
 
     private void DrawTiles(SolidSvgWriter pen, Paint tone, bool isEnd, float side)
@@ -89,17 +89,17 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         var right = isEnd == shape.IsAlongX ? Vector3.UnitY : -Vector3.UnitX;
         for (var i = 1; i < count; i++)
         {
-            var line = shape.TileLine(side, (i * 2f / count - 1) * half, isEnd).ToList();
+            var line = shape.GetTileLine(side, (i * 2f / count - 1) * half, isEnd).ToList();
             if (isThatch)
             {
-                pen.Line(tone.Line.Hex, 1.1f, 0.3f, line.Skip(i * 5 % 4).Take(6));
+                pen.AddLine(tone.Line.Hex, 1.1f, 0.3f, line.Skip(i * 5 % 4).Take(6));
                 continue;
             }
-            pen.Line(tone.Line.Hex, 1.1f, 0.5f, line);
-            pen.Line(tone.Light.Hex, 0.9f, 0.28f, line.Select(p => p + right * 0.07f));
+            pen.AddLine(tone.Line.Hex, 1.1f, 0.5f, line);
+            pen.AddLine(tone.Light.Hex, 0.9f, 0.28f, line.Select(p => p + right * 0.07f));
             // Some tiles are lighter than others.
             if (i * 7 % 5 < 2 && line.Count > 5)
-                pen.Line(tone.Light.Hex, 8, 0.13f, line.Skip(i * 3 % 4 + 1).Take(3).Select(p => p + right * 0.17f));
+                pen.AddLine(tone.Light.Hex, 8, 0.13f, line.Skip(i * 3 % 4 + 1).Take(3).Select(p => p + right * 0.17f));
         }
     }
 
@@ -110,8 +110,8 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         for (var i = 1; i < count; i += 2)
         {
             var (from, to) = (i * 2f / count - 1, (i + 1) * 2f / count - 1);
-            pen.Mark(second.Hex, 1, Enumerable.Range(0, Steps + 1).Select(step => shape.OnSlope(side, from, (float)step / Steps, isEnd))
-                .Concat(Enumerable.Range(0, Steps + 1).Select(step => shape.OnSlope(side, to, 1 - (float)step / Steps, isEnd))));
+            pen.AddMark(second.Hex, 1, Enumerable.Range(0, Steps + 1).Select(step => shape.GetSlopePoint(side, from, (float)step / Steps, isEnd))
+                .Concat(Enumerable.Range(0, Steps + 1).Select(step => shape.GetSlopePoint(side, to, 1 - (float)step / Steps, isEnd))));
         }
     }
 
@@ -119,25 +119,25 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     private void DrawGable(SolidSvgWriter pen)
     {
         var isWhole = shape.Gable >= 1;
-        var (inset, half, foot) = isWhole ? (shape.Eaves, shape.Rim.Y - shape.Eaves, 0) : (0.12f, shape.HalfAt(shape.Gable).Y, shape.HeightAt(shape.Gable));
+        var (inset, half, foot) = isWhole ? (shape.Eaves, shape.Rim.Y - shape.Eaves, 0) : (0.12f, shape.GetHalfSize(shape.Gable).Y, shape.GetHeight(shape.Gable));
         var (wall, boards) = (Part.Paint("walls", "plaster"), Part.Paint("boards", "timber"));
         if (!shape.IsAlongX)
             (wall, boards) = (wall.Shade, boards.Shade);
         var steps = Enumerable.Range(-Steps, Steps * 2 + 1).Select(static i => (float)i / Steps).ToArray();
-        var top = steps.Select(across => OnWall(across, shape.HeightAt((Math.Abs(across * half) - shape.Ridge.Y) / (shape.Rim.Y - shape.Ridge.Y)))).ToArray();
+        var top = steps.Select(across => OnWall(across, shape.GetHeight((Math.Abs(across * half) - shape.Ridge.Y) / (shape.Rim.Y - shape.Ridge.Y)))).ToArray();
         if (!isWhole)
-            pen.Area(Paint.Hex, [shape.At(-shape.Ridge.X, -half, foot), shape.At(-shape.Ridge.X, half, foot), OnWall(1, foot), OnWall(-1, foot)]);
-        pen.Area(wall.Hex, [OnWall(-1, foot), .. top, OnWall(1, foot)]);
-        pen.Mark(Paint.UnderEaves, 0.36f, top.Concat(top.Select(p => p with { Z = Math.Max(Foot.Z + foot, p.Z - 0.34f) }).Reverse()));
+            pen.AddArea(Paint.Hex, [shape.GetPoint(-shape.Ridge.X, -half, foot), shape.GetPoint(-shape.Ridge.X, half, foot), OnWall(1, foot), OnWall(-1, foot)]);
+        pen.AddArea(wall.Hex, [OnWall(-1, foot), .. top, OnWall(1, foot)]);
+        pen.AddMark(Paint.UnderEaves, 0.36f, top.Concat(top.Select(p => p with { Z = Math.Max(BaseCenter.Z + foot, p.Z - 0.34f) }).Reverse()));
         if (isWhole)
-            pen.Line(boards.Hex, 3, 1, [OnWall(0, foot), OnWall(0, Size.Z - 0.3f)]);
+            pen.AddLine(boards.Hex, 3, 1, [OnWall(0, foot), OnWall(0, Size.Z - 0.3f)]);
 
         DrawOverhang(pen, inset, boards.Shade);
-        var rake = steps.Select(across => shape.OnSlope(MathF.Sign(across), -1, Math.Abs(across) * shape.Gable, false)).ToArray();
-        pen.Area(boards.Hex, rake.Concat(rake.Zip(steps, (p, across) => p - new Vector3(0, 0, isWhole ? 0.2f : 0.16f * (1 - Math.Abs(across)))).Reverse()));
-        pen.Line(boards.Light.Hex, 1.1f, 0.8f, rake);
+        var gableEdge = steps.Select(across => shape.GetSlopePoint(MathF.Sign(across), -1, Math.Abs(across) * shape.Gable, false)).ToArray();
+        pen.AddArea(boards.Hex, gableEdge.Concat(gableEdge.Zip(steps, (p, across) => p - new Vector3(0, 0, isWhole ? 0.2f : 0.16f * (1 - Math.Abs(across)))).Reverse()));
+        pen.AddLine(boards.Light.Hex, 1.1f, 0.8f, gableEdge);
 
-        Vector3 OnWall(float across, float up) => shape.At(inset - shape.Ridge.X, across * half, up);
+        Vector3 OnWall(float across, float up) => shape.GetPoint(inset - shape.Ridge.X, across * half, up);
     }
 
     /// <summary>Draws the far half of the roof where it projects beyond the gable. Steep parts show their underside.</summary>
@@ -146,10 +146,10 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         for (var i = 0; i < Steps; i++)
         {
             var (upper, lower) = (shape.Gable * i / Steps, shape.Gable * (i + 1) / Steps);
-            var isFlat = shape.HeightAt(upper) - shape.HeightAt(lower) < FieldProjection.SteepestSeen * (shape.HalfAt(lower).Y - shape.HalfAt(upper).Y);
-            pen.Mark((isFlat ? Sunny : under).Hex, 1, [At(upper, 0), At(lower, 0), At(lower, depth), At(upper, depth)]);
+            var isFlat = shape.GetHeight(upper) - shape.GetHeight(lower) < FieldProjection.MaxVisibleSlope * (shape.GetHalfSize(lower).Y - shape.GetHalfSize(upper).Y);
+            pen.AddMark((isFlat ? FarSlopePaint : under).Hex, 1, [At(upper, 0), At(lower, 0), At(lower, depth), At(upper, depth)]);
         }
 
-        Vector3 At(float down, float inwards) => shape.OnSlope(1, inwards / shape.Ridge.X - 1, down, false);
+        Vector3 At(float down, float inwards) => shape.GetSlopePoint(1, inwards / shape.Ridge.X - 1, down, false);
     }
 }

@@ -23,9 +23,9 @@ internal sealed class RoofShape
         curve = part.Read("curve", 0.5f);
         lift = part.Read("lift", 0.28f);
         Gable = part.Text("style") switch { "gable" => 1, "palace" => 0.6f, _ => part.Read("gable", 0f) };
-        Rim = Turn(new Vector2(size.X, size.Y)) / 2 + new Vector2(Eaves);
+        Rim = SwapAxes(new Vector2(size.X, size.Y)) / 2 + new Vector2(Eaves);
         Ridge = part.Has("top")
-            ? Turn(part.Read("top", Vector2.Zero)) / 2
+            ? SwapAxes(part.Read("top", Vector2.Zero)) / 2
             : new Vector2(Math.Max(0.02f, Gable >= 1 ? Rim.X : Rim.X - Rim.Y * (1 - Gable)), 0);
     }
 
@@ -43,56 +43,56 @@ internal sealed class RoofShape
     public Vector2 Ridge { get; }
 
     /// <summary>Converts a size from x and y to along and across the ridge, and back.</summary>
-    public Vector2 Turn(Vector2 size) => IsAlongX ? size : new Vector2(size.Y, size.X);
+    public Vector2 SwapAxes(Vector2 size) => IsAlongX ? size : new Vector2(size.Y, size.X);
 
-    public Vector3 At(float along, float across, float up) => foot + (IsAlongX ? new Vector3(along, across, up) : new Vector3(across, along, up));
+    public Vector3 GetPoint(float along, float across, float up) => foot + (IsAlongX ? new Vector3(along, across, up) : new Vector3(across, along, up));
 
     /// <summary>Returns a point on a slope: along from -1 to 1, down from 0 (the ridge) to 1 (the eaves).</summary>
     /// <param name="isEnd">Whether the slope is one of the two at the ends of the ridge.</param>
-    public Vector3 OnSlope(float side, float along, float down, bool isEnd)
+    public Vector3 GetSlopePoint(float side, float along, float down, bool isEnd)
     {
-        var half = HalfAt(down);
+        var half = GetHalfSize(down);
         var corner = MathF.Pow(Math.Abs(along), 3.4f);
-        var up = HeightAt(down) + lift * corner * down * down * down;
+        var up = GetHeight(down) + lift * corner * down * down * down;
         var flare = 1 + 0.05f * lift * corner * down;
-        return isEnd ? At(side * half.X * flare, along * half.Y * flare, up) : At(along * half.X * flare, side * half.Y * flare, up);
+        return isEnd ? GetPoint(side * half.X * flare, along * half.Y * flare, up) : GetPoint(along * half.X * flare, side * half.Y * flare, up);
     }
 
-    public float HeightAt(float down) => height * (1 - down) * (1 - curve * down);
+    public float GetHeight(float down) => height * (1 - down) * (1 - curve * down);
 
-    public Vector2 HalfAt(float down)
+    public Vector2 GetHalfSize(float down)
         => new(down <= Gable ? Ridge.X : Ridge.X + (Rim.X - Ridge.X) * (down - Gable) / (1 - Gable), Ridge.Y + (Rim.Y - Ridge.Y) * down);
 
     /// <summary>Returns the outline of a slope, beginning at the upper edge.</summary>
-    public IEnumerable<Vector3> Slope(float side, bool isEnd)
+    public IEnumerable<Vector3> GetSlopeOutline(float side, bool isEnd)
     {
         var from = isEnd ? Gable : 0;
         for (var i = 0; i <= Steps; i++)
-            yield return OnSlope(side, 1, from + (1 - from) * i / Steps, isEnd);
+            yield return GetSlopePoint(side, 1, from + (1 - from) * i / Steps, isEnd);
         for (var i = Steps - 1; i >= -Steps; i--)
-            yield return OnSlope(side, (float)i / Steps, 1, isEnd);
+            yield return GetSlopePoint(side, (float)i / Steps, 1, isEnd);
         for (var i = Steps - 1; i >= 0; i--)
-            yield return OnSlope(side, -1, from + (1 - from) * i / Steps, isEnd);
+            yield return GetSlopePoint(side, -1, from + (1 - from) * i / Steps, isEnd);
     }
 
     /// <summary>Returns the lower edge of a slope on the near side.</summary>
-    public IEnumerable<Vector3> EavesLine(bool isEnd, float up)
-        => Enumerable.Range(-Steps, Steps * 2 + 1).Select(i => OnSlope(-1, (float)i / Steps, 1, isEnd) + new Vector3(0, 0, up));
+    public IEnumerable<Vector3> GetEavesLine(bool isEnd, float up)
+        => Enumerable.Range(-Steps, Steps * 2 + 1).Select(i => GetSlopePoint(-1, (float)i / Steps, 1, isEnd) + new Vector3(0, 0, up));
 
     /// <summary>Returns a line straight down a slope, at a fixed distance from its middle.</summary>
-    public IEnumerable<Vector3> TileLine(float side, float at, bool isEnd)
+    public IEnumerable<Vector3> GetTileLine(float side, float at, bool isEnd)
     {
         var from = isEnd ? Gable : 0;
         for (var step = 0; step <= Steps; step++)
         {
             var down = from + (1 - from) * step / Steps;
-            var half = isEnd ? HalfAt(down).Y : HalfAt(down).X;
+            var half = isEnd ? GetHalfSize(down).Y : GetHalfSize(down).X;
             if (half >= Math.Abs(at) - 0.001f)
-                yield return OnSlope(side, at / half, down, isEnd);
+                yield return GetSlopePoint(side, at / half, down, isEnd);
         }
     }
 
     /// <summary>Returns the edge from the ridge to a corner, projected to the screen.</summary>
-    public Vector2[] Hip(int side, int along)
-        => [.. Enumerable.Range(0, Steps + 1).Select(i => FieldProjection.Project(OnSlope(side, along, (float)i / Steps, false)))];
+    public Vector2[] GetHip(int side, int along)
+        => [.. Enumerable.Range(0, Steps + 1).Select(i => FieldProjection.Project(GetSlopePoint(side, along, (float)i / Steps, false)))];
 }

@@ -25,7 +25,7 @@ internal static class RoofSnow
             var tongue = MathF.Abs(MathF.Sin(i * MathF.PI / 4)) * (i / 4 % 3 == 1 ? 0.15f : 0.09f);
             (edge[i], upper[i]) = (at(across, 0.58f + tongue), at(across, 0));
         }
-        pen.Line(Rim, 3, 0.85f, [.. edge.Select(static p => p + new Vector2(0, 1.2f))]);
-        pen.Mark((isLit ? Lit : Shaded).Hex, 1, [.. upper, .. edge.Reverse()]);
+        pen.AddLine(Rim, 3, 0.85f, [.. edge.Select(static p => p + new Vector2(0, 1.2f))]);
+        pen.AddMark((isLit ? Lit : Shaded).Hex, 1, [.. upper, .. edge.Reverse()]);
     }
 }

@@ -16,23 +16,23 @@ internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape 
         var paint = part.Paint("edge", isThatch ? roof.Light : roof.Line.Mix(roof, 0.35f));
         if (!isLit)
             paint = paint.Shade;
-        pen.Area(paint.Hex, shape.EavesLine(isEnd, 0).Concat(shape.EavesLine(isEnd, -thickness).Reverse()));
+        pen.AddArea(paint.Hex, shape.GetEavesLine(isEnd, 0).Concat(shape.GetEavesLine(isEnd, -thickness).Reverse()));
         var count = Math.Max(3, (int)((isEnd ? shape.Rim.Y : shape.Rim.X) * 2 / (isThatch ? 0.16f : 0.34f)));
         for (var i = 1; i < count; i++)
         {
-            var at = shape.OnSlope(-1, i * 2f / count - 1, 1, isEnd);
+            var at = shape.GetSlopePoint(-1, i * 2f / count - 1, 1, isEnd);
             if (isThatch)
-                pen.Line(paint.Line.Hex, 0.9f, 0.35f, [at - new Vector3(0, 0, 0.03f), at - new Vector3(0, 0, thickness * (0.6f + i * 3 % 5 * 0.1f))]);
+                pen.AddLine(paint.Line.Hex, 0.9f, 0.35f, [at - new Vector3(0, 0, 0.03f), at - new Vector3(0, 0, thickness * (0.6f + i * 3 % 5 * 0.1f))]);
             else
-                pen.Dot(paint.Light.Hex, FieldProjection.Project(at - new Vector3(0, 0, thickness * 0.5f)), 1.7f, 0.8f);
+                pen.AddDot(paint.Light.Hex, FieldProjection.Project(at - new Vector3(0, 0, thickness * 0.5f)), 1.7f, 0.8f);
         }
     }
 
     public void DrawHip(int side, int along)
     {
-        var hip = shape.Hip(side, along);
-        pen.Rod(ridge, 2.6f, hip);
-        pen.Rod(ridge, 3.4f, hip[^1], hip[^1] + new Vector2(0, -1.5f));
+        var hip = shape.GetHip(side, along);
+        pen.AddRod(ridge, 2.6f, hip);
+        pen.AddRod(ridge, 3.4f, hip[^1], hip[^1] + new Vector2(0, -1.5f));
     }
 
     public void DrawRidges(float height)
@@ -44,17 +44,17 @@ internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape 
         }
         if (shape.Ridge.Y > 0)
             return;
-        var ends = new[] { -1, 1 }.Select(end => FieldProjection.Project(shape.At(end * shape.Ridge.X, 0, height))).ToArray();
+        var ends = new[] { -1, 1 }.Select(end => FieldProjection.Project(shape.GetPoint(end * shape.Ridge.X, 0, height))).ToArray();
         if (isThatch)
             DrawCrossedPoles(1, height);
-        pen.Rod(ridge, isThatch ? 6 : 4.6f, ends);
+        pen.AddRod(ridge, isThatch ? 6 : 4.6f, ends);
         if (isThatch)
             DrawCrossedPoles(-1, height);
         if (part.Has("crest"))
         {
             var turn = ends[0].X < ends[1].X ? 1 : -1;
-            DrawHorn(ends[0], -turn);
-            DrawHorn(ends[1], turn);
+            DrawRidgeOrnament(ends[0], -turn);
+            DrawRidgeOrnament(ends[1], turn);
         }
     }
 
@@ -62,18 +62,18 @@ internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape 
     private void DrawCrossedPoles(int end, float height)
     {
         foreach (var side in new[] { 1, -1 })
-            pen.Rod(part.Paint("boards", "timber"), 2.6f, At(0.22f * side, -0.16f), At(-0.2f * side, 0.34f));
+            pen.AddRod(part.Paint("boards", "timber"), 2.6f, At(0.22f * side, -0.16f), At(-0.2f * side, 0.34f));
 
-        Vector2 At(float across, float up) => FieldProjection.Project(shape.At(end * shape.Ridge.X * 0.94f, across, height + up));
+        Vector2 At(float across, float up) => FieldProjection.Project(shape.GetPoint(end * shape.Ridge.X * 0.94f, across, height + up));
     }
 
     /// <summary>Draws an ornament at the end of the ridge that curls up and outwards.</summary>
-    private void DrawHorn(Vector2 at, int turn)
+    private void DrawRidgeOrnament(Vector2 at, int turn)
     {
         var paint = part.Paint("crest", "gold");
         (float X, float Y)[] horn = [(-5, 1), (4, 1), (7, -4), (7.5f, -10), (5, -16), (10, -12.5f), (13, -7), (11, 0), (6, 5), (-4, 5)];
-        pen.Area(paint.Line.Hex, [.. horn.Select(p => at + new Vector2(p.X * turn * 1.12f, p.Y * 1.1f + 0.2f))]);
-        pen.Mark(paint.Hex, 1, [.. horn.Select(p => at + new Vector2(p.X * turn, p.Y))]);
-        pen.Line(paint.Light.Hex, 1.2f, 0.9f, at + new Vector2(7.8f * turn, -4), at + new Vector2(8.4f * turn, -10));
+        pen.AddArea(paint.Line.Hex, [.. horn.Select(p => at + new Vector2(p.X * turn * 1.12f, p.Y * 1.1f + 0.2f))]);
+        pen.AddMark(paint.Hex, 1, [.. horn.Select(p => at + new Vector2(p.X * turn, p.Y))]);
+        pen.AddLine(paint.Light.Hex, 1.2f, 0.9f, at + new Vector2(7.8f * turn, -4), at + new Vector2(8.4f * turn, -10));
     }
 }

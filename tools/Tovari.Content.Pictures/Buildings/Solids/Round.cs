@@ -24,39 +24,39 @@ internal sealed class Round : Solid
 
     public override float Eaves => Part.Name == "Cone" ? Part.Read("eaves", 0.2f) : 0;
 
-    public override IEnumerable<Vector3> ShadowCorners => Ring(Math.Max(lower, RadiusAt(0)), 0).Concat(Ring(RadiusAt(0.9f), Size.Z));
+    public override IEnumerable<Vector3> ShadowCorners => GetCircle(Math.Max(lower, GetRadius(0)), 0).Concat(GetCircle(GetRadius(0.9f), Size.Z));
 
     public override void Draw(SolidSvgWriter pen)
     {
-        var middle = FieldProjection.Project(Foot);
-        var widest = Enumerable.Range(0, Steps + 1).Max(i => RadiusAt((float)i / Steps)) * FieldProjection.Circle.X;
-        var fill = pen.Round(Paint, middle.X - widest, middle.X + widest);
+        var middle = FieldProjection.Project(BaseCenter);
+        var widest = Enumerable.Range(0, Steps + 1).Max(i => GetRadius((float)i / Steps)) * FieldProjection.CellCircle.X;
+        var fill = pen.DefineRoundGradient(Paint, middle.X - widest, middle.X + widest);
         if (Part.Name == "Cone")
-            pen.Area(Paint.Line.Mix(Paint, 0.3f).Hex, Band(0, 0, -0.11f));
+            pen.AddArea(Paint.Line.Mix(Paint, 0.3f).Hex, GetBandOutline(0, 0, -0.11f));
         for (var i = 0; i < Steps; i++)
-            pen.Area(fill, Band((float)i / Steps, (i + 1f) / Steps, 0));
+            pen.AddArea(fill, GetBandOutline((float)i / Steps, (i + 1f) / Steps, 0));
         if (Part.Has("stripe"))
             DrawStripes(pen, Part.Paint("stripe", "paper"));
         if (Part.Text("tiles") is { } tiles ? tiles != "none" : Part.Name == "Cone")
             DrawTiles(pen);
         if (Part.IsWinter && upper == 0 && Part.Name is "Cone" or "Dome")
-            RoofSnow.Draw(pen, true, lower * 3, (across, down) => At(MathF.PI * (0.5f - across / 2), 1 - down));
+            RoofSnow.Draw(pen, true, lower * 3, (across, down) => GetPoint(MathF.PI * (0.5f - across / 2), 1 - down));
         if (upper > 0)
             DrawTop(pen);
         var bands = Part.Read("bands", 0);
         for (var i = 0; i < bands; i++)
-            pen.Line(Part.Paint("band", "iron").Hex, 2.6f, 1, Arc((i + 0.5f) / bands));
+            pen.AddLine(Part.Paint("band", "iron").Hex, 2.6f, 1, GetFrontArc((i + 0.5f) / bands));
         if (Part.Text("walls") == "stone")
             DrawBlocks(pen);
         if (Part.Name == "Heap")
             DrawGrains(pen);
         foreach (var fitting in Fittings)
-            Fitting.Draw(pen, fitting, WallPlane.Of(fitting.Text("side") ?? WallPlane.Front, Min, Max));
-        if (Shaded > 0)
-            pen.Mark(Paint.UnderEaves, 0.34f, Arc(1).Concat(Arc(1 - Math.Min(0.8f, Shaded / Size.Z)).Reverse()).ToArray());
+            Fitting.Draw(pen, fitting, WallPlane.Create(fitting.Text("side") ?? WallPlane.Front, Min, Max));
+        if (EavesShadeHeight > 0)
+            pen.AddMark(Paint.UnderEaves, 0.34f, GetFrontArc(1).Concat(GetFrontArc(1 - Math.Min(0.8f, EavesShadeHeight / Size.Z)).Reverse()).ToArray());
     }
 
-    private float RadiusAt(float up)
+    private float GetRadius(float up)
     {
         var straight = lower + (upper - lower) * up;
         return Part.Name switch
@@ -69,50 +69,50 @@ internal sealed class Round : Solid
         };
     }
 
-    private Vector2 At(float angle, float up, float lift = 0)
-        => FieldProjection.Project(Foot + new Vector3(0, 0, Size.Z * up + lift)) + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * FieldProjection.Circle * RadiusAt(up);
+    private Vector2 GetPoint(float angle, float up, float lift = 0)
+        => FieldProjection.Project(BaseCenter + new Vector3(0, 0, Size.Z * up + lift)) + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * FieldProjection.CellCircle * GetRadius(up);
 
     /// <summary>Returns the near half of a horizontal ring around the solid.</summary>
-    private Vector2[] Arc(float up, float lift = 0) => [.. Enumerable.Range(0, 13).Select(i => At(MathF.PI * (1 - i / 12f), up, lift))];
+    private Vector2[] GetFrontArc(float up, float lift = 0) => [.. Enumerable.Range(0, 13).Select(i => GetPoint(MathF.PI * (1 - i / 12f), up, lift))];
 
     /// <summary>Returns the outline of two horizontal rings and the area between them.</summary>
-    private Vector2[] Band(float from, float to, float lift)
+    private Vector2[] GetBandOutline(float from, float to, float lift)
     {
         var points = new List<Vector2>();
         for (var i = 0; i < RimPoints; i++)
         {
-            points.Add(At(MathF.Tau * i / RimPoints, from, lift));
-            points.Add(At(MathF.Tau * i / RimPoints, to));
+            points.Add(GetPoint(MathF.Tau * i / RimPoints, from, lift));
+            points.Add(GetPoint(MathF.Tau * i / RimPoints, to));
         }
-        return Shadow.Hull([.. points]);
+        return Shadow.GetConvexHull([.. points]);
     }
 
     private void DrawTop(SolidSvgWriter pen)
     {
-        var rim = Enumerable.Range(0, RimPoints).Select(i => At(MathF.Tau * i / RimPoints, 1)).ToArray();
-        pen.Mark(Part.Paint("top", Paint.Light).Hex, 1, rim);
+        var rim = Enumerable.Range(0, RimPoints).Select(i => GetPoint(MathF.Tau * i / RimPoints, 1)).ToArray();
+        pen.AddMark(Part.Paint("top", Paint.Light).Hex, 1, rim);
         if (Part.Has("filled"))
             DrawLiquid(pen, Part.Paint("filled", "water"));
         if (Above.Count > 0)
         {
-            pen.Raw($"<g clip-path=\"url(#{pen.Clip(rim)})\" opacity=\".25\">");
+            pen.AddSvg($"<g clip-path=\"url(#{pen.DefineClipPath(rim)})\" opacity=\".25\">");
             foreach (var solid in Above)
-                pen.Mark(Paint.Shadow, 1, Shadow.Of(solid));
-            pen.Raw("</g>");
+                pen.AddMark(Paint.Shadow, 1, Shadow.Create(solid));
+            pen.AddSvg("</g>");
         }
-        pen.Line(Paint.Light.Light.Hex, 1.1f, 0.8f, Arc(1));
+        pen.AddLine(Paint.Light.Light.Hex, 1.1f, 0.8f, GetFrontArc(1));
     }
 
     /// <summary>Draws a liquid below the rim, with the shade of the rim on it.</summary>
     private void DrawLiquid(SolidSvgWriter pen, Paint liquid)
     {
-        var middle = At(0, 1) - new Vector2(upper * FieldProjection.Circle.X, 0);
-        pen.Mark(liquid.Line.Hex, 1, Ellipse(0.86f, 0));
-        pen.Mark(liquid.Hex, 1, Ellipse(0.78f, upper * 2.6f));
-        pen.Line(liquid.Light.Light.Hex, 2, 0.9f, [.. Ellipse(0.6f, upper * 2.6f).Skip(13).Take(5)]);
+        var middle = GetPoint(0, 1) - new Vector2(upper * FieldProjection.CellCircle.X, 0);
+        pen.AddMark(liquid.Line.Hex, 1, Ellipse(0.86f, 0));
+        pen.AddMark(liquid.Hex, 1, Ellipse(0.78f, upper * 2.6f));
+        pen.AddLine(liquid.Light.Light.Hex, 2, 0.9f, [.. Ellipse(0.6f, upper * 2.6f).Skip(13).Take(5)]);
 
         Vector2[] Ellipse(float scale, float down) => [.. Enumerable.Range(0, 24).Select(i
-            => middle + new Vector2(MathF.Cos(MathF.Tau * i / 24), MathF.Sin(MathF.Tau * i / 24)) * FieldProjection.Circle * upper * scale + new Vector2(0, down))];
+            => middle + new Vector2(MathF.Cos(MathF.Tau * i / 24), MathF.Sin(MathF.Tau * i / 24)) * FieldProjection.CellCircle * upper * scale + new Vector2(0, down))];
     }
 
     /// <summary>Draws stripes of a second colour, as on tents.</summary>
@@ -123,8 +123,8 @@ internal sealed class Round : Solid
         {
             var (from, to) = (MathF.PI * (i + 0.5f) / (count + 1), MathF.PI * (i + 1.5f) / (count + 1));
             var paint = from > MathF.PI * 0.45f ? second : second.Shade;
-            pen.Mark(paint.Hex, 1, [.. Enumerable.Range(0, Steps + 1).Select(step => At(from, (float)step / Steps)),
-                .. Enumerable.Range(0, Steps + 1).Select(step => At(to, 1 - (float)step / Steps))]);
+            pen.AddMark(paint.Hex, 1, [.. Enumerable.Range(0, Steps + 1).Select(step => GetPoint(from, (float)step / Steps)),
+                .. Enumerable.Range(0, Steps + 1).Select(step => GetPoint(to, 1 - (float)step / Steps))]);
         }
     }
 
@@ -135,9 +135,9 @@ internal sealed class Round : Solid
         {
             var angle = MathF.PI * i / count;
             var paint = angle > MathF.PI * 0.45f ? Paint : Paint.Shade;
-            pen.Line(paint.Line.Hex, 1.1f, 0.5f, [.. Enumerable.Range(0, 8).Select(step => At(angle, step / 8f))]);
+            pen.AddLine(paint.Line.Hex, 1.1f, 0.5f, [.. Enumerable.Range(0, 8).Select(step => GetPoint(angle, step / 8f))]);
         }
-        pen.Line(Paint.Light.Hex, 1.1f, 0.6f, Arc(0, 0.03f));
+        pen.AddLine(Paint.Light.Hex, 1.1f, 0.6f, GetFrontArc(0, 0.03f));
     }
 
     private void DrawBlocks(SolidSvgWriter pen)
@@ -150,7 +150,7 @@ internal sealed class Round : Solid
                 if ((i * 5 + row * 3) % 7 > 2)
                     continue;
                 var (angle, next) = (MathF.PI * (i + row % 2 * 0.5f) / 7, MathF.PI * (i + 1 + row % 2 * 0.5f) / 7);
-                pen.Line(Paint.Line.Hex, 0.9f, 0.45f, At(next, (row + 1f) / rows), At(next, (float)row / rows), At(angle, (float)row / rows));
+                pen.AddLine(Paint.Line.Hex, 0.9f, 0.45f, GetPoint(next, (row + 1f) / rows), GetPoint(next, (float)row / rows), GetPoint(angle, (float)row / rows));
             }
         }
     }
@@ -160,9 +160,9 @@ internal sealed class Round : Solid
         for (var i = 0; i < 26; i++)
         {
             var (angle, up) = (MathF.PI * (i * 0.755f % 1 * 0.9f + 0.05f), i * 0.57f % 1 * 0.85f);
-            var at = At(angle, up);
-            pen.Dot((angle > 1.4f ? Paint : Paint.Shade).Line.Hex, at + new Vector2(0.5f, 0.8f), 2, 0.6f);
-            pen.Dot((angle > 1.4f ? Paint.Light : Paint).Hex, at, 1.8f);
+            var at = GetPoint(angle, up);
+            pen.AddDot((angle > 1.4f ? Paint : Paint.Shade).Line.Hex, at + new Vector2(0.5f, 0.8f), 2, 0.6f);
+            pen.AddDot((angle > 1.4f ? Paint.Light : Paint).Hex, at, 1.8f);
         }
     }
 }

@@ -17,7 +17,7 @@ internal sealed class Stairs(BuildingPart part, Vector3 foot, Vector3 size) : So
         for (var step = count; step > 0; step--)
         {
             var (far, near) = ((float)step / count, (step - 1f) / count);
-            var max = Max with { Z = Foot.Z + Size.Z * far };
+            var max = Max with { Z = BaseCenter.Z + Size.Z * far };
             DrawStep(pen, isLeft ? Min with { X = Min.X + Size.X * near } : Min with { Y = Min.Y + Size.Y * near },
                 isLeft ? max with { X = Min.X + Size.X * far } : max with { Y = Min.Y + Size.Y * far });
         }
@@ -26,9 +26,9 @@ internal sealed class Stairs(BuildingPart part, Vector3 foot, Vector3 size) : So
     private void DrawStep(SolidSvgWriter pen, Vector3 min, Vector3 max)
     {
         var (left, middle, right) = (new Vector3(min.X, max.Y, max.Z), min with { Z = max.Z }, new Vector3(max.X, min.Y, max.Z));
-        pen.Area(Paint.Hex, [left with { Z = min.Z }, min, middle, left]);
-        pen.Area(Paint.Shade.Hex, [min, right with { Z = min.Z }, right, middle]);
-        pen.Area(Paint.Light.Hex, [left, middle, right, max]);
-        pen.Line(Paint.Line.Hex, 0.9f, 0.6f, isLeft ? [left, middle] : [middle, right]);
+        pen.AddArea(Paint.Hex, [left with { Z = min.Z }, min, middle, left]);
+        pen.AddArea(Paint.Shade.Hex, [min, right with { Z = min.Z }, right, middle]);
+        pen.AddArea(Paint.Light.Hex, [left, middle, right, max]);
+        pen.AddLine(Paint.Line.Hex, 0.9f, 0.6f, isLeft ? [left, middle] : [middle, right]);
     }
 }

@@ -3,9 +3,9 @@ namespace Tovari.Content;
 /// <summary>Checks buildings for values that the game can't handle, and for prices that players could never pay.</summary>
 internal static class BuildingChecks
 {
-    public static void Run(MasterRegistry book)
+    public static void Run(MasterRegistry registry)
     {
-        foreach (var (master, entry) in book.All<MapElementMaster>())
+        foreach (var (master, entry) in registry.All<MapElementMaster>())
         {
             CheckShots(master, entry);
             if (master.MaxHp < 1)
@@ -26,9 +26,9 @@ internal static class BuildingChecks
         }
         var obstacles = Master<MapElementMaster>.GetList().ConvertAll(m => m.GetSpecialization(new ObstacleMaster()));
         if (!obstacles.Exists(o => o?.IsJewel() == false))
-            book.ReportMissing("MapElementMaster/ObstacleType", "At least one obstacle must give fewer than 10 gems. Otherwise no obstacles grow.");
+            registry.ReportMissing("MapElementMaster/ObstacleType", "At least one obstacle must give fewer than 10 gems. Otherwise no obstacles grow.");
         if (!Master<MapElementMaster>.GetList().Exists(m => m.SkillPowerValue > 0))
-            book.ReportMissing(nameof(MapElementMaster), "At least one building needs a SkillPowerValue. Otherwise players can't use skills.");
+            registry.ReportMissing(nameof(MapElementMaster), "At least one building needs a SkillPowerValue. Otherwise players can't use skills.");
     }
 
     private static void CheckShots(MapElementMaster master, MasterEntry entry)
@@ -58,12 +58,12 @@ internal static class BuildingChecks
         if (master.CostType is not (ResourceType.Gold or ResourceType.Wheat or ResourceType.Milk))
             return;
         var castleLevel = master.BuildingType == (int)VKBuildingType.Castle ? master.Level - 1 : master.RequiredCastleLevel;
-        var room = GetStorageRoom(master.CostType, Math.Max(0, castleLevel));
-        if (master.Price > room)
-            entry.Report(nameof(master.Price), $"Players can't pay this, because their storages hold only {room} {master.CostType} at the castle level that allows the building");
+        var capacity = GetStorageCapacity(master.CostType, Math.Max(0, castleLevel));
+        if (master.Price > capacity)
+            entry.Report(nameof(master.Price), $"Players can't pay this, because their storages hold only {capacity} {master.CostType} at the castle level that allows the building");
     }
 
-    private static int GetStorageRoom(ResourceType resource, int castleLevel)
+    private static int GetStorageCapacity(ResourceType resource, int castleLevel)
     {
         var storage = (int)resource << 16 | (int)MapType.ResourceStorage << 8;
         var castle = Master<MapElementMaster>.GetOrDefault((int)VKBuildingType.Castle | castleLevel)?.GetSpecialization(new CastleMaster());

@@ -7,7 +7,7 @@ internal static class CardAbilityChecks
     private const int CellsOfSmallSheet = 9;
     private const int CellsOfLargeSheet = 16;
 
-    public static void Run(MasterRegistry book)
+    public static void Run(MasterRegistry registry)
     {
         var sheets = Master<CardAbilityParamaterType>.GetList().ToLookup(static ability => (ability.CardSymbolId, ability.SheetNum));
         foreach (var sheet in sheets)
@@ -16,7 +16,7 @@ internal static class CardAbilityChecks
             var taken = new HashSet<int>();
             foreach (var ability in sheet)
             {
-                var entry = book.EntryOf(ability);
+                var entry = registry.GetEntry(ability);
                 if (ability.SheetPosIndex < 0 || ability.SheetPosIndex >= cells || !taken.Add(ability.SheetPosIndex))
                     entry.Report(nameof(ability.SheetPosIndex), $"Must be from 0 to {cells - 1}, and different for each ability of the sheet");
                 if (ability.SheetNum != 1 && !sheets.Contains((ability.CardSymbolId, ability.SheetNum - 1)))
@@ -24,7 +24,7 @@ internal static class CardAbilityChecks
                 Check(ability, entry);
             }
         }
-        foreach (var (card, entry) in book.All<CardType>().Where(static card => card.Master.Id % 100 == 2))
+        foreach (var (card, entry) in registry.All<CardType>().Where(static card => card.Master.Id % 100 == 2))
         {
             if (!sheets.Contains((card.Id / 100, 1)))
                 entry.Report(nameof(card.Symbol), $"Cards that can evolve also learn abilities. Add a sheet to {nameof(CardAbilityParamaterType)} for the symbol {card.Id / 100}.");
@@ -39,7 +39,7 @@ internal static class CardAbilityChecks
             entry.Report(nameof(ability.Value), "Must be at least 1");
         if (ability.LogicType == CardAbilityLogicType.UnitWeakDamageUp != (ability.EnemyCategory != AbilityEnemyCategory.None))
             entry.Report(nameof(ability.EnemyCategory), $"Abilities with the logic {CardAbilityLogicType.UnitWeakDamageUp} need an enemy category, and all others must not have one");
-        if (ability.UnlockMaterials.Count == 0 || ability.UnlockMaterials.Any(static need => !Master<CardAbilityMaterialType>.Exists(need.Key) || need.Value < 1))
+        if (ability.UnlockMaterials.Count == 0 || ability.UnlockMaterials.Any(static material => !Master<CardAbilityMaterialType>.Exists(material.Key) || material.Value < 1))
             entry.Report(nameof(ability.UnlockMaterials), "Must contain existing card ability materials, each with an amount of at least 1");
     }
 }

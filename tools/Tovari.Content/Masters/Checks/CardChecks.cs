@@ -3,22 +3,22 @@ namespace Tovari.Content;
 internal static class CardChecks
 {
     private const int LimitBreaks = 4;
-    private const int WholeField = 31;
+    private const int MaxRange = 31;
     private const int MaxVelocity = 99;
-    private const int StrongestAttack = 160_000;
-    private const int IdOfChildren = 9_900_000;
+    private const int AttackLimit = 160_000;
+    private const int SummonedIdOffset = 9_900_000;
 
     /// <summary>The cards that the code refers to by id: the first card, the first reinforcements, and those of the tutorial.</summary>
-    private static readonly int[] Needed =
-        [StartingBaseChecks.FirstCard, 9100101, 5000101, 5000201, 4001604, 9000004, 9200104, 9200204, 9100204, 9200301];
+    private static readonly int[] RequiredIds =
+        [StartingBaseChecks.FirstCardId, 9100101, 5000101, 5000201, 4001604, 9000004, 9200104, 9200204, 9100204, 9200301];
 
-    public static void Run(MasterRegistry book)
+    public static void Run(MasterRegistry registry)
     {
-        foreach (var id in Needed.Where(id => !Master<CardType>.Exists(id)))
-            book.ReportMissing(nameof(CardType), $"The game's code uses the card {id}, which is missing");
-        foreach (var (card, entry) in book.All<CardType>())
+        foreach (var id in RequiredIds.Where(id => !Master<CardType>.Exists(id)))
+            registry.ReportMissing(nameof(CardType), $"The game's code uses the card {id}, which is missing");
+        foreach (var (card, entry) in registry.All<CardType>())
         {
-            CheckLine(card, entry);
+            CheckId(card, entry);
             CheckGrowth(card, entry);
             CheckBattle(card, entry);
             CheckEvolution(card, entry);
@@ -27,7 +27,7 @@ internal static class CardChecks
         }
     }
 
-    private static void CheckLine(CardType card, MasterEntry entry)
+    private static void CheckId(CardType card, MasterEntry entry)
     {
         if (!int.TryParse(card.Symbol, out var symbol) || symbol != card.Id / 100)
             entry.Report(nameof(card.Symbol), $"Must be {card.Id / 100}, the card's id without the last two digits");
@@ -50,21 +50,21 @@ internal static class CardChecks
             if (length != LimitBreaks)
                 entry.Report(field, $"Must contain {LimitBreaks} values, one for each limit break");
         }
-        CheckBreaks(card, entry, "ExtendedMaxHpArray", card.InitialHp, card.MaxHp, card.ExtendedMaxHpArrayLength, card.GetExtendedMaxHpArray);
-        CheckBreaks(card, entry, "ExtendedMaxAbilityArray", card.InitialAbility, card.MaxAbility, card.ExtendedMaxAbilityArrayLength, card.GetExtendedMaxAbilityArray);
+        CheckLimitBreaks(card, entry, "ExtendedMaxHpArray", card.InitialHp, card.MaxHp, card.ExtendedMaxHpArrayLength, card.GetExtendedMaxHpArray);
+        CheckLimitBreaks(card, entry, "ExtendedMaxAbilityArray", card.InitialAbility, card.MaxAbility, card.ExtendedMaxAbilityArrayLength, card.GetExtendedMaxAbilityArray);
     }
 
     /// <summary>
     /// Checks that a limit break, which allows five more levels, adds at least as much as five levels before it. It consumes a second copy of the
     /// card.
     /// </summary>
-    private static void CheckBreaks(CardType card, MasterEntry entry, string field, int initial, int max, int length, Func<int, int> get)
+    private static void CheckLimitBreaks(CardType card, MasterEntry entry, string field, int initial, int max, int length, Func<int, int> get)
     {
-        var least = card.MaxLv > 1 ? (max - initial) * Card.EXTENSION_LV_BY_LIMIT_BREAK / (card.MaxLv - 1) : 0;
-        for (var (i, before) = (0, max); i < length; before = get(i++))
+        var minIncrease = card.MaxLv > 1 ? (max - initial) * Card.EXTENSION_LV_BY_LIMIT_BREAK / (card.MaxLv - 1) : 0;
+        for (var (i, previousValue) = (0, max); i < length; previousValue = get(i++))
         {
-            if (get(i) - before < least)
-                entry.Report(field, $"Each limit break must add at least {least}, as much as the five levels before it");
+            if (get(i) - previousValue < minIncrease)
+                entry.Report(field, $"Each limit break must add at least {minIncrease}, as much as the five levels before it");
         }
     }
 
@@ -78,11 +78,11 @@ internal static class CardChecks
             entry.Report(nameof(card.UnitTotalCount), $"Must be from 1 to {card.InitialMana}, because each unit costs at least 1 mana");
         if (card.Velocity is < 1 or > MaxVelocity)
             entry.Report(nameof(card.Velocity), $"Must be from 1 to {MaxVelocity}");
-        var reach = card.MaxRange == 0 ? card.TargetRange - 1 : card.MaxRange;
-        if (reach is < 1 or > WholeField || card.MinRange > reach)
-            entry.Report(nameof(card.MaxRange), $"The range must be at least 1, at least MinRange and at most {WholeField}. If MaxRange is 0, it is TargetRange - 1.");
-        if (Math.Max(card.MaxAbility, card.InitialAbility) >= StrongestAttack)
-            entry.Report(nameof(card.MaxAbility), $"Must be less than {StrongestAttack}. Higher values can overflow in battle when bonuses are added.");
+        var range = card.MaxRange == 0 ? card.TargetRange - 1 : card.MaxRange;
+        if (range is < 1 or > MaxRange || card.MinRange > range)
+            entry.Report(nameof(card.MaxRange), $"The range must be at least 1, at least MinRange and at most {MaxRange}. If MaxRange is 0, it is TargetRange - 1.");
+        if (Math.Max(card.MaxAbility, card.InitialAbility) >= AttackLimit)
+            entry.Report(nameof(card.MaxAbility), $"Must be less than {AttackLimit}. Higher values can overflow in battle when bonuses are added.");
         CheckRole(card, entry);
     }
 
@@ -100,8 +100,8 @@ internal static class CardChecks
             entry.Report(nameof(card.IsFlyable), "Must be no for poisoners, because their path is always on the ground");
         if (card.Branch == CardBranch.Berserker && card.InitialSubAbility < 1)
             entry.Report(nameof(card.InitialSubAbility), "Must be at least 1 for berserkers: the percentage by which they get stronger and faster when they are hurt");
-        if (card.Role is CardRole.Necromancer or CardRole.Parasite && !Master<CardType>.Exists(card.Id + IdOfChildren))
-            entry.Report(nameof(card.Role), $"Cards with this role summon units of the card {card.Id + IdOfChildren}, which is missing");
+        if (card.Role is CardRole.Necromancer or CardRole.Parasite && !Master<CardType>.Exists(card.Id + SummonedIdOffset))
+            entry.Report(nameof(card.Role), $"Cards with this role summon units of the card {card.Id + SummonedIdOffset}, which is missing");
     }
 
     private static void CheckEvolution(CardType card, MasterEntry entry)

@@ -4,13 +4,13 @@ namespace Tovari.Content;
 internal static class CastleChecks
 {
     // Players don't build these buildings: they grow, appear only in battles, or replace a trap.
-    private static readonly VKBuildingType[] Uncounted =
+    private static readonly VKBuildingType[] NotBuildable =
         [VKBuildingType.HQ, VKBuildingType.ObstacleType, VKBuildingType.ManaStorage, VKBuildingType.TeslaTower];
 
-    public static void Run(MasterRegistry book)
+    public static void Run(MasterRegistry registry)
     {
         CastleMaster? previous = null;
-        foreach (var (master, entry) in book.All<MapElementMaster>().Where(m => m.Master.BuildingType == (int)VKBuildingType.Castle))
+        foreach (var (master, entry) in registry.All<MapElementMaster>().Where(m => m.Master.BuildingType == (int)VKBuildingType.Castle))
         {
             var castle = master.GetSpecialization(new CastleMaster())!;
             CheckBuildings(castle, previous, entry);
@@ -23,20 +23,20 @@ internal static class CastleChecks
             previous = castle;
         }
         if (previous == null)
-            book.ReportMissing("MapElementMaster/Castle", "There is no castle. Add its levels to this file.");
+            registry.ReportMissing("MapElementMaster/Castle", "There is no castle. Add its levels to this file.");
         else
-            CheckAllAllowed(previous.GetBuildingStatus(), book);
+            CheckAllAllowed(previous.GetBuildingStatus(), registry);
     }
 
     /// <summary>
     /// Checks that the highest castle allows every building, because players could otherwise get buildings that they can never place.
     /// </summary>
-    private static void CheckAllAllowed(Dictionary<int, int> counts, MasterRegistry book)
+    private static void CheckAllAllowed(Dictionary<int, int> counts, MasterRegistry registry)
     {
-        foreach (var (master, entry) in book.All<MapElementMaster>().Where(m => m.Master is { Level: 0, ReleaseDateTime: 0 }))
+        foreach (var (master, entry) in registry.All<MapElementMaster>().Where(m => m.Master is { Level: 0, ReleaseDateTime: 0 }))
         {
-            if (!Uncounted.Contains((VKBuildingType)master.BuildingType) && counts.GetValueOrDefault(master.Id) == 0)
-                entry.Report(nameof(master.Id), $"No castle level allows this building. Add {FieldOf(master.Id)} to Castle.csv.");
+            if (!NotBuildable.Contains((VKBuildingType)master.BuildingType) && counts.GetValueOrDefault(master.Id) == 0)
+                entry.Report(nameof(master.Id), $"No castle level allows this building. Add {GetField(master.Id)} to Castle.csv.");
         }
     }
 
@@ -45,13 +45,13 @@ internal static class CastleChecks
         var counts = castle.GetBuildingStatus();
         var before = previous?.GetBuildingStatus() ?? [];
         foreach (var id in counts.Keys.Except(before.Keys).Where(id => !Master<MapElementMaster>.Exists(id)))
-            entry.Report(FieldOf(id), $"{nameof(MapElementMaster)} doesn't contain this building");
+            entry.Report(GetField(id), $"{nameof(MapElementMaster)} doesn't contain this building");
         foreach (var (id, count) in before)
         {
             if (counts.GetValueOrDefault(id) < count)
-                entry.Report(FieldOf(id), $"Must be at least {count}, as at the previous castle level, because players keep their buildings");
+                entry.Report(GetField(id), $"Must be at least {count}, as at the previous castle level, because players keep their buildings");
         }
     }
 
-    private static string FieldOf(int id) => $"BuildingStatus.{BuildingNames.Of(id)}";
+    private static string GetField(int id) => $"BuildingStatus.{BuildingNames.GetName(id)}";
 }

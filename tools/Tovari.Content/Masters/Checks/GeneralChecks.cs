@@ -3,15 +3,15 @@ namespace Tovari.Content;
 internal static class GeneralChecks
 {
     /// <summary>The generals of every new player and of the tutorial.</summary>
-    private static readonly int[] Needed = [101, TutorialGeneral];
+    private static readonly int[] RequiredIds = [101, TutorialGeneral];
 
     private const int TutorialGeneral = 999;
 
-    public static void Run(MasterRegistry book)
+    public static void Run(MasterRegistry registry)
     {
-        foreach (var id in Needed.Where(id => !Master<GeneralType>.Exists(id)))
-            book.ReportMissing(nameof(GeneralType), $"The game's code uses the general {id}, which is missing");
-        foreach (var (general, entry) in book.All<GeneralType>())
+        foreach (var id in RequiredIds.Where(id => !Master<GeneralType>.Exists(id)))
+            registry.ReportMissing(nameof(GeneralType), $"The game's code uses the general {id}, which is missing");
+        foreach (var (general, entry) in registry.All<GeneralType>())
         {
             if (!general.IsObtainable && general.Id != TutorialGeneral)
                 entry.Report(nameof(general.IsObtainable), "Must be yes. Otherwise players can never get this general.");
@@ -21,7 +21,7 @@ internal static class GeneralChecks
                 entry.Report(nameof(general.Id), "The general needs an ability with the usage Reinforce, the UnlockGeneralLevel 1, the UnlockCost 0 and a ReleaseDateTime that isn't later than his own");
             CheckLevelUpCosts(general, entry);
         }
-        foreach (var (ability, entry) in book.All<GeneralAbilityType>())
+        foreach (var (ability, entry) in registry.All<GeneralAbilityType>())
             CheckAbility(ability, entry);
     }
 
@@ -38,10 +38,10 @@ internal static class GeneralChecks
         }
         for (var level = 2; level < general.MaxLevel; level++)
         {
-            var (former, cost) = (general.GetLevelUpCost(level - 1), general.GetLevelUpCost(level));
-            if (cost >= former)
+            var (previousCost, cost) = (general.GetLevelUpCost(level - 1), general.GetLevelUpCost(level));
+            if (cost >= previousCost)
                 continue;
-            entry.Report(nameof(general.LevelUpCostSeed), $"Level {level + 1} costs {cost}, less than the {former} of the level before. Reduce this value or LevelUpCostCoefficient.");
+            entry.Report(nameof(general.LevelUpCostSeed), $"Level {level + 1} costs {cost}, less than the {previousCost} of the level before. Reduce this value or LevelUpCostCoefficient.");
             return;
         }
     }

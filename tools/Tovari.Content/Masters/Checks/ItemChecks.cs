@@ -2,37 +2,37 @@ namespace Tovari.Content;
 
 internal static class ItemChecks
 {
-    private const int FreeStamps = 4;
+    private const int InitialStamps = 4;
 
     /// <summary>The materials that players receive for medals in battles without a server.</summary>
-    private static readonly int[] SampleMedals = [80000101, 80000102, 80000103, 80000104];
+    private static readonly int[] MedalMaterials = [80000101, 80000102, 80000103, 80000104];
 
     private static readonly ResourceType[] Produced = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk];
 
-    public static void Run(MasterRegistry book)
+    public static void Run(MasterRegistry registry)
     {
-        foreach (var id in Enumerable.Range(1, FreeStamps).Where(id => !Master<Stamp>.Exists(id)))
-            book.ReportMissing(nameof(Stamp), $"Every player has the stamp {id}, which is missing");
-        foreach (var id in SampleMedals.Where(id => !Master<EvolutionMaterialType>.Exists(id)))
-            book.ReportMissing(nameof(EvolutionMaterialType), $"Battles give the material {id}, which is missing");
+        foreach (var id in Enumerable.Range(1, InitialStamps).Where(id => !Master<Stamp>.Exists(id)))
+            registry.ReportMissing(nameof(Stamp), $"Every player has the stamp {id}, which is missing");
+        foreach (var id in MedalMaterials.Where(id => !Master<EvolutionMaterialType>.Exists(id)))
+            registry.ReportMissing(nameof(EvolutionMaterialType), $"Battles give the material {id}, which is missing");
         foreach (var kind in Enum.GetValues<EvolutionMaterialKind>().Except(Master<EvolutionMaterialType>.GetList().Select(m => m.MaterialKind)))
-            book.ReportMissing(nameof(EvolutionMaterialType), $"The kind {kind} has no material, but takes its name from the first one");
+            registry.ReportMissing(nameof(EvolutionMaterialType), $"The kind {kind} has no material, but takes its name from the first one");
         if (Master<ConstructionTimeTicketType>.GetList().Count == 0)
-            book.ReportMissing(nameof(ConstructionTimeTicketType), "The construction screens need at least one ticket to show");
+            registry.ReportMissing(nameof(ConstructionTimeTicketType), "The construction screens need at least one ticket to show");
         foreach (var type in Enum.GetValues<BoostBattleType>().Except(Master<BoostBattleTicketType>.GetList().Select(t => t.BoostType)))
-            book.ReportMissing(nameof(BoostBattleTicketType), $"The screens show a ticket that boosts {type}, which is missing");
+            registry.ReportMissing(nameof(BoostBattleTicketType), $"The screens show a ticket that boosts {type}, which is missing");
         foreach (var resource in Produced)
-            CheckBoost(book, resource);
+            CheckBoost(registry, resource);
     }
 
-    private static void CheckBoost(MasterRegistry book, ResourceType resource)
+    private static void CheckBoost(MasterRegistry registry, ResourceType resource)
     {
         var cost = Master<BoostResourceCostMaster>.GetList().Find(c => c.ResourceType == resource && c.IsIn(TimeService.UtcNow));
         var kind = (int)resource << 16 | (int)MapType.ResourceProduction << 8;
         var levels = Master<MapElementMaster>.GetList().Count(m => m.BuildingType == kind);
         if (cost == null)
-            book.ReportMissing(nameof(BoostResourceCostMaster), $"No row for {resource} applies today");
+            registry.ReportMissing(nameof(BoostResourceCostMaster), $"No row for {resource} applies today");
         else if (cost.RequiredGemsLength < levels)
-            book.EntryOf(cost).Report("RequiredGems", $"{(VKBuildingType)kind} has {levels} levels. Add a price for each of them.");
+            registry.GetEntry(cost).Report("RequiredGems", $"{(VKBuildingType)kind} has {levels} levels. Add a price for each of them.");
     }
 }

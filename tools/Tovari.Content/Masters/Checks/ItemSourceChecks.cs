@@ -6,9 +6,9 @@ namespace Tovari.Content;
 internal static class ItemSourceChecks
 {
     /// <param name="towns">The towns of the stages. Players win the items that these towns contain.</param>
-    public static void Run(MasterRegistry book, IEnumerable<Player> towns)
+    public static void Run(MasterRegistry registry, IEnumerable<Player> towns)
     {
-        var cards = new HashSet<int>([StartingBaseChecks.FirstCard, .. TutorialData.PRESENT_CARD_ID_LIST]);
+        var cards = new HashSet<int>([StartingBaseChecks.FirstCardId, .. TutorialData.PRESENT_CARD_ID_LIST]);
         var items = towns.SelectMany(static town => town.ItemBox.ItemDic)
             .SelectMany(static category => category.Value.Keys.Select(id => (category.Key, id))).ToHashSet();
         foreach (var reward in GetStages().SelectMany(GetRewards))
@@ -20,18 +20,18 @@ internal static class ItemSourceChecks
         }
         foreach (var quest in Master<QuestMaster>.GetList())
         {
-            if (quest.GetReward(new CardRewardDefinitionData2()) is { } gift)
-                cards.Add(gift.CardTypeId);
+            if (quest.GetReward(new CardRewardDefinitionData2()) is { } reward)
+                cards.Add(reward.CardTypeId);
             if (quest.GetReward(new ItemRewardDefinitionData()) is { } item)
                 items.Add(((ItemBox.CategoryType)item.CategoryType, item.ItemId));
         }
 
         // Only the first stage of each card: players get the others by evolution, and its materials are checked below.
-        foreach (var (card, entry) in book.All<CardType>().Where(static card => card.Master.Id % 100 == 1))
+        foreach (var (card, entry) in registry.All<CardType>().Where(static card => card.Master.Id % 100 == 1))
             Check(cards.Contains(card.Id), entry, "card");
-        foreach (var (material, entry) in book.All<EvolutionMaterialType>())
+        foreach (var (material, entry) in registry.All<EvolutionMaterialType>())
             Check(items.Contains((ItemBox.CategoryType.EvolutionMaterial, material.Id)), entry, "material");
-        foreach (var (material, entry) in book.All<CardAbilityMaterialType>())
+        foreach (var (material, entry) in registry.All<CardAbilityMaterialType>())
             Check(items.Contains((ItemBox.CategoryType.CardAbilityMaterial, material.Id)), entry, "material");
     }
 
@@ -42,9 +42,9 @@ internal static class ItemSourceChecks
     private static IEnumerable<StoryMedalReward> GetRewards(IStoryStage stage) =>
         stage.MedalRewards.Concat(stage.ClearTimeRewards.Select(static time => time.Reward));
 
-    private static void Check(bool isGiven, MasterEntry entry, string what)
+    private static void Check(bool isAvailable, MasterEntry entry, string itemKind)
     {
-        if (!isGiven)
-            entry.Report("Id", $"Players can't get this {what} anywhere. Add it to the rewards of a stage or quest, or to a town.");
+        if (!isAvailable)
+            entry.Report("Id", $"Players can't get this {itemKind} anywhere. Add it to the rewards of a stage or quest, or to a town.");
     }
 }

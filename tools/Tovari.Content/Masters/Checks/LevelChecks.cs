@@ -3,17 +3,17 @@ namespace Tovari.Content;
 /// <summary>Checks that no level is missing, because the game adds 1 to an id to find the next level.</summary>
 internal static class LevelChecks
 {
-    public static void Run(MasterRegistry book)
+    public static void Run(MasterRegistry registry)
     {
-        Run(book, Master<MapElementMaster>.Dictionary);
-        Run(book, book.ExtraMasters.GetByEventId(MapElementMasterType.Hard).Dictionary);
+        Run(registry, Master<MapElementMaster>.Dictionary);
+        Run(registry, registry.ExtraMasters.GetByEventId(MapElementMasterType.Hard).Dictionary);
     }
 
-    private static void Run(MasterRegistry book, Dictionary<int, MapElementMaster> set)
+    private static void Run(MasterRegistry registry, Dictionary<int, MapElementMaster> set)
     {
         foreach (var master in set.Values)
         {
-            var entry = book.EntryOf(master);
+            var entry = registry.GetEntry(master);
             if (master.Level is < 0 or > byte.MaxValue)
                 entry.Report(nameof(master.Level), $"Must be from 0 to {byte.MaxValue}");
             else if (master.Level > 0 && !set.ContainsKey(master.Id - 1))

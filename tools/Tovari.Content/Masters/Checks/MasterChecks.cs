@@ -19,29 +19,29 @@ internal static class MasterChecks
         PriceChecks.Run,
     ];
 
-    public static void Run(MasterRegistry book)
+    public static void Run(MasterRegistry registry)
     {
         if (!Master<MasterParams>.Exists(0))
-            book.ReportMissing(nameof(MasterParams), "This table must contain a record with the id 0");
-        Require<MapElementMaster>(book);
-        Require<CardType>(book);
-        Require<TierType>(book);
-        Require<SkillType>(book);
-        Require<GeneralType>(book);
-        Require<EvolutionMaterialType>(book);
-        Require<Stamp>(book);
-        Require<QuestMaster>(book);
-        Require<QuestConditionMaster>(book);
-        if (book.Mistakes.Count > 0)
+            registry.ReportMissing(nameof(MasterParams), "This table must contain a record with the id 0");
+        Require<MapElementMaster>(registry);
+        Require<CardType>(registry);
+        Require<TierType>(registry);
+        Require<SkillType>(registry);
+        Require<GeneralType>(registry);
+        Require<EvolutionMaterialType>(registry);
+        Require<Stamp>(registry);
+        Require<QuestMaster>(registry);
+        Require<QuestConditionMaster>(registry);
+        if (registry.Mistakes.Count > 0)
             return;
         foreach (var check in Checks)
-            check(book);
+            check(registry);
     }
 
     /// <summary>Reports an empty table once, instead of once for every record that refers to it.</summary>
-    private static void Require<T>(MasterRegistry book) where T : class
+    private static void Require<T>(MasterRegistry registry) where T : class
     {
         if (Master<T>.Dictionary.Count == 0)
-            book.ReportMissing(typeof(T).Name, $"The game needs at least one record of the type {typeof(T).Name}");
+            registry.ReportMissing(typeof(T).Name, $"The game needs at least one record of the type {typeof(T).Name}");
     }
 }

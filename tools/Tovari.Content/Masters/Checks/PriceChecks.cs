@@ -3,9 +3,9 @@ namespace Tovari.Content;
 /// <summary>Checks that later levels cost no less than earlier ones, and that no level is missing.</summary>
 internal static class PriceChecks
 {
-    public static void Run(MasterRegistry book)
+    public static void Run(MasterRegistry registry)
     {
-        foreach (var (master, entry) in book.All<MapElementMaster>().Where(static element => element.Master.Level > 0))
+        foreach (var (master, entry) in registry.All<MapElementMaster>().Where(static element => element.Master.Level > 0))
         {
             // A price in gems includes the building time, so it can't be compared with other currencies.
             if (Master<MapElementMaster>.GetOrDefault(master.Id - 1) is not { } before || before.CostType != master.CostType)
@@ -13,16 +13,16 @@ internal static class PriceChecks
             Check(entry, nameof(master.Price), before.Price, master.Price);
             Check(entry, nameof(master.BuildDurationSpan), before.BuildDurationSpan, master.BuildDurationSpan);
         }
-        foreach (var (card, entry) in book.All<CardType>())
+        foreach (var (card, entry) in registry.All<CardType>())
             CheckEvolution(card, entry);
-        foreach (var (spell, entry) in book.All<SpellType>().Where(static spell => spell.Master.Id % 100 != 1))
+        foreach (var (spell, entry) in registry.All<SpellType>().Where(static spell => spell.Master.Id % 100 != 1))
         {
             if (Master<SpellType>.GetOrDefault(spell.Id - 1) is { } before)
                 Check(entry, nameof(spell.CreateCost), before.CreateCost, spell.CreateCost);
             else
                 entry.Report(nameof(spell.Id), $"Stage {spell.Id % 100 - 1} of this spell is missing");
         }
-        foreach (var (ability, entry) in book.All<GeneralAbilityType>())
+        foreach (var (ability, entry) in registry.All<GeneralAbilityType>())
         {
             if (Master<GeneralAbilityType>.GetOrDefault(ability.ParentId) is { } parent)
                 Check(entry, nameof(ability.UnlockCost), parent.UnlockCost, ability.UnlockCost);
@@ -41,9 +41,9 @@ internal static class PriceChecks
         Check(entry, nameof(card.EvolutionTime), before.EvolutionTime, card.EvolutionTime);
     }
 
-    private static void Check(MasterEntry entry, string field, long before, long now)
+    private static void Check(MasterEntry entry, string field, long previousPrice, long price)
     {
-        if (now < before)
-            entry.Report(field, $"Must not be less than {before}, the value of the level or stage before");
+        if (price < previousPrice)
+            entry.Report(field, $"Must not be less than {previousPrice}, the value of the level or stage before");
     }
 }

@@ -3,13 +3,13 @@ namespace Tovari.Content;
 internal static class QuestChecks
 {
     /// <summary>The daily quests that the home screen refers to.</summary>
-    private static readonly int[] Needed = [0, 2, 3, 4];
+    private static readonly int[] RequiredIds = [0, 2, 3, 4];
 
-    public static void Run(MasterRegistry book)
+    public static void Run(MasterRegistry registry)
     {
-        foreach (var id in Needed.Where(id => !Master<QuestMaster>.Exists(id)))
-            book.ReportMissing(nameof(QuestMaster), $"The game's code uses the quest {id}, which is missing");
-        foreach (var (quest, entry) in book.All<QuestMaster>())
+        foreach (var id in RequiredIds.Where(id => !Master<QuestMaster>.Exists(id)))
+            registry.ReportMissing(nameof(QuestMaster), $"The game's code uses the quest {id}, which is missing");
+        foreach (var (quest, entry) in registry.All<QuestMaster>())
         {
             for (var i = 0; i < quest.ConditionIdsLength; i++)
             {
@@ -25,7 +25,7 @@ internal static class QuestChecks
             if (quest.CycleDurationTicks > 0 && InheritsCount(quest))
                 entry.Report("Requirements", "A required quest has a local condition of the same type as this repeated quest, which would start each cycle with the count of that condition. Set Local to no.");
         }
-        foreach (var (condition, entry) in book.All<QuestConditionMaster>())
+        foreach (var (condition, entry) in registry.All<QuestConditionMaster>())
             CheckText(condition, entry);
     }
 

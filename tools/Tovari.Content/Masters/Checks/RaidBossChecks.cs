@@ -5,23 +5,23 @@ namespace Tovari.Content;
 /// <summary>Checks the raids with their maps, forts and plans.</summary>
 internal static class RaidBossChecks
 {
-    private static readonly Difficulty[] Forts = [Difficulty.Easy, Difficulty.Normal, Difficulty.Hard];
+    private static readonly Difficulty[] RequiredDifficulties = [Difficulty.Easy, Difficulty.Normal, Difficulty.Hard];
 
     /// <param name="stages">The ids of the stages in other stories.</param>
-    public static void Run(MasterRegistry book, HashSet<int> stages)
+    public static void Run(MasterRegistry registry, HashSet<int> stages)
     {
-        foreach (var (raid, entry) in book.All<RaidBossEventMaster>())
+        foreach (var (raid, entry) in registry.All<RaidBossEventMaster>())
             CheckRaid(raid, entry);
-        foreach (var (map, entry) in book.All<RaidBossEventMapType>())
+        foreach (var (map, entry) in registry.All<RaidBossEventMapType>())
             CheckMap(map, entry);
-        foreach (var (fort, entry) in book.All<RaidBossEventStageType>())
+        foreach (var (fort, entry) in registry.All<RaidBossEventStageType>())
         {
             if (!stages.Add(fort.Id))
                 entry.Report(nameof(fort.Id), "Another stage has the same id");
             if (Master<RaidBossEventMapType>.GetOrDefault(fort.OwnerMapTypeId)?.EventId != fort.EventId)
                 entry.Report(nameof(fort.OwnerMapTypeId), $"Raid {fort.EventId} has no map {fort.OwnerMapTypeId}");
         }
-        foreach (var (plan, entry) in book.All<StrategyPlanningItemType>())
+        foreach (var (plan, entry) in registry.All<StrategyPlanningItemType>())
         {
             if (plan.SettingType == StrategyPlanningSettingType.Normal && Master<RaidBossEventMapType>.GetOrDefault(plan.EventMapId)?.EventId != plan.EventId)
                 entry.Report(nameof(plan.EventMapId), $"Raid {plan.EventId} has no map {plan.EventMapId}");
@@ -44,7 +44,7 @@ internal static class RaidBossChecks
         if (!Master<RaidBossEventMaster>.Exists(map.EventId))
             entry.Report(nameof(map.EventId), $"There is no raid {map.EventId}");
         var forts = Master<RaidBossEventStageType>.GetList().Where(fort => fort.OwnerMapTypeId == map.Id).Select(static fort => fort.Difficulty).Order();
-        if (!forts.SequenceEqual(Forts))
+        if (!forts.SequenceEqual(RequiredDifficulties))
             entry.Report(nameof(map.Id), "A map needs exactly one fort for each of the difficulties Easy, Normal and Hard");
         if (map.MaxMembers < 1 || map.LifeTimeSpan <= TimeSpan.Zero || map.MaxHp.GetValue(1) < 1)
             entry.Report(nameof(map.Id), "MaxMembers, LifeTimeSpan and MaxHp must be greater than 0");

@@ -5,24 +5,24 @@ internal static class SkillChecks
     /// <summary>Skills with this logic can't belong to a card.</summary>
     private static readonly SkillLogicType[] NotForCards = [SkillLogicType.RegenMana, SkillLogicType.ManaSteal, SkillLogicType.Assault];
 
-    private static readonly SkillLogicType[] CanSpendAll =
+    private static readonly SkillLogicType[] CanConsumeAllPower =
     [
         SkillLogicType.AttackUp, SkillLogicType.MoveUp, SkillLogicType.TargetRangeUp, SkillLogicType.Undying, SkillLogicType.TargetDamage,
         SkillLogicType.MultipleLogic,
     ];
 
-    public static void Run(MasterRegistry book)
+    public static void Run(MasterRegistry registry)
     {
-        CheckAssault(book);
-        foreach (var (card, entry) in book.All<CardType>())
+        CheckAssault(registry);
+        foreach (var (card, entry) in registry.All<CardType>())
         {
             var skill = Master<SkillType>.GetOrDefault(card.SkillId);
             if (skill == null || NotForCards.Contains(skill.SkillLogicType))
                 entry.Report(nameof(card.SkillId), skill == null ? $"There is no skill {card.SkillId}" : $"Cards can't have a skill with the logic {skill.SkillLogicType}");
         }
-        foreach (var (skill, entry) in book.All<SkillType>())
+        foreach (var (skill, entry) in registry.All<SkillType>())
         {
-            if (skill.IsSpendAll && (!CanSpendAll.Contains(skill.SkillLogicType) || skill.EffectConditions[0].EffectIdStep == null))
+            if (skill.IsSpendAll && (!CanConsumeAllPower.Contains(skill.SkillLogicType) || skill.EffectConditions[0].EffectIdStep == null))
                 entry.Report(nameof(skill.IsSpendAll), $"Skills with the logic {skill.SkillLogicType} can't spend all skill power, or Effect1.EffectIdStep is missing");
             if (skill.SkillLogicType == SkillLogicType.Stopper && skill.TargetFinder == null)
                 entry.Report(nameof(skill.TargetFinder), "Must be the branch of the units that the skill can stop, or All");
@@ -31,7 +31,7 @@ internal static class SkillChecks
             if (FindRangeSlot(skill.SkillLogicType) is not { } range)
                 entry.Report(nameof(skill.EffectTarget), $"Skills with the logic {skill.SkillLogicType} have no range around the units");
             else if (skill.EffectsToFixedPoint[range] < FixedPoint.ONE)
-                entry.Report(SkillMasters.Slots[range], "The range around the units must be at least 1");
+                entry.Report(SkillMasters.ParameterNames[range], "The range around the units must be at least 1");
         }
     }
 
@@ -45,17 +45,17 @@ internal static class SkillChecks
         _ => null,
     };
 
-    private static void CheckAssault(MasterRegistry book)
+    private static void CheckAssault(MasterRegistry registry)
     {
         if (Master<SkillType>.GetList().Find(s => s.SkillLogicType == SkillLogicType.Assault) is not { } assault)
         {
-            book.ReportMissing(nameof(SkillType), "Battles need a skill with the logic Assault, which is missing");
+            registry.ReportMissing(nameof(SkillType), "Battles need a skill with the logic Assault, which is missing");
             return;
         }
         for (var i = 0; i < 5; i++)
         {
             if (!int.TryParse(assault.Effects[i], out var value) || (i == 4 && value < 1))
-                book.EntryOf(assault).Report(SkillMasters.Slots[i], "Must be a whole number for the logic Assault. B, the frames between two updates, must be at least 1.");
+                registry.GetEntry(assault).Report(SkillMasters.ParameterNames[i], "Must be a whole number for the logic Assault. B, the frames between two updates, must be at least 1.");
         }
     }
 }

@@ -4,34 +4,34 @@ namespace Tovari.Content;
 internal static class StageChecks
 {
     private const int Stars = 3;
-    private const int MostStages = 10;
+    private const int MaxStages = 10;
     private const int StageIdLimit = 1 << 27;
 
-    public static void Run(MasterRegistry book)
+    public static void Run(MasterRegistry registry)
     {
         // Ids must be unique in all stories, because the game finds the story of a stage by the stage's id.
         var stages = new HashSet<int>();
-        CheckChapters<CampaignChapter>(book, stages);
+        CheckChapters<CampaignChapter>(registry, stages);
         if (stages.Count == 0)
-            book.ReportMissing(nameof(Campaign), "The main story needs at least one stage");
-        CheckChapters<SideStoryChapter>(book, stages);
-        CheckChapters<LimitedStoryChapter>(book, stages);
-        CheckChapters<ScoreEventStoryChapter>(book, stages);
-        CheckScoreEvents(book);
-        RaidBossChecks.Run(book, stages);
-        CheckMainStory(book);
-        CheckCards(book);
+            registry.ReportMissing(nameof(Campaign), "The main story needs at least one stage");
+        CheckChapters<SideStoryChapter>(registry, stages);
+        CheckChapters<LimitedStoryChapter>(registry, stages);
+        CheckChapters<ScoreEventStoryChapter>(registry, stages);
+        CheckScoreEvents(registry);
+        RaidBossChecks.Run(registry, stages);
+        CheckMainStory(registry);
+        CheckCards(registry);
     }
 
-    private static void CheckChapters<T>(MasterRegistry book, HashSet<int> stages) where T : class, IStoryChapter
+    private static void CheckChapters<T>(MasterRegistry registry, HashSet<int> stages) where T : class, IStoryChapter
     {
-        foreach (var (chapter, entry) in book.All<T>())
+        foreach (var (chapter, entry) in registry.All<T>())
         {
-            if (chapter.Stages.Count is 0 or > MostStages)
-                entry.Report(nameof(chapter.Id), $"A chapter must have from 1 to {MostStages} stages");
+            if (chapter.Stages.Count is 0 or > MaxStages)
+                entry.Report(nameof(chapter.Id), $"A chapter must have from 1 to {MaxStages} stages");
             foreach (var stage in chapter.Stages)
             {
-                var place = book.EntryOf(stage);
+                var place = registry.GetEntry(stage);
                 if (stage.Id is < 1 or >= StageIdLimit || !stages.Add(stage.Id))
                     place.Report(nameof(stage.Id), $"Must be at least 1, less than {StageIdLimit} and different from the stages of all stories");
                 CheckRewards(stage, place);
@@ -39,19 +39,19 @@ internal static class StageChecks
         }
     }
 
-    private static void CheckMainStory(MasterRegistry book)
+    private static void CheckMainStory(MasterRegistry registry)
     {
         var castleLevels = new HashSet<int>();
-        foreach (var (chapter, entry) in book.All<CampaignChapter>())
+        foreach (var (chapter, entry) in registry.All<CampaignChapter>())
         {
             if (chapter.Id != Master<CampaignChapter>.Dictionary.Keys.Min() && !Master<CampaignChapter>.Exists(chapter.Id - 1))
                 entry.Report(nameof(chapter.Id), $"Chapter {chapter.Id - 1} is missing");
             foreach (var stage in chapter.Campaigns)
             {
                 if (stage.OpenCastleLevel > 0 && !castleLevels.Add(stage.OpenCastleLevel))
-                    book.EntryOf(stage).Report(nameof(stage.OpenCastleLevel), "Another stage already opens this castle level");
+                    registry.GetEntry(stage).Report(nameof(stage.OpenCastleLevel), "Another stage already opens this castle level");
                 if (stage.RewardCardTypeId != 0)
-                    CheckCard(book.EntryOf(stage), nameof(stage.RewardCardTypeId), stage.RewardCardTypeId);
+                    CheckCard(registry.GetEntry(stage), nameof(stage.RewardCardTypeId), stage.RewardCardTypeId);
             }
         }
     }
@@ -60,9 +60,9 @@ internal static class StageChecks
     /// Checks that all courses have grades. The game looks for the grade after
     /// the battle has been counted, and without one the whole run would be lost.
     /// </summary>
-    private static void CheckScoreEvents(MasterRegistry book)
+    private static void CheckScoreEvents(MasterRegistry registry)
     {
-        foreach (var (chapter, entry) in book.All<ScoreEventStoryChapter>())
+        foreach (var (chapter, entry) in registry.All<ScoreEventStoryChapter>())
         {
             if (chapter.ReleaseDate > chapter.EndDate || chapter.EndDate > chapter.CloseDate)
                 entry.Report(nameof(chapter.EndDate), "Must not be before ReleaseDate or after CloseDate");
@@ -73,21 +73,21 @@ internal static class StageChecks
                 if (chapter.GetStories(rank).Length != ScoreEventStoryChapter.STAGE_COUNT || chapter.GradeSetting.GetCourseInfo(rank) == null)
                     entry.Report(nameof(chapter.Id), $"Course {rank} lacks its grades or one of its {ScoreEventStoryChapter.STAGE_COUNT} stages");
             }
-            foreach (var stage in chapter.Stories.SelectMany(static course => course))
-                CheckCard(book.EntryOf(stage), nameof(stage.VisualCardId), stage.VisualCardId);
+            foreach (var stage in chapter.Stories.SelectMany(static stages => stages))
+                CheckCard(registry.GetEntry(stage), nameof(stage.VisualCardId), stage.VisualCardId);
         }
     }
 
-    private static void CheckCards(MasterRegistry book)
+    private static void CheckCards(MasterRegistry registry)
     {
-        foreach (var (chapter, entry) in book.All<SideStoryChapter>())
+        foreach (var (chapter, entry) in registry.All<SideStoryChapter>())
         {
             CheckCard(entry, nameof(chapter.CardId), chapter.CardId);
             foreach (var stage in chapter.SideStries)
-                CheckCard(book.EntryOf(stage), nameof(stage.CardId), stage.CardId);
+                CheckCard(registry.GetEntry(stage), nameof(stage.CardId), stage.CardId);
         }
         foreach (var stage in Master<LimitedStoryChapter>.GetList().SelectMany(static chapter => chapter.LimitedStories))
-            CheckCard(book.EntryOf(stage), nameof(stage.VisualCardId), stage.VisualCardId);
+            CheckCard(registry.GetEntry(stage), nameof(stage.VisualCardId), stage.VisualCardId);
     }
 
     private static void CheckRewards(IStoryStage stage, MasterEntry entry)

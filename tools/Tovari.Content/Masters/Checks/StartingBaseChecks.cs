@@ -3,9 +3,9 @@ namespace Tovari.Content;
 /// <summary>Checks the base that every new player gets, whose layout is defined in code, and the first team.</summary>
 internal static class StartingBaseChecks
 {
-    public const int FirstCard = 4000601;
+    public const int FirstCardId = 4000601;
 
-    public static void Run(MasterRegistry book)
+    public static void Run(MasterRegistry registry)
     {
         var castle = Master<MapElementMaster>.GetOrDefault((int)VKBuildingType.Castle);
         var counts = castle?.GetSpecialization(new CastleMaster())?.GetBuildingStatus() ?? [];
@@ -13,22 +13,22 @@ internal static class StartingBaseChecks
         {
             var name = $"{MapElementExtensions.ToMapType((VKBuildingType)kind.Key)}";
             if (!Master<MapElementMaster>.Exists(kind.Key))
-                book.ReportMissing(nameof(MapElementMaster), $"The base of new players contains a {name} with the id {kind.Key}, which is missing here");
+                registry.ReportMissing(nameof(MapElementMaster), $"The base of new players contains a {name} with the id {kind.Key}, which is missing here");
             else if (castle != null && name != nameof(MapType.Obstacle) && counts.GetValueOrDefault(kind.Key) < kind.Count())
-                book.EntryOf(castle).Report($"BuildingStatus.{(VKBuildingType)kind.Key}", $"Must be at least {kind.Count()}, the number in the base of new players");
+                registry.GetEntry(castle).Report($"BuildingStatus.{(VKBuildingType)kind.Key}", $"Must be at least {kind.Count()}, the number in the base of new players");
         }
-        CheckFirstTeam(book);
+        CheckFirstTeam(registry);
     }
 
-    private static void CheckFirstTeam(MasterRegistry book)
+    private static void CheckFirstTeam(MasterRegistry registry)
     {
         var storage = Master<MapElementMaster>.GetOrDefault((int)VKBuildingType.WheatStorage);
         var mana = storage?.GetSpecialization(new ResourceStoreBuildingMaster())?.MaxMana;
-        if (Master<CardType>.GetOrDefault(FirstCard) is not { } card)
+        if (Master<CardType>.GetOrDefault(FirstCardId) is not { } card)
             return;
         if (mana < card.InitialMana)
-            book.EntryOf(storage!).Report("MaxMana", $"Must be at least {card.InitialMana}, the mana for the first card. Otherwise new players can't begin a battle.");
+            registry.GetEntry(storage!).Report("MaxMana", $"Must be at least {card.InitialMana}, the mana for the first card. Otherwise new players can't begin a battle.");
         if (!card.IsBattleContinueElement)
-            book.EntryOf(card).Report(nameof(card.IsBattleContinueElement), "Must be yes. Otherwise a battle with only the first card ends immediately.");
+            registry.GetEntry(card).Report(nameof(card.IsBattleContinueElement), "Must be yes. Otherwise a battle with only the first card ends immediately.");
     }
 }

@@ -7,7 +7,7 @@ internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake>
 {
     private readonly Dictionary<string, MasterCell> cells = [];
     // All names that the code has looked for. Records of this type have no other fields.
-    private readonly HashSet<string> asked = [];
+    private readonly HashSet<string> knownFields = [];
 
     public SourcePlace Place => place;
 
@@ -15,7 +15,7 @@ internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake>
 
     public bool Has(string field)
     {
-        asked.Add(field);
+        knownFields.Add(field);
         return cells.ContainsKey(field);
     }
 
@@ -26,7 +26,7 @@ internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake>
     }
 
     /// <summary>Sets a field that is computed from others. The file must not contain it.</summary>
-    public void Derive(string field, string text)
+    public void SetComputed(string field, string text)
     {
         if (cells.TryGetValue(field, out var own))
             mistakes.Add(new ContentMistake(own.FieldPlace, "MST02", $"The field {field} is computed from other fields. Remove it."));
@@ -41,12 +41,12 @@ internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake>
     }
 
     /// <summary>Ignores the remaining fields, so that they aren't reported as unknown.</summary>
-    public void Skip() => asked.UnionWith(cells.Keys);
+    public void IgnoreRemainingFields() => knownFields.UnionWith(cells.Keys);
 
     /// <summary>Returns the value of a field; null if the field is missing or invalid. An invalid value is reported.</summary>
     public object? Read(string field, Type type)
     {
-        asked.Add(field);
+        knownFields.Add(field);
         if (!cells.TryGetValue(field, out var cell))
             return null;
         try
@@ -75,7 +75,7 @@ internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake>
     /// <summary>Reports the fields that the code hasn't looked for, because records of this type don't have them.</summary>
     public void ReportUnknownFields()
     {
-        foreach (var (field, cell) in cells.Where(c => !asked.Contains(c.Key)))
-            mistakes.Add(new ContentMistake(cell.FieldPlace, "MST04", $"There is no field {field}{Spelling.Suggest(field, asked)}"));
+        foreach (var (field, cell) in cells.Where(c => !knownFields.Contains(c.Key)))
+            mistakes.Add(new ContentMistake(cell.FieldPlace, "MST04", $"There is no field {field}{Spelling.Suggest(field, knownFields)}"));
     }
 }

@@ -32,8 +32,8 @@ internal static class MasterFile
         var lines = ReadLines(file).ToList();
         // Assumes that the most frequent number of cells is correct, so that only the other lines are reported.
         var lists = lines.Where(l => l.Count > 2).GroupBy(l => l.Count);
-        var model = lists.MaxBy(g => g.Count())?.First() ?? lines.Find(l => l.Count == 2) ?? [];
-        var entries = model.Skip(1).Select(cell => new MasterEntry(cell.Place, mistakes)).ToList();
+        var longestLine = lists.MaxBy(g => g.Count())?.First() ?? lines.Find(l => l.Count == 2) ?? [];
+        var entries = longestLine.Skip(1).Select(cell => new MasterEntry(cell.Place, mistakes)).ToList();
         if (entries.Count == 0)
         {
             var place = new SourcePlace(file.Path, 1, 1);
@@ -41,7 +41,7 @@ internal static class MasterFile
         }
         foreach (var line in lines)
         {
-            if (line.Count != 2 && line.Count != model.Count)
+            if (line.Count != 2 && line.Count != longestLine.Count)
             {
                 Report(mistakes, line, $"{line[0].Text} has {line.Count - 1} values. Write {entries.Count}, or one that applies to all.");
                 continue;

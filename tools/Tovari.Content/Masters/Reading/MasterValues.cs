@@ -14,7 +14,7 @@ internal static partial class MasterValues
     private const char KeySeparator = ':';
 
     /// <summary>The prefix of the names of all statues.</summary>
-    private const string Statue = "Statue";
+    private const string StatuePrefix = "Statue";
 
     private static readonly Dictionary<Type, Func<string, object>> Parsers = new()
     {
@@ -142,9 +142,9 @@ internal static partial class MasterValues
     private static object ParsePrize(string text)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        var amount = parts is [_, _, ['x', .. var many]] ? ParseNumber<int>(many) : 1;
-        if (parts is [Statue, var name])
-            return ItemSet.CreateByStoreble((DecorationType)ParseName(Statue + name, typeof(DecorationType)), 1);
+        var amount = parts is [_, _, ['x', .. var count]] ? ParseNumber<int>(count) : 1;
+        if (parts is [StatuePrefix, var name])
+            return ItemSet.CreateByStoreble((DecorationType)ParseName(StatuePrefix + name, typeof(DecorationType)), 1);
         if (parts.Length is < 2 or > 3 || !int.TryParse(parts[1], out var number) || number < 1 || amount < 1)
             throw new FormatException($"'{text}' isn't a prize, such as \"Gem 10\" or \"EvolutionMaterial 80000101 x2\" with the id and the amount");
         if (parts[0] == nameof(MedalRewardType.Gem))

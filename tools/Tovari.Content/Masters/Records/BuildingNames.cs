@@ -12,5 +12,5 @@ internal static class BuildingNames
             .Select(kind => ($"{kind}", (int)VKBuildingType.ObstacleType | (int)kind << 16)),
     ];
 
-    public static string Of(int baseId) => Array.Find(All, building => building.Id == baseId).Name ?? $"{baseId}";
+    public static string GetName(int baseId) => Array.Find(All, building => building.Id == baseId).Name ?? $"{baseId}";
 }

@@ -8,16 +8,16 @@ internal abstract class EventTableReader<T>(string name, string field) : MasterR
     {
     }
 
-    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry book)
+    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry registry)
     {
         var id = entry.Require<int>(field);
         if (Master<T>.GetOrDefault(id) is { } owner)
-            Read(entry, owner, book);
+            Read(entry, owner, registry);
         else
             entry.Report(field, $"There is no {typeof(T).Name} {id}");
     }
 
-    protected abstract void Read(MasterEntry entry, T owner, MasterRegistry book);
+    protected abstract void Read(MasterEntry entry, T owner, MasterRegistry registry);
 
     protected static void ReadSpecialCard(MasterEntry entry, IEnumerable<ScoreEventBonusSetting> settings)
     {

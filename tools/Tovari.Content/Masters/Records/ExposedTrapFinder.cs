@@ -9,13 +9,13 @@ internal static class ExposedTrapFinder
     /// <summary>Returns a trap that players would see, or null.</summary>
     public static MapElement? Find(Field field)
     {
-        var outside = FindOutside(field.Map.Width, field.Map.Height, field.IsPlaceable);
+        var outside = FindOuterMeadow(field.Map.Width, field.Map.Height, field.IsPlaceable);
         return field.MapElements.Find(element => MapElementExtensions.IsTrap(element)
             && element.GetPositions().Any(cell => field.IsPlaceable(cell) && field.Map.GetXY(cell) is var (x, y) && !outside.Contains((x, y))));
     }
 
     /// <summary>Returns the cells of meadow that are connected to the edge of the field.</summary>
-    private static HashSet<(int X, int Y)> FindOutside(int width, int height, Func<int, int, bool> isMeadow)
+    private static HashSet<(int X, int Y)> FindOuterMeadow(int width, int height, Func<int, int, bool> isMeadow)
     {
         var found = new HashSet<(int, int)>();
         var next = new Stack<(int X, int Y)>();

@@ -5,13 +5,13 @@ internal sealed class GeneralAbilityMasters() : MasterReader(nameof(GeneralAbili
 {
     public override void Clear() => Master<GeneralAbilityType>.ForceClearAll();
 
-    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry book)
+    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry registry)
     {
         var ability = ObjectWriter.Fill(new GeneralAbilityType(), entry);
         ability.Paramaters = ability.LogicType == GeneralAbilityLogicType.CallCardSkill
             ? new GeneralCallSkillParamaters(entry.Require<int>("SkillId"), 1)
             : ReadBonus(ability, entry);
-        book.Add(entry.Require<int>(nameof(ability.Id)), ability, entry);
+        registry.Add(entry.Require<int>(nameof(ability.Id)), ability, entry);
     }
 
     private static GeneralPassiveParamaters ReadBonus(GeneralAbilityType ability, MasterEntry entry)

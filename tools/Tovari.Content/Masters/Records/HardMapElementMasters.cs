@@ -7,9 +7,9 @@ internal sealed class HardMapElementMasters() : MapElementMasters("HardMapElemen
     {
     }
 
-    protected override void Add(int id, MapElementMaster master, MasterEntry entry, MasterRegistry book)
+    protected override void Add(int id, MapElementMaster master, MasterEntry entry, MasterRegistry registry)
     {
-        var set = book.ExtraMasters.GetByEventId(MapElementMasterType.Hard);
-        book.Add(id, master, entry, set.GetOrDefault, set.Add);
+        var set = registry.ExtraMasters.GetByEventId(MapElementMasterType.Hard);
+        registry.Add(id, master, entry, set.GetOrDefault, set.Add);
     }
 }

@@ -5,6 +5,6 @@ internal class JsonMasterReader<T>() : MasterReader(typeof(T).Name) where T : cl
 {
     public override void Clear() => Master<T>.ForceClearAll();
 
-    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry book) =>
-        book.Add(entry.Require<int>("Id"), ObjectWriter.Fill(new T(), entry), entry);
+    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry registry) =>
+        registry.Add(entry.Require<int>("Id"), ObjectWriter.Fill(new T(), entry), entry);
 }

@@ -3,7 +3,7 @@ namespace Tovari.Content;
 /// <summary>Checks that no ids were removed that players can have in their saved data, because the data would become unreadable.</summary>
 internal sealed class KeptIds() : MasterReader(nameof(KeptIds))
 {
-    private static readonly Dictionary<string, Predicate<int>> Stores = new()
+    private static readonly Dictionary<string, Predicate<int>> ExistenceChecks = new()
     {
         [nameof(CardType)] = Master<CardType>.Exists,
         [nameof(MapElementMaster)] = Master<MapElementMaster>.Exists,
@@ -14,10 +14,10 @@ internal sealed class KeptIds() : MasterReader(nameof(KeptIds))
     {
     }
 
-    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry book)
+    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry registry)
     {
         var name = entry.Require<string>("Masters") ?? "";
-        if (!Stores.TryGetValue(name, out var exists))
+        if (!ExistenceChecks.TryGetValue(name, out var exists))
             entry.Report("Masters", $"Can't check the ids of {name}, only of CardType, MapElementMaster and QuestConditionMaster");
         foreach (var id in entry.Read<int[]>("Ids", []).Where(id => exists?.Invoke(id) == false))
             entry.Report("Ids", $"{name} {id} was removed, but players can have it in their saved data. Restore it.");

@@ -5,12 +5,12 @@ internal abstract class MasterReader(string name)
 {
     public string Name => name;
 
-    public void Read(ContentFile file, bool isSheet, MasterRegistry book)
+    public void Read(ContentFile file, bool isSheet, MasterRegistry registry)
     {
-        var entries = isSheet ? MasterFile.ReadSheet(file, book.Mistakes) : MasterFile.ReadTable(file, book.Mistakes);
+        var entries = isSheet ? MasterFile.ReadSheet(file, registry.Mistakes) : MasterFile.ReadTable(file, registry.Mistakes);
         foreach (var entry in entries)
         {
-            Read(entry, file, book);
+            Read(entry, file, registry);
             entry.ReportUnknownFields();
         }
     }
@@ -18,5 +18,5 @@ internal abstract class MasterReader(string name)
     /// <summary>Removes the masters of this type from the game's store.</summary>
     public abstract void Clear();
 
-    protected abstract void Read(MasterEntry entry, ContentFile file, MasterRegistry book);
+    protected abstract void Read(MasterEntry entry, ContentFile file, MasterRegistry registry);
 }

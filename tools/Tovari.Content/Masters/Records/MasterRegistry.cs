@@ -18,21 +18,21 @@ internal sealed class MasterRegistry(IReadOnlyList<ContentFile> files)
     public IEnumerable<(T Master, MasterEntry Entry)> All<T>() where T : class =>
         Master<T>.GetList().Select(master => (master, entries[master]));
 
-    public MasterEntry EntryOf(object master) => entries[master];
+    public MasterEntry GetEntry(object master) => entries[master];
 
     public void Add<T>(int id, T master, MasterEntry entry) where T : class =>
         Add(id, master, entry, Master<T>.GetOrDefault, Master<T>.Add);
 
     public void Add<T>(int id, T master, MasterEntry entry, Func<int, T?> find, Action<int, T> add) where T : class
     {
-        Remember(master, entry);
+        AddEntry(master, entry);
         if (find(id) is { } other)
             entry.Report("Id", $"{entries[other].Place} already defines {typeof(T).Name} {id}");
         else
             add(id, master);
     }
 
-    public void Remember(object master, MasterEntry entry) => entries.Add(master, entry);
+    public void AddEntry(object master, MasterEntry entry) => entries.Add(master, entry);
 
     /// <summary>Reports a mistake that doesn't belong to a record, such as a missing one.</summary>
     /// <param name="name">The table, sheet or folder that the mistake belongs to.</param>

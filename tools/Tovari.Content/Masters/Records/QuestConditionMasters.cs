@@ -4,7 +4,7 @@ namespace Tovari.Content;
 internal sealed class QuestConditionMasters : TableMasterReader<QuestConditionMaster>
 {
     /// <summary>The enums of first parameters that are written as names.</summary>
-    private static readonly Dictionary<QuestConditionType, Type> Names = new()
+    private static readonly Dictionary<QuestConditionType, Type> ParameterEnums = new()
     {
         [QuestConditionType.EvolutionLevel] = typeof(CardElement),
         [QuestConditionType.MapTypeLevel] = typeof(MapType),
@@ -15,12 +15,12 @@ internal sealed class QuestConditionMasters : TableMasterReader<QuestConditionMa
         [QuestConditionType.BranchDestroyedBuilding] = typeof(CardBranch),
     };
 
-    protected override void Complete(MasterEntry entry)
+    protected override void DeriveFields(MasterEntry entry)
     {
         var type = entry.Read(nameof(QuestConditionMaster.ConditionType), QuestConditionType.PlayTime);
         var parameters = entry.Read<string[]>("Parameters", [])
-            .Select((text, i) => ReadParameter(entry, text, i == 0 ? Names.GetValueOrDefault(type) : null));
-        entry.Derive(nameof(QuestConditionMaster.ConditionId), $"{QuestConditionMaster.CalculateConditionId(type, [.. parameters])}");
+            .Select((text, i) => ReadParameter(entry, text, i == 0 ? ParameterEnums.GetValueOrDefault(type) : null));
+        entry.SetComputed(nameof(QuestConditionMaster.ConditionId), $"{QuestConditionMaster.CalculateConditionId(type, [.. parameters])}");
     }
 
     private static int ReadParameter(MasterEntry entry, string text, Type? names)

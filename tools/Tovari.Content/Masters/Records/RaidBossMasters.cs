@@ -7,34 +7,34 @@ internal sealed class RaidBossForts() : MasterReader(nameof(RaidBossEventStageTy
 {
     public override void Clear() => Master<RaidBossEventStageType>.ForceClearAll();
 
-    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry book)
+    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry registry)
     {
         var fort = ObjectWriter.Fill(new RaidBossEventStageType(), entry);
         EventGrades.Read(entry, fort.GradeInfo.Set);
-        book.Add(fort.Id, fort, entry);
+        registry.Add(fort.Id, fort, entry);
     }
 }
 
 /// <summary>Reads a table whose records are stored inside a raid.</summary>
-internal abstract class RaidBossPart(string name) : EventTableReader<RaidBossEventMaster>(name, "EventId");
+internal abstract class RaidBossTableReader(string name) : EventTableReader<RaidBossEventMaster>(name, "EventId");
 
-internal sealed class RaidBossCards() : RaidBossPart("RaidBossEventSpecialCard")
+internal sealed class RaidBossCards() : RaidBossTableReader("RaidBossEventSpecialCard")
 {
-    protected override void Read(MasterEntry entry, RaidBossEventMaster owner, MasterRegistry book) =>
+    protected override void Read(MasterEntry entry, RaidBossEventMaster owner, MasterRegistry registry) =>
         ReadSpecialCard(entry, Master<RaidBossEventStageType>.GetList().Where(fort => fort.EventId == owner.Id).Select(static fort => fort.BonusSettings));
 }
 
-internal sealed class RaidBossPrizes() : RaidBossPart("RaidBossEventPrize")
+internal sealed class RaidBossPrizes() : RaidBossTableReader("RaidBossEventPrize")
 {
-    private enum Earning
+    private enum PrizeCondition
     {
         Points,
         TotalScoreRank,
     }
 
-    protected override void Read(MasterEntry entry, RaidBossEventMaster owner, MasterRegistry book)
+    protected override void Read(MasterEntry entry, RaidBossEventMaster owner, MasterRegistry registry)
     {
-        if (entry.Require<Earning>("For") == Earning.Points)
+        if (entry.Require<PrizeCondition>("For") == PrizeCondition.Points)
             ReadPointPrize(entry, owner.PointPrizes);
         else
             ReadRankPrize(entry, owner.TotalPointRankingPrizes);
@@ -42,9 +42,9 @@ internal sealed class RaidBossPrizes() : RaidBossPart("RaidBossEventPrize")
 }
 
 /// <summary>Reads the items that players can win by defeating a map.</summary>
-internal sealed class RaidBossSpoils() : EventTableReader<RaidBossEventMapType>("RaidBossEventDropItem", "MapTypeId")
+internal sealed class RaidBossDropItems() : EventTableReader<RaidBossEventMapType>("RaidBossEventDropItem", "MapTypeId")
 {
-    protected override void Read(MasterEntry entry, RaidBossEventMapType owner, MasterRegistry book) => owner.DropItems.Add(new DropItem
+    protected override void Read(MasterEntry entry, RaidBossEventMapType owner, MasterRegistry registry) => owner.DropItems.Add(new DropItem
     {
         Ratio = entry.Require<int>("Ratio"),
         RandomItemSet = [.. entry.Require<ItemSet[]>("AnyOf") ?? []],

@@ -5,23 +5,23 @@ internal sealed class ScoreEventMasters() : MasterReader(nameof(ScoreEventStoryC
 {
     public override void Clear() => Master<ScoreEventStoryChapter>.ForceClearAll();
 
-    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry book)
+    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry registry)
     {
         var chapter = ObjectWriter.Fill(new ScoreEventStoryChapter(), entry);
         chapter.StoryIds = [.. entry.Require<int[]>(nameof(chapter.StoryIds)) ?? []];
         chapter.Stories = [.. Enum.GetValues<ScoreEventCourseRank>().Select(static _ => Array.Empty<ScoreEventStory>())];
         foreach (var (stars, percentage) in entry.Read<Dictionary<int, int>>("StarBonus", []))
             chapter.ScoreBonusSetting.AddStarCountBonus(stars, percentage);
-        book.Add(entry.Require<int>(nameof(chapter.Id)), chapter, entry);
+        registry.Add(entry.Require<int>(nameof(chapter.Id)), chapter, entry);
     }
 }
 
 /// <summary>Reads a table whose records are stored inside a score event.</summary>
-internal abstract class ScoreEventPart(string name) : EventTableReader<ScoreEventStoryChapter>(name, "ChapterId");
+internal abstract class ScoreEventTableReader(string name) : EventTableReader<ScoreEventStoryChapter>(name, "ChapterId");
 
-internal sealed class ScoreEventCourses() : ScoreEventPart("ScoreEventCourse")
+internal sealed class ScoreEventCourses() : ScoreEventTableReader("ScoreEventCourse")
 {
-    protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterRegistry book)
+    protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterRegistry registry)
     {
         var rank = entry.Require<ScoreEventCourseRank>("CourseRank");
         EventGrades.Read(entry, (grade, score, points) => chapter.GradeSetting.AddCourseInfo(rank, grade, score, points));
@@ -29,14 +29,14 @@ internal sealed class ScoreEventCourses() : ScoreEventPart("ScoreEventCourse")
 }
 
 /// <summary>Reads the stages, which are listed in the order of play.</summary>
-internal sealed class ScoreEventStages() : ScoreEventPart(nameof(ScoreEventStory))
+internal sealed class ScoreEventStages() : ScoreEventTableReader(nameof(ScoreEventStory))
 {
-    protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterRegistry book)
+    protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterRegistry registry)
     {
         var stage = ObjectWriter.Fill(new ScoreEventStory(), entry);
         for (var i = 0; i < stage.ClearTimeRewards.Length; i++)
             stage.ClearTimeRewards[i].Rank = (ClearTimeRank)i;
-        book.Remember(stage, entry);
+        registry.AddEntry(stage, entry);
         ref var course = ref chapter.Stories[(int)entry.Require<ScoreEventCourseRank>(nameof(stage.CourseRank)) - 1];
         if (course.Length == ScoreEventStoryChapter.STAGE_COUNT)
         {
@@ -54,9 +54,9 @@ internal sealed class ScoreEventStages() : ScoreEventPart(nameof(ScoreEventStory
     }
 }
 
-internal sealed class ScoreEventBuildings() : ScoreEventPart("ScoreEventBonusBuilding")
+internal sealed class ScoreEventBuildings() : ScoreEventTableReader("ScoreEventBonusBuilding")
 {
-    protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterRegistry book) => chapter.ScoreBonusSetting.AddBuildingTypeBonus(
+    protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterRegistry registry) => chapter.ScoreBonusSetting.AddBuildingTypeBonus(
         entry.Require<ScoreEventCourseRank>("CourseRank"),
         entry.Require<VKBuildingType>("Type"),
         new()
@@ -68,33 +68,33 @@ internal sealed class ScoreEventBuildings() : ScoreEventPart("ScoreEventBonusBui
         });
 }
 
-internal sealed class ScoreEventCards() : ScoreEventPart("ScoreEventSpecialCard")
+internal sealed class ScoreEventCards() : ScoreEventTableReader("ScoreEventSpecialCard")
 {
-    protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterRegistry book) =>
+    protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterRegistry registry) =>
         ReadSpecialCard(entry, [chapter.ScoreBonusSetting]);
 }
 
 /// <summary>Reads the prizes for points and for places in the rankings.</summary>
-internal sealed class ScoreEventPrizes() : ScoreEventPart("ScoreEventPrize")
+internal sealed class ScoreEventPrizes() : ScoreEventTableReader("ScoreEventPrize")
 {
-    private enum Earning
+    private enum PrizeCondition
     {
         Points,
         TotalScoreRank,
         HighScoreRank,
     }
 
-    protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterRegistry book)
+    protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterRegistry registry)
     {
-        switch (entry.Require<Earning>("For"))
+        switch (entry.Require<PrizeCondition>("For"))
         {
-            case Earning.Points:
+            case PrizeCondition.Points:
                 ReadPointPrize(entry, chapter.PointPrizes);
                 break;
-            case Earning.TotalScoreRank:
+            case PrizeCondition.TotalScoreRank:
                 ReadRankPrize(entry, chapter.TotalPointRankingPrizes);
                 break;
-            case Earning.HighScoreRank:
+            case PrizeCondition.HighScoreRank:
                 ReadRankPrize(entry, chapter.HighScoreRankingPrizes);
                 break;
         }

@@ -6,24 +6,24 @@ namespace Tovari.Content;
 internal sealed class SkillMasters() : MasterReader(nameof(SkillType))
 {
     /// <summary>The names of the parameters, in the order of <see cref="SkillType.Effects"/>.</summary>
-    public static readonly string[] Slots = ["X", "Y", "Z", "A", "B", "C", SHELL_HEIGHT];
+    public static readonly string[] ParameterNames = ["X", "Y", "Z", "A", "B", "C", SHELL_HEIGHT];
 
     private const string SHELL_HEIGHT = "ShellMaxHeight";
 
     public override void Clear() => Master<SkillType>.ForceClearAll();
 
-    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry book)
+    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry registry)
     {
         var skill = ObjectWriter.Fill(new SkillType(entry.Require<SkillLogicType>(nameof(SkillType.SkillLogicType))), entry);
         // The game ignores an empty projectile height and empty parts of compound skills, but not a zero.
         var isCompound = skill.SkillLogicType == SkillLogicType.MultipleLogic;
-        var parameters = Array.ConvertAll(Slots, slot => entry.Read(slot, isCompound || slot == SHELL_HEIGHT ? "" : "0").Split(" +"));
+        var parameters = Array.ConvertAll(ParameterNames, slot => entry.Read(slot, isCompound || slot == SHELL_HEIGHT ? "" : "0").Split(" +"));
         skill.Effects = Array.ConvertAll(parameters, p => p[0]);
         skill.EffectsToFixedPoint = Array.ConvertAll(parameters, p => ToFixedPoint(p[0]));
         skill.LevelUpRates = Array.ConvertAll(parameters, p => p.Length > 1 ? ToFixedPoint(p[1]) : FixedPoint.ZERO);
         // Always two, because the game reads both even if the skill has no effects.
         skill.EffectConditions = [ReadEffect(entry, "Effect1."), ReadEffect(entry, "Effect2.")];
-        book.Add(entry.Require<int>(nameof(SkillType.Id)), skill, entry);
+        registry.Add(entry.Require<int>(nameof(SkillType.Id)), skill, entry);
     }
 
     private static SkillEffectCondition ReadEffect(MasterEntry entry, string prefix) =>

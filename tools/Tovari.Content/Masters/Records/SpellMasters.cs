@@ -5,6 +5,6 @@ internal sealed class SpellMasters() : MasterReader(nameof(SpellType))
 {
     public override void Clear() => Master<SpellType>.ForceClearAll();
 
-    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry book)
-        => book.Add(entry.Require<int>("Id"), ObjectWriter.Fill(new SpellType(entry.Require<SpellLogicType>("Type")), entry), entry);
+    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry registry)
+        => registry.Add(entry.Require<int>("Id"), ObjectWriter.Fill(new SpellType(entry.Require<SpellLogicType>("Type")), entry), entry);
 }

@@ -8,7 +8,7 @@ internal sealed class StageMasters<TStage, TChapter>(Func<TChapter, List<TStage>
     {
     }
 
-    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry book)
+    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry registry)
     {
         var stage = ObjectWriter.Fill(new TStage(), entry);
         if (stage is Campaign campaign)
@@ -22,6 +22,6 @@ internal sealed class StageMasters<TStage, TChapter>(Func<TChapter, List<TStage>
         }
         stagesOf(chapter).Add(stage);
         stage.StoryNumber = stagesOf(chapter).Count;
-        book.Remember(stage, entry);
+        registry.AddEntry(stage, entry);
     }
 }

@@ -9,7 +9,7 @@ internal static class StageTownReader
     public const string Ending = ".base";
 
     private const int LettersAcross = Field.EXPECTED_WIDTH / 2;
-    private const char Free = '.';
+    private const char FreeCell = '.';
 
     /// <summary>Returns the owner of the town, whose data the game loads. The clock is stopped, so that every build gives the same result.</summary>
     public static Player Read(ContentFile file)
@@ -29,8 +29,8 @@ internal static class StageTownReader
     /// <summary>Returns whether the map has a building at a position, which is counted in letters from the corner of the field.</summary>
     public static bool IsBuiltAt(ContentFile file, int x, int y)
     {
-        var (rows, left, top) = Place([.. file.ReadText().ReplaceLineEndings("\n").Split('\n').SkipWhile(static line => line != "map").Skip(1)]);
-        return rows.ElementAtOrDefault(y - top)?.ElementAtOrDefault(x - left) is not (null or default(char) or Free or ' ');
+        var (rows, left, top) = CenterRows([.. file.ReadText().ReplaceLineEndings("\n").Split('\n').SkipWhile(static line => line != "map").Skip(1)]);
+        return rows.ElementAtOrDefault(y - top)?.ElementAtOrDefault(x - left) is not (null or default(char) or FreeCell or ' ');
     }
 
     private static Player ReadOwner(ContentFile file)
@@ -50,14 +50,14 @@ internal static class StageTownReader
         }
         if (map < 0)
             throw new ContentException(new SourcePlace(file.Path, lines.Length, 1), "BAS01", "The line \"map\" is missing. The map of the town begins below it.");
-        Draw(lines[(map + 1)..], owner.Field, buildings, (row, column) => new SourcePlace(file.Path, map + 2 + row, column + 1));
+        PlaceBuildings(lines[(map + 1)..], owner.Field, buildings, (row, column) => new SourcePlace(file.Path, map + 2 + row, column + 1));
         if (owner.Field.Castle == null)
             throw new ContentException(new SourcePlace(file.Path, map + 1, 1), "BAS02", "A town needs a castle");
         return owner;
     }
 
     /// <summary>Returns the rows of the map, and its position in the middle of the field.</summary>
-    private static (string[] Rows, int Left, int Top) Place(string[] rows)
+    private static (string[] Rows, int Left, int Top) CenterRows(string[] rows)
     {
         rows = [.. rows.Select(static row => row.TrimEnd()).Reverse().SkipWhile(static row => row.Length == 0).Reverse()];
         return (rows, (LettersAcross - rows.Max(static row => row.Length)) / 2, (LettersAcross - rows.Length) / 2);
@@ -75,8 +75,8 @@ internal static class StageTownReader
             owner.Resources.GetResourceByType(resource)!.SetAmount(number);
         else if (words is [var kind, _, ..] && Enum.TryParse<ItemBox.CategoryType>(kind, out var category))
             AddItems(owner, category, words[1..], place);
-        else if (words is [[var letter], var name, var level, .. var more] && int.TryParse(level, out var seen) && more.Length < 2)
-            buildings[letter] = (FindBuilding(name, seen, place), more.FirstOrDefault());
+        else if (words is [[var letter], var name, var level, .. var more] && int.TryParse(level, out var displayLevel) && more.Length < 2)
+            buildings[letter] = (FindBuilding(name, displayLevel, place), more.FirstOrDefault());
         else
             throw new ContentException(place, "BAS03", "Invalid line. Valid ones are \"name …\", \"Gold 500\", \"c Cannon 2\" and \"b Barrack 1 9100101:5\".");
     }
@@ -105,17 +105,17 @@ internal static class StageTownReader
     /// <summary>Creates the card that defends a barrack or an ambush, from its type and level: "9100101:5".</summary>
     private static Card CreateCard(string text, int id, SourcePlace place)
     {
-        if (text.Split(':') is not [var type, var level] || !int.TryParse(type, out var typeId) || !int.TryParse(level, out var wanted)
+        if (text.Split(':') is not [var type, var level] || !int.TryParse(type, out var typeId) || !int.TryParse(level, out var wantedLevel)
             || Master<CardType>.GetOrDefault(typeId) is not { } found)
             throw new ContentException(place, "BAS08", $"{text} isn't an existing card with its level, such as 9100101:5");
         var card = new Card(-1, found, 0, 0, [], id);
-        card.AddExp(card.GetNeedExpByLevel(wanted), ResourceChangeReason.UNKNOWN, "");
+        card.AddExp(card.GetNeedExpByLevel(wantedLevel), ResourceChangeReason.UNKNOWN, "");
         return card;
     }
 
-    private static void Draw(string[] drawing, Field field, Dictionary<char, (int Id, string? Garrison)> buildings, Func<int, int, SourcePlace> placeOf)
+    private static void PlaceBuildings(string[] drawing, Field field, Dictionary<char, (int Id, string? Garrison)> buildings, Func<int, int, SourcePlace> placeOf)
     {
-        var (rows, left, top) = Place(drawing);
+        var (rows, left, top) = CenterRows(drawing);
         for (var row = 0; row < rows.Length; row++)
         {
             for (var column = 0; column < rows[row].Length; column++)
@@ -123,17 +123,17 @@ internal static class StageTownReader
                 var letter = rows[row][column];
                 var cell = field.Map.GetPosFromXY(2 * (left + column), 2 * (top + row));
                 // The letter of a building can be repeated in all cells that the building covers.
-                if (letter is Free or ' ' || field.GetMapElement(cell) is { } here && here.GetId() == buildings.GetValueOrDefault(letter).Id)
+                if (letter is FreeCell or ' ' || field.GetMapElement(cell) is { } existing && existing.GetId() == buildings.GetValueOrDefault(letter).Id)
                     continue;
-                if (!buildings.TryGetValue(letter, out var wanted))
+                if (!buildings.TryGetValue(letter, out var buildingKind))
                     throw new ContentException(placeOf(row, column), "BAS06", $"The letter {letter} isn't defined. Add a line such as \"c Cannon 2\" above the map.");
-                var building = MapElement.InstantiateFromMaster(field, wanted.Id, cell, true, false, false, true);
+                var building = MapElement.InstantiateFromMaster(field, buildingKind.Id, cell, true, false, false, true);
                 if (building?.MapPosition != cell)
                     throw new ContentException(placeOf(row, column), "BAS07", $"The building {letter} has no room here");
                 building.SetSequenceId(field);
                 // Otherwise, the resources produced since the time of the build would be additional loot.
                 (building as ResourceProduceBuilding)?.StopProduce();
-                if (wanted.Garrison is { } garrison && building is IBarrack barrack)
+                if (buildingKind.Garrison is { } garrison && building is IBarrack barrack)
                     barrack.Card = CreateCard(garrison, building.ObjectId, placeOf(row, column));
             }
         }

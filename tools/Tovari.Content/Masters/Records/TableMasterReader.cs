@@ -5,15 +5,15 @@ internal class TableMasterReader<T>() : MasterReader(typeof(T).Name) where T : T
 {
     public override void Clear() => Master<T>.ForceClearAll();
 
-    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry book)
+    protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry registry)
     {
-        Complete(entry);
+        DeriveFields(entry);
         var id = entry.Require<int>("Id");
-        book.Add(id, TableWriter.Write<T>(entry), entry);
+        registry.Add(id, TableWriter.Write<T>(entry), entry);
     }
 
     /// <summary>Adds the fields that are computed from others.</summary>
-    protected virtual void Complete(MasterEntry entry)
+    protected virtual void DeriveFields(MasterEntry entry)
     {
     }
 }

@@ -10,7 +10,7 @@ namespace Tovari.Content;
 internal static class TableWriter
 {
     // Fields that can be negative: -1 means no quest, and a key uses all bits. All others are amounts, times or ids.
-    private static readonly string[] Signed = [nameof(CardType.EvolutionQuestId), nameof(QuestConditionMaster.ConditionId)];
+    private static readonly string[] SignedFields = [nameof(CardType.EvolutionQuestId), nameof(QuestConditionMaster.ConditionId)];
 
     private delegate VectorOffset CreateVector<T>(FlatBufferBuilder builder, ReadOnlySpan<T> elements);
 
@@ -61,7 +61,7 @@ internal static class TableWriter
         var member = entry.Read(name, union);
         // The valid names of the other fields depend on the member.
         if (member == null && entry.Has(name))
-            entry.Skip();
+            entry.IgnoreRemainingFields();
         if (member == null || Convert.ToInt32(member) == 0)
             return null;
         var table = WriteTable(builder, typeof(Table).Assembly.GetType($"{nameof(Tovari)}.{member}")!, entry);
@@ -73,7 +73,7 @@ internal static class TableWriter
         var element = create.GetParameters()[1].ParameterType.GetGenericArguments()[0];
         if (ReadValue(entry, name, element.MakeArrayType()) is not Array elements)
             return null;
-        var call = typeof(TableWriter).GetMethod(nameof(Call), BindingFlags.Static | BindingFlags.NonPublic)!;
+        var call = typeof(TableWriter).GetMethod(nameof(InvokeCreateVector), BindingFlags.Static | BindingFlags.NonPublic)!;
         return call.MakeGenericMethod(element).Invoke(null, [create, builder, elements]);
     }
 
@@ -81,12 +81,12 @@ internal static class TableWriter
     {
         var value = entry.Read(name, type);
         var isNegative = value is < 0 or < 0L || (value is int[] numbers && Array.Exists(numbers, n => n < 0));
-        if (isNegative && !Signed.Contains(name))
+        if (isNegative && !SignedFields.Contains(name))
             entry.Report(name, "Must not be negative");
         return value;
     }
 
     // Reflection can't pass spans, but a delegate can.
-    private static VectorOffset Call<T>(MethodInfo create, FlatBufferBuilder builder, T[] elements) =>
+    private static VectorOffset InvokeCreateVector<T>(MethodInfo create, FlatBufferBuilder builder, T[] elements) =>
         create.CreateDelegate<CreateVector<T>>()(builder, elements);
 }

@@ -122,9 +122,9 @@ public class BattleCardComponent : BattleElementComponent
         if (isUp == IsUpped)
             return;
         IsUpped = isUp;
-        var it = body ?? SceneObject;
-        downPosition ??= it.Transform.LocalPosition;
-        TweenPosition.Begin(it, MOVE_DURATION, downPosition.Value + new Vector3(0, isUp ? MOVE_OFFSET : 0, 0));
+        var movedObject = body ?? SceneObject;
+        downPosition ??= movedObject.Transform.LocalPosition;
+        TweenPosition.Begin(movedObject, MOVE_DURATION, downPosition.Value + new Vector3(0, isUp ? MOVE_OFFSET : 0, 0));
         // The widget receives the touches. It grows around its centre, so that twice the offset moves its upper edge along with the card.
         SceneObject.GetComponent<Widget>()!.Size += new Vector2(0, (isUp ? 2 : -2) * MOVE_OFFSET);
         if (!selectedArrow.Exists())

@@ -5,14 +5,14 @@ namespace Tovari;
 /// <summary>Describes a skill while the player holds its card or button. After a short tap, the text stays long enough to be read.</summary>
 public class BattleElementDescriptionComponent : Component
 {
-    private const string Paper = "FFF5E6FF";
-    private const float ReadingTime = 2;
+    private const string TextColor = "FFF5E6FF";
+    private const float MinDisplayTime = 2;
 
     /// <summary>Delay before the text appears, in seconds. Without it, the text would flash up whenever the player drags or flicks a card.</summary>
-    private const float HoldTime = 0.2f;
+    private const float AppearDelay = 0.2f;
 
-    private float shownFor;
-    private bool isLetGo;
+    private float visibleTime;
+    private bool isReleased;
 
     [TemplateField] private SpriteWidget? skillPowerIcon;
     [TemplateField] private Label? skillPowerLabel;
@@ -22,7 +22,7 @@ public class BattleElementDescriptionComponent : Component
     /// <summary>Shows which targets the card's platoon attacks first.</summary>
     [TemplateField] private Label? favorite;
 
-    private Widget Plate => SceneObject.GetComponent<Widget>()!;
+    private Widget Background => SceneObject.GetComponent<Widget>()!;
 
     public void Show(Card card)
     {
@@ -42,24 +42,24 @@ public class BattleElementDescriptionComponent : Component
 
     public void Hide() => SceneObject.SetActive(false);
 
-    /// <summary>Called when the player lifts the finger. The text disappears once it has been visible for <see cref="ReadingTime"/>.</summary>
-    public void LetGo()
+    /// <summary>Called when the player lifts the finger. The text disappears once it has been visible for <see cref="MinDisplayTime"/>.</summary>
+    public void OnReleased()
     {
-        isLetGo = true;
-        Refresh();
+        isReleased = true;
+        UpdateAlpha();
     }
 
     protected override void OnCreate() => Hide();
 
     protected override void OnUpdate()
     {
-        shownFor += Time.UnscaledDelta;
-        Refresh();
-        if (isLetGo && shownFor >= ReadingTime)
+        visibleTime += Time.UnscaledDelta;
+        UpdateAlpha();
+        if (isReleased && visibleTime >= MinDisplayTime)
             Hide();
     }
 
-    private void Refresh() => Plate.Alpha = isLetGo || shownFor >= HoldTime ? 1 : 0;
+    private void UpdateAlpha() => Background.Alpha = isReleased || visibleTime >= AppearDelay ? 1 : 0;
 
     private void Show(SkillType type, int level, string remainingTime)
     {
@@ -67,7 +67,7 @@ public class BattleElementDescriptionComponent : Component
             skillPowerIcon.SpriteName = UIUtils.ToSkillPowerIcon(type, false);
         if (skillPowerLabel.Exists())
             skillPowerLabel.Text = type.GetCostString();
-        var flavor = UIUtils.GetFlavor(type, level, Paper, Paper);
+        var flavor = UIUtils.GetFlavor(type, level, TextColor, TextColor);
         if (caption.Exists())
             caption.Text = type.Name;
         else
@@ -76,9 +76,9 @@ public class BattleElementDescriptionComponent : Component
             favorite.Text = "";
         description.Text = remainingTime.Length > 0 ? $"{flavor}\n[FFFFFFFF]{remainingTime}[-]" : flavor;
         // If another description is visible, the new one replaces it without the delay.
-        var isSeen = SceneObject.ActiveSelf && Plate.Alpha > 0;
-        (shownFor, isLetGo) = (isSeen ? HoldTime : 0, false);
-        Refresh();
+        var isVisible = SceneObject.ActiveSelf && Background.Alpha > 0;
+        (visibleTime, isReleased) = (isVisible ? AppearDelay : 0, false);
+        UpdateAlpha();
         SceneObject.SetActive(true);
     }
 }

@@ -40,7 +40,7 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
     /// <summary>
     /// Shows or hides the description of a held card before the assault. Afterwards, <see cref="SkillGaugeComponent"/> shows the descriptions.
     /// </summary>
-    public void Describe(int index, bool isHeld)
+    public void UpdateDescription(int index, bool isHeld)
     {
         if (!descriptionComponent.Exists() || GameEnvironment.GetGameLogicComponent() is { IsBattleMode: true })
             return;
@@ -139,12 +139,12 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
 
     private void GenerateElement(IBattleElement elem, string template)
     {
-        var it = View.AddChild(ContentObject, Resources2.LoadPrefab(template, allowNull: false)!);
-        it.Name = elem.ToString() ?? "";
-        var element = it.GetComponent<BattleElementComponent>()!;
+        var elementObject = View.AddChild(ContentObject, Resources2.LoadPrefab(template, allowNull: false)!);
+        elementObject.Name = elem.ToString() ?? "";
+        var element = elementObject.GetComponent<BattleElementComponent>()!;
         var index = elemComps.Count;
         elemComps.Add(element);
-        if (it.GetComponent<VKUIDragPanelContentComponent>() is { } content)
+        if (elementObject.GetComponent<VKUIDragPanelContentComponent>() is { } content)
         {
             content.Index = index;
             content.DragEvent += OnDrag;
@@ -157,7 +157,7 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
         element.Initialize(elem, battlePlayer!, descriptionComponent);
         element.Off();
         element.OnSelected += OnVirtualClick;
-        if (it.GetComponent<UnitDragDropCardComponent>() is { } deployment)
+        if (elementObject.GetComponent<UnitDragDropCardComponent>() is { } deployment)
             (deployment.BattleElementsSubview, deployment.BattleElementsIndex) = (this, index);
     }
 
@@ -195,25 +195,25 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
 
     private void OnSelectOn(VKUIElementComponent element)
     {
-        Describe(element.Index, true);
+        UpdateDescription(element.Index, true);
         HighlightUnits(element.Index, true);
     }
 
     private void OnSelectOff(VKUIElementComponent element)
     {
         isDragIgnored = false;
-        Describe(element.Index, false);
+        UpdateDescription(element.Index, false);
         HighlightUnits(element.Index, false);
     }
 
-    private void HighlightUnits(int index, bool isOn)
+    private void HighlightUnits(int index, bool isActive)
     {
         if (!isEnabled || elemComps[index] is not BattleCardComponent { Card: var card })
             return;
         foreach (var unit in battlePlayer!.Field.Units[BattleSide.Attacker].All)
         {
             if (unit.Card == card)
-                unit.SelectEffectObservers?.Execute(isOn);
+                unit.SelectEffectObservers?.Execute(isActive);
         }
     }
 

@@ -7,8 +7,8 @@ public class BattleSpellComponent : BattleElementComponent
     [TemplateField] private SquareCardComponent squareCardComponent;
 
     private Spell? spell;
-    private VKUIElementComponentNGUI? touchable;
-    private bool isPulled;
+    private VKUIElementComponentNGUI? dragElement;
+    private bool isDragged;
 
     public override void Initialize(IBattleElement elem, BattlePlayer battlePlayer, BattleElementDescriptionComponent? descriptionComponent)
     {
@@ -16,11 +16,11 @@ public class BattleSpellComponent : BattleElementComponent
         spell = (Spell)elem;
         squareCardComponent.SetSpell(spell.SpellType, spell.Num.ToString(), "");
         spell.OnChangedNumObserver += OnChangedNum;
-        touchable = SceneObject.GetComponent<VKUIElementComponentNGUI>();
-        if (touchable == null)
+        dragElement = SceneObject.GetComponent<VKUIElementComponentNGUI>();
+        if (dragElement == null)
             return;
-        touchable.DragEvent += OnPulled;
-        touchable.MouseUpEvent += OnDropped;
+        dragElement.DragEvent += OnDragged;
+        dragElement.MouseUpEvent += OnDropped;
     }
 
     public override void OnAssault()
@@ -32,16 +32,16 @@ public class BattleSpellComponent : BattleElementComponent
         base.OnDestroy();
         if (spell != null)
             spell.OnChangedNumObserver -= OnChangedNum;
-        if (touchable == null)
+        if (dragElement == null)
             return;
-        touchable.DragEvent -= OnPulled;
-        touchable.MouseUpEvent -= OnDropped;
+        dragElement.DragEvent -= OnDragged;
+        dragElement.MouseUpEvent -= OnDropped;
     }
 
-    private void OnPulled(VKUIElementComponent element)
+    private void OnDragged(VKUIElementComponent element)
     {
-        isPulled = spell!.IsEnabledBattle;
-        if (isPulled)
+        isDragged = spell!.IsEnabledBattle;
+        if (isDragged)
             Select();
     }
 
@@ -51,9 +51,9 @@ public class BattleSpellComponent : BattleElementComponent
     /// </summary>
     private void OnDropped(VKUIElementComponent element)
     {
-        if (!isPulled)
+        if (!isDragged)
             return;
-        isPulled = false;
+        isDragged = false;
         var pixel = InterfaceTouch.Current.Position;
         var isOnField = !GestureRecognizer.IsZooming && DeploymentTouch.IsAbove(SceneObject.GetComponentInChildren<Widget>(), pixel) && World.Module<InterfaceTouchDispatcher>().Find(pixel) == null;
         if (isOnField && GameEnvironment.GetFieldComponent() is { } view)

@@ -13,7 +13,7 @@ public class DropCardUIViewComponent : Component
     /// <summary>Must be called before the animation starts.</summary>
     public void SetTextAnimation(CardType type)
     {
-        Detach();
+        RemoveSkipHandler();
         this.type = type;
         textAnimator = SceneObject.FindInChildren("Text_Animation", includeInactive: true)?.GetComponent<Animator>();
         dropCardAnimator = SceneObject.GetComponent<Animator>();
@@ -48,15 +48,15 @@ public class DropCardUIViewComponent : Component
             SoundManager.PlayCommonSE(clip);
     }
 
-    protected override void OnDestroy() => Detach();
+    protected override void OnDestroy() => RemoveSkipHandler();
 
     private void OnClickSkipButton(VKUIElementComponent sender)
     {
-        Detach();
+        RemoveSkipHandler();
         dropCardAnimator?.SetTrigger("Skip");
     }
 
-    private void Detach()
+    private void RemoveSkipHandler()
     {
         if (skipButton != null)
             skipButton.ClickEvent -= OnClickSkipButton;

@@ -9,24 +9,24 @@ namespace Tovari;
 public abstract class FlickedSkillComponent : Component
 {
     private const float FLICK_CENTI = 0.5f;
-    private const float RefusalTime = 0.3f;
+    private const float ShakeTime = 0.3f;
 
-    private static readonly Vector3 RefusalWay = new(7, 0, 0);
+    private static readonly Vector3 ShakeOffset = new(7, 0, 0);
 
-    private VKUIElementComponentNGUI? subElemComp;
+    private VKUIElementComponentNGUI? touchElement;
     private Animator? arrowAnimator;
     private bool isHeld;
 
     // A touch that begins while an animation pauses the battle raises no events. The next two fields serve to detect whether such a touch is a flick.
-    private bool wasDown;
-    private bool isUnheard;
-    private FlickDirection? waiting;
+    private bool wasTouchDown;
+    private bool isWithoutEvents;
+    private FlickDirection? pendingFlick;
 
     /// <summary>
     /// Whether another skill is about to be executed. That skill may use up the power for this one, and servers reject battles in which a skill was
     /// used without enough power.
     /// </summary>
-    private static bool IsSkillDue => GameEnvironment.GetFieldComponent()?.Field.BattlePlayer is { } battle
+    private static bool IsSkillPending => GameEnvironment.GetFieldComponent()?.Field.BattlePlayer is { } battle
         && battle.EventRecorder.Events<ControlEvent>().Any(input => input is SkillEvent or GeneralAbilityEvent && input.FrameNum >= battle.Scheduler.GameTime);
 
     protected BattleElementDescriptionComponent? Description { get; set; }
@@ -39,9 +39,9 @@ public abstract class FlickedSkillComponent : Component
     protected abstract void UseSkill();
 
     /// <returns>False if the control is disabled.</returns>
-    protected abstract bool Hold();
+    protected abstract bool TryBeginHold();
 
-    protected virtual void LetGo()
+    protected virtual void OnHoldEnded()
     {
     }
 
@@ -49,13 +49,13 @@ public abstract class FlickedSkillComponent : Component
     /// Returns the object that shakes if the player uses the skill too early, or null if nothing should shake, for example because the platoon is
     /// dead.
     /// </summary>
-    protected abstract SceneObject? FindRefusing();
+    protected abstract SceneObject? GetShakingObject();
 
-    protected void AttachTouches(VKUIElementComponentNGUI? element)
+    protected void SubscribeToTouches(VKUIElementComponentNGUI? element)
     {
         if (element == null)
             return;
-        subElemComp = element;
+        touchElement = element;
         arrowAnimator = Arrow?.GetComponent<Animator>();
         element.SetFlickMagnitudeByCenti(FLICK_CENTI);
         element.MouseDownEvent += OnHold;
@@ -65,23 +65,23 @@ public abstract class FlickedSkillComponent : Component
         element.ChangeAvailableFlickEvent += OnChangeAvailableFlick;
     }
 
-    protected void DetachTouches()
+    protected void UnsubscribeFromTouches()
     {
         isHeld = false;
-        if (subElemComp == null)
+        if (touchElement == null)
             return;
-        subElemComp.MouseDownEvent -= OnHold;
-        subElemComp.FlickCancelEvent -= OnTap;
-        subElemComp.FlickEvent -= OnFlick;
-        subElemComp.ChangeAvailableFlickEvent -= OnChangeAvailableFlick;
+        touchElement.MouseDownEvent -= OnHold;
+        touchElement.FlickCancelEvent -= OnTap;
+        touchElement.FlickEvent -= OnFlick;
+        touchElement.ChangeAvailableFlickEvent -= OnChangeAvailableFlick;
     }
 
     protected override void OnUpdate()
     {
-        WatchForFlick();
-        if (BattlePause.IsOn || waiting is not { } direction || IsSkillDue)
+        DetectFlickDuringPause();
+        if (BattlePause.IsActive || pendingFlick is not { } direction || IsSkillPending)
             return;
-        waiting = null;
+        pendingFlick = null;
         if (CanFlick(direction))
             UseSkill();
     }
@@ -90,37 +90,37 @@ public abstract class FlickedSkillComponent : Component
     {
         if (isHeld && Description.Exists())
             Description.Hide();
-        DetachTouches();
-        subElemComp?.SetFlickMagnitudeDefault();
+        UnsubscribeFromTouches();
+        touchElement?.SetFlickMagnitudeDefault();
     }
 
-    private void WatchForFlick()
+    private void DetectFlickDuringPause()
     {
         var touch = InterfaceTouch.Of(0);
-        if (!subElemComp.Exists() || touch.IsDown == wasDown)
+        if (!touchElement.Exists() || touch.IsDown == wasTouchDown)
             return;
-        wasDown = touch.IsDown;
-        if (wasDown)
+        wasTouchDown = touch.IsDown;
+        if (wasTouchDown)
         {
             // The collider is disabled while a window covers the card. Such touches must not use the skill.
-            isUnheard = BattlePause.IsOn && !subElemComp.pressed && subElemComp.SceneObject.GetComponent<BoxCollider>() is { IsRunning: true }
-                && DeploymentTouch.IsOver(subElemComp.SceneObject.GetComponentInChildren<Widget>(), touch.Start);
+            isWithoutEvents = BattlePause.IsActive && !touchElement.pressed && touchElement.SceneObject.GetComponent<BoxCollider>() is { IsRunning: true }
+                && DeploymentTouch.IsOver(touchElement.SceneObject.GetComponentInChildren<Widget>(), touch.Start);
         }
-        else if (isUnheard && subElemComp.TryGetFlick(touch, out var direction))
+        else if (isWithoutEvents && touchElement.TryGetFlick(touch, out var direction))
         {
-            waiting = direction;
+            pendingFlick = direction;
             SoundManager.PlayCommonSE(SEClips.Touch);
         }
     }
 
-    private void OnHold(VKUIElementComponent element) => isHeld = Hold();
+    private void OnHold(VKUIElementComponent element) => isHeld = TryBeginHold();
 
     private void OnTap(VKUIElementComponent element)
     {
         if (!isHeld)
             return;
         EndHold();
-        Refuse();
+        ShakeIfNotReady();
     }
 
     private void OnFlick(VKUIElementComponent element, FlickDirection direction)
@@ -129,28 +129,28 @@ public abstract class FlickedSkillComponent : Component
             EndHold();
         if (!CanFlick(direction))
         {
-            Refuse();
+            ShakeIfNotReady();
             return;
         }
         if (Description.Exists())
             Description.Hide();
-        waiting = direction;
+        pendingFlick = direction;
     }
 
     private void EndHold()
     {
         isHeld = false;
-        LetGo();
+        OnHoldEnded();
         Arrow?.SetActive(false);
         if (Description.Exists())
-            Description.LetGo();
+            Description.OnReleased();
     }
 
-    private void Refuse()
+    private void ShakeIfNotReady()
     {
-        if (FindRefusing() is not { } button)
+        if (GetShakingObject() is not { } button)
             return;
-        Shake.Begin(button, RefusalWay, 3, RefusalTime).IgnoreTimeScale = true;
+        Shake.Begin(button, ShakeOffset, 3, ShakeTime).IgnoreTimeScale = true;
         SoundManager.PlayCommonSE(SEClips.Cancel);
     }
 

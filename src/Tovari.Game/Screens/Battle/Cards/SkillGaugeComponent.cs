@@ -44,8 +44,8 @@ public class SkillGaugeComponent : FlickedSkillComponent
     /// <summary>Whether the tutorial has disabled the skills of all cards.</summary>
     public static bool IsDisabledForTutorial
     {
-        get => World.Current.State<TutorialSwitch>().IsOff;
-        set => World.Current.State<TutorialSwitch>().IsOff = value;
+        get => World.Current.State<TutorialState>().IsDisabled;
+        set => World.Current.State<TutorialState>().IsDisabled = value;
     }
 
     public bool IsDisableMode => IsDisabledForTutorial || GameEnvironment.GetGameLogicComponent() is not { IsBattleMode: true };
@@ -54,7 +54,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
 
     public void Initialize(BattlePlayer battlePlayer, Card card, BattleElementDescriptionComponent? descriptionComponent, bool deleteObservers)
     {
-        Detach();
+        Unsubscribe();
         if (deleteObservers)
             IsEnoughPowerChangedObservers = null;
         (isPlaySkillReadySE, isMax, isSummoned, isAliveOwner) = (false, false, false, true);
@@ -64,14 +64,14 @@ public class SkillGaugeComponent : FlickedSkillComponent
         battlePlayer.SummonUnitsObservers += OnSummonUnits;
 
         arrow!.SceneObject.SetActive(false);
-        AttachTouches(SceneObject.GetComponent<VKUIElementComponentNGUI>());
+        SubscribeToTouches(SceneObject.GetComponent<VKUIElementComponentNGUI>());
         if (maxLightingRoot.Exists())
             maxLightingList = maxLightingRoot.GetComponentsInChildren<ISyncronizableTween>(includeInactive: true);
         skillPowerIcon!.SceneObject.SetActive(false);
         (slider!.Value, brightSlider!.Value) = (1, 0);
         OnSummonUnits(card);
         if (isSummoned)
-            ListenToSkill();
+            SubscribeToSkill();
     }
 
     public void OnPutHQ()
@@ -82,7 +82,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
         skillPowerLabel.Text = skillType!.GetCostString();
         OnSummonUnits(card!);
         if (!IsSecret)
-            ListenToSkill();
+            SubscribeToSkill();
     }
 
     public void OnAllUnitDead()
@@ -115,28 +115,28 @@ public class SkillGaugeComponent : FlickedSkillComponent
     protected override bool CanFlick(FlickDirection direction)
         => !IsDisableMode && isSummoned && isAliveOwner && direction is FlickDirection.UP or FlickDirection.DOWN && skill is { CanActivate: true };
 
-    protected override void UseSkill() => StartCoroutine(ShowUse());
+    protected override void UseSkill() => StartCoroutine(UseSkillAndFlash());
 
-    protected override bool Hold()
+    protected override bool TryBeginHold()
     {
         if (IsDisableMode)
             return false;
         if (isAliveOwner && skill is { CanActivate: true })
             arrow!.SceneObject.SetActive(true);
-        SceneObject.GetOrAddComponent<SkillReachComponent>().Skill = isAliveOwner && isSummoned ? skill : null;
+        SceneObject.GetOrAddComponent<SkillTargetMarksComponent>().Skill = isAliveOwner && isSummoned ? skill : null;
         TutorialScenes.ShowEffects(false);
         if (Description.Exists())
             Description.Show(card!);
         return true;
     }
 
-    protected override void LetGo()
+    protected override void OnHoldEnded()
     {
-        SceneObject.GetOrAddComponent<SkillReachComponent>().Skill = null;
+        SceneObject.GetOrAddComponent<SkillTargetMarksComponent>().Skill = null;
         TutorialScenes.ShowEffects(true);
     }
 
-    protected override SceneObject? FindRefusing()
+    protected override SceneObject? GetShakingObject()
         => !IsDisableMode && isAliveOwner && isSummoned && IsSecret && skill is { CanActivate: false } ? skillPowerIcon!.Transform.Parent!.SceneObject : null;
 
     protected override void OnUpdate()
@@ -149,11 +149,11 @@ public class SkillGaugeComponent : FlickedSkillComponent
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        Detach();
+        Unsubscribe();
         IsEnoughPowerChangedObservers = null;
     }
 
-    private void Detach()
+    private void Unsubscribe()
     {
         if (battlePlayer != null)
         {
@@ -163,10 +163,10 @@ public class SkillGaugeComponent : FlickedSkillComponent
         }
         if (skill != null)
             skill.ExecutedObservers -= OnExecuted;
-        DetachTouches();
+        UnsubscribeFromTouches();
     }
 
-    private void ListenToSkill()
+    private void SubscribeToSkill()
     {
         if (skill == null)
             return;
@@ -231,7 +231,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
         skillPowerIcon!.SpriteName = UIUtils.ToSkillPowerIcon(skillType!, isEnabled);
     }
 
-    private IEnumerator ShowUse()
+    private IEnumerator UseSkillAndFlash()
     {
         // Subscribes before the input is sent, because a short cut-in may end before the flash.
         if (skill!.IsFirstUse)
@@ -252,7 +252,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
         if (skill is { IsUsed: false })
             return;
         battlePlayer!.EndCutinObservers -= OnEndCutin;
-        StartCoroutine(FollowEffect());
+        StartCoroutine(ShowRemainingEffect());
     }
 
     /// <summary>
@@ -264,10 +264,10 @@ public class SkillGaugeComponent : FlickedSkillComponent
             return;
         SoundManager.PlayCommonSE(IsSecret ? SEClips.SkillActiveStart : SEClips.SkillPassiveStart);
         SceneObject.FindInChildren("SkillGauge", includeInactive: true)?.GetComponent<Animator>()?.Play("SkillPassive");
-        StartCoroutine(FollowEffect());
+        StartCoroutine(ShowRemainingEffect());
     }
 
-    private IEnumerator FollowEffect()
+    private IEnumerator ShowRemainingEffect()
     {
         brightSlider!.Value = 1;
         UpdateMaxSprite(false);
@@ -289,8 +289,8 @@ public class SkillGaugeComponent : FlickedSkillComponent
         OnPutHQ();
     }
 
-    private class TutorialSwitch
+    private class TutorialState
     {
-        public bool IsOff { get; set; }
+        public bool IsDisabled { get; set; }
     }
 }

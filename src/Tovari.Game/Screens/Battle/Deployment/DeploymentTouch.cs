@@ -9,8 +9,8 @@ namespace Tovari;
 /// </summary>
 internal static class DeploymentTouch
 {
-    private const int LeastOffset = 2;
-    private const int OffsetByZoom = 6;
+    private const int MinOffset = 2;
+    private const int MaxOffsetByZoom = 6;
 
     /// <summary>Whether the touch is neither cancelled nor used to move or zoom the camera.</summary>
     public static bool IsFree(TouchWrapper touch)
@@ -23,15 +23,15 @@ internal static class DeploymentTouch
     /// <summary>
     /// Whether a finger on a placed object belongs to a zoom gesture, because a second finger came down before the first one dragged the object.
     /// </summary>
-    public static bool IsZoom(int touchId) => GestureRecognizer.IsZooming && !InterfaceTouch.Of(touchId).HadPulledBefore(InterfaceTouch.Of(1));
+    public static bool BelongsToZoom(int touchId) => GestureRecognizer.IsZooming && !InterfaceTouch.Of(touchId).WasDragBefore(InterfaceTouch.Of(1));
 
     public static VectorFixedPoint2 GetOffsetPosition(int touchId)
     {
         if (!Input.Touches.Any(touch => touch.Id == touchId))
             return TouchSystem.GetTouchPos(touchId);
-        var cells = LeastOffset;
+        var cells = MinOffset;
         if (GameEnvironment.GetCameraPinch() is { } pinch)
-            cells += (int)(Math.Clamp((pinch.OrthographicSize - pinch.SoftMinZoom) / (pinch.SoftMaxZoom - pinch.SoftMinZoom), 0, 1) * OffsetByZoom);
+            cells += (int)(Math.Clamp((pinch.OrthographicSize - pinch.SoftMinZoom) / (pinch.SoftMaxZoom - pinch.SoftMinZoom), 0, 1) * MaxOffsetByZoom);
         return TouchSystem.GetTouchPos(touchId) + new VectorFixedPoint2(cells, cells);
     }
 

@@ -14,15 +14,15 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     private FieldComponent? fieldComp;
     private Field? field;
     private HQMapElementComponent? hqComp;
-    private SceneObject? rim;
+    private SceneObject? fieldBorder;
     private int touchId = -1;
     private bool isRemoveable;
-    private double putAt = double.NegativeInfinity;
+    private double placedTime = double.NegativeInfinity;
 
     public static bool IsDisabledForTutorial
     {
-        get => World.Current.State<TutorialSwitch>().IsOff;
-        set => World.Current.State<TutorialSwitch>().IsOff = value;
+        get => World.Current.State<TutorialState>().IsDisabled;
+        set => World.Current.State<TutorialState>().IsDisabled = value;
     }
 
     private bool IsDragging => touchId != -1;
@@ -39,7 +39,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         if (field != null || GameEnvironment.GetFieldComponent() is not { } view)
             return;
         (fieldComp, field) = (view, view.Field);
-        rim = Resources2.LoadAndInstantiatePrefab(GameEnvironment.BattlefieldRimPath);
+        fieldBorder = Resources2.LoadAndInstantiatePrefab(GameEnvironment.BattlefieldRimPath);
         // Disables the colliders of the button, so that touches on it reach the field's touch system, which notifies this class.
         SceneObject.GetComponentsInChildren<BoxCollider>(includeInactive: true).ForEach(static collider => collider.Enabled = false);
         TouchSystem.AddBeginTouchObserver(TouchPriority.Highest, OnStartTouch, 0);
@@ -55,20 +55,20 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         if (IsDragging)
         {
             TouchSystem.Invalidate(touchId);
-            Release();
+            EndDrag();
             CancelElement();
         }
         if (IsShown)
-            Send(field.BattlePlayer!.Scheduler.GameTime - 1);
+            SendHQCreation(field.BattlePlayer!.Scheduler.GameTime - 1);
     }
 
     /// <summary>Called by the tutorial if the player doesn't place the headquarters himself.</summary>
-    internal void PlaceAt(VectorFixedPoint2 pos)
+    internal void PlaceForTutorial(VectorFixedPoint2 pos)
     {
         if (IsDragging)
         {
             TouchSystem.Invalidate(touchId);
-            Release();
+            EndDrag();
         }
         if (hqComp.Exists())
             MoveHQ(ToCell(pos));
@@ -80,10 +80,10 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     {
         if (field == null)
             return;
-        if (IsDragging && (!TouchSystem.IsDown(touchId) || !isRemoveable && DeploymentTouch.IsZoom(touchId)))
+        if (IsDragging && (!TouchSystem.IsDown(touchId) || !isRemoveable && DeploymentTouch.BelongsToZoom(touchId)))
         {
             TutorialScenes.ShowEffects(true);
-            Release();
+            EndDrag();
             CancelElement();
         }
         if (!IsDragging || IsTapped || !IsShown && IsOnMyArea(TouchSystem.GetSafeTouchFromId(touchId)))
@@ -115,10 +115,10 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     private int ToCell(VectorFixedPoint2 pos) => field!.Map.GetEvenPosFromFixedPointPosition(
         new VectorFixedPoint2(pos.x.Clamp(FixedPoint.ZERO, Field.MAX_X), pos.y.Clamp(FixedPoint.ZERO, Field.MAX_Y)));
 
-    private bool IsPlaceable(int cell) => GetObstacle(cell) == null;
+    private bool IsPlaceable(int cell) => GetPlacementErrorKey(cell) == null;
 
     /// <summary>Returns the key of the text that explains why the headquarters can't be placed there, or null if they can.</summary>
-    private string? GetObstacle(int cell)
+    private string? GetPlacementErrorKey(int cell)
     {
         var rooms = HQ.GetBaseRooms();
         var (x, y) = field!.Map.GetXY(cell);
@@ -158,7 +158,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         var (wasDragging, wasTapped) = (IsDragging, IsTapped);
         if (wasDragging)
         {
-            Release();
+            EndDrag();
             TutorialScenes.ShowEffects(true);
         }
         else if (!DeploymentTouch.IsTap(touch) || IsShown || IsInTutorial || IsDisabledForTutorial)
@@ -167,7 +167,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         {
             // A tap near the headquarters may deploy the selected platoon there, unless it hits the headquarters or is the second click of a double
             // click that placed them.
-            if (hqComp!.IsUnderTouch() || GestureRecognizer.IsSecondClick(putAt))
+            if (hqComp!.IsUnderTouch() || GestureRecognizer.IsSecondClick(placedTime))
                 TouchSystem.Invalidate(touch.fingerId);
             CancelElement();
             return;
@@ -187,7 +187,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
             CancelElement();
             return;
         }
-        if ((IsOnMap(pos) ? GetObstacle(cell) : "CANNOT_SPAWN_OUTSIDE_FIELD") is { } obstacle)
+        if ((IsOnMap(pos) ? GetPlacementErrorKey(cell) : "CANNOT_SPAWN_OUTSIDE_FIELD") is { } obstacle)
         {
             new NotificationLabelUIAction(UIStrings.Get(obstacle), UIUtils.WARNING_COLOR).Perform(SceneObject);
             CancelElement();
@@ -197,14 +197,14 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
             MoveHQ(cell);
         else
             PutHQ(cell, true);
-        putAt = Time.ClampedRealNow;
+        placedTime = Time.ClampedRealNow;
         // Otherwise a drag of a card that was clicked just before would count as the second half of a double click.
-        VKUIElementComponentNGUI.CountTap(touch.position, isSpent: false);
+        VKUIElementComponentNGUI.RegisterTap(touch.position, ignoresSecondTap: false);
         if (field!.IsAssaulted)
-            Send(field.BattlePlayer!.Scheduler.GameTime);
+            SendHQCreation(field.BattlePlayer!.Scheduler.GameTime);
     }
 
-    private void Release()
+    private void EndDrag()
     {
         touchId = -1;
         ForceFront(false);
@@ -291,7 +291,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         DebugLog.Log($"{message}{hq}, IsCompleted={hq.IsCompleted()}, IsEndUpgrade={hq.IsEndUpgrade}, Time: {Time.Now}");
     }
 
-    private void Send(int frame)
+    private void SendHQCreation(int frame)
     {
         GameEnvironment.GetGameLogicComponent()!.SendAddReplayStep(new HQCreationEvent(hqComp!.MapElement!.MapPosition, frame));
         Disable();
@@ -301,14 +301,14 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     {
         if (field == null)
             return;
-        Scene.Destroy(rim);
+        Scene.Destroy(fieldBorder);
         TouchSystem.RemoveBeginTouchObserver(OnStartTouch, 0);
         TouchSystem.RemoveEndTouchObserver(OnEndTouch, 0);
         field.OnAssaultFirstObservers -= OnAssault;
         field.DestroyObservers -= Disable;
         if (IsDragging)
-            Release();
-        (field, fieldComp, hqComp, rim) = (null, null, null, null);
+            EndDrag();
+        (field, fieldComp, hqComp, fieldBorder) = (null, null, null, null);
     }
 
     private void ForceFront(bool on)
@@ -317,8 +317,8 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
             sprite.ForceFront(on);
     }
 
-    private class TutorialSwitch
+    private class TutorialState
     {
-        public bool IsOff { get; set; }
+        public bool IsDisabled { get; set; }
     }
 }

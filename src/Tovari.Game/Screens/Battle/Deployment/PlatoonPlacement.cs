@@ -10,12 +10,12 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
     private const int MAX_BISECTIONS = 99;
 
     /// <summary>Squared minimum distance between platoons, in cells.</summary>
-    private static readonly FixedPoint Apart = FixedPoint.Create(9);
+    private static readonly FixedPoint MinSquaredDistance = FixedPoint.Create(9);
 
-    private static readonly FixedPoint LongestWay = FixedPoint.Create(128);
+    private static readonly FixedPoint MaxSquaredLength = FixedPoint.Create(128);
 
     public bool IsPlaceable(VectorFixedPoint2 position)
-        => field.IsPlaceable(position.x.ToInt(), position.y.ToInt()) && !others.Any(other => (other - position).SqrMagnitude < Apart);
+        => field.IsPlaceable(position.x.ToInt(), position.y.ToInt()) && !others.Any(other => (other - position).SqrMagnitude < MinSquaredDistance);
 
     /// <returns>The first valid position, or the start position if there is none within reach.</returns>
     /// <param name="avoidUnits">
@@ -24,7 +24,7 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
     /// <param name="maxDisplacement">Squared maximum distance, in cells.</param>
     public VectorFixedPoint2 Adjust(VectorFixedPoint2 start, VectorFixedPoint2 target, bool avoidUnits, int maxDisplacement)
     {
-        var way = GetWay(start - target);
+        var direction = ScaleDirection(start - target);
         var (firstX, firstY) = (start.x.ToInt(), start.y.ToInt());
         var (x, y, entry) = (firstX, firstY, start);
         while (true)
@@ -35,8 +35,8 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
             if (neighbour != null && !avoidUnits)
                 return start;
             if (isFree)
-                return StepAside(neighbour!.Value, entry, x, y) ?? start;
-            entry = EnterNextCell(start, way, ref x, ref y);
+                return MoveAwayFrom(neighbour!.Value, entry, x, y) ?? start;
+            entry = EnterNextCell(start, direction, ref x, ref y);
             if (!field.Map.IsOnMap(x, y) || (firstX - x) * (firstX - x) + (firstY - y) * (firstY - y) >= maxDisplacement)
                 return start;
         }
@@ -44,54 +44,54 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
 
     /// <summary>
     /// Returns the nearest valid position in any direction, or the start position if there is none. The maximum distance is
-    /// <paramref name="farthest"/> if only other platoons block the start position, otherwise <paramref name="nearest"/>.
+    /// <paramref name="platoonLimit"/> if only other platoons block the start position, otherwise <paramref name="normalLimit"/>.
     /// </summary>
-    /// <param name="nearest">Squared distance, in cells.</param>
-    /// <param name="farthest">Squared distance, in cells.</param>
-    public VectorFixedPoint2 FindNearest(VectorFixedPoint2 start, int nearest, int farthest)
+    /// <param name="normalLimit">Squared distance, in cells.</param>
+    /// <param name="platoonLimit">Squared distance, in cells.</param>
+    public VectorFixedPoint2 FindNearest(VectorFixedPoint2 start, int normalLimit, int platoonLimit)
     {
-        var limit = field.IsPlaceable(start.x.ToInt(), start.y.ToInt()) ? farthest : nearest;
+        var limit = field.IsPlaceable(start.x.ToInt(), start.y.ToInt()) ? platoonLimit : normalLimit;
         var reach = (int)Math.Sqrt(limit);
         var (best, bestDistance) = (start, limit);
         for (var y = -reach; y <= reach; y++)
         {
             for (var x = -reach; x <= reach; x++)
             {
-                var place = start + new VectorFixedPoint2(x, y);
-                if (x * x + y * y < bestDistance && field.Map.IsFixedPointOnMap(place) && IsPlaceable(place))
-                    (best, bestDistance) = (place, x * x + y * y);
+                var position = start + new VectorFixedPoint2(x, y);
+                if (x * x + y * y < bestDistance && field.Map.IsFixedPointOnMap(position) && IsPlaceable(position))
+                    (best, bestDistance) = (position, x * x + y * y);
             }
         }
         return best;
     }
 
     /// <summary>Scales a direction so that calculations with it neither overflow nor lose precision.</summary>
-    private static VectorFixedPoint2 GetWay(VectorFixedPoint2 way)
+    private static VectorFixedPoint2 ScaleDirection(VectorFixedPoint2 direction)
     {
-        if (way.SqrMagnitude == FixedPoint.ZERO)
+        if (direction.SqrMagnitude == FixedPoint.ZERO)
             return new VectorFixedPoint2(-1, -1);
-        while (way.SqrMagnitude > LongestWay)
-            way >>= 1;
-        while (way.SqrMagnitude < FixedPoint.ONE)
-            way <<= 1;
-        return way;
+        while (direction.SqrMagnitude > MaxSquaredLength)
+            direction >>= 1;
+        while (direction.SqrMagnitude < FixedPoint.ONE)
+            direction <<= 1;
+        return direction;
     }
 
     /// <summary>Crosses the nearest border of the cell, or two at a corner, and returns the point at which the next cell begins.</summary>
-    private static VectorFixedPoint2 EnterNextCell(VectorFixedPoint2 start, VectorFixedPoint2 way, ref int x, ref int y)
+    private static VectorFixedPoint2 EnterNextCell(VectorFixedPoint2 start, VectorFixedPoint2 direction, ref int x, ref int y)
     {
-        var (borderX, borderY) = (FixedPoint.Create(way.x > 0 ? x + 1 : x), FixedPoint.Create(way.y > 0 ? y + 1 : y));
-        var timeX = way.x == 0 ? FixedPoint.MAX_VALUE : (borderX - start.x) / way.x;
-        var timeY = way.y == 0 ? FixedPoint.MAX_VALUE : (borderY - start.y) / way.y;
-        var entry = start + way * MathUtils.Min(timeX, timeY);
+        var (borderX, borderY) = (FixedPoint.Create(direction.x > 0 ? x + 1 : x), FixedPoint.Create(direction.y > 0 ? y + 1 : y));
+        var timeX = direction.x == 0 ? FixedPoint.MAX_VALUE : (borderX - start.x) / direction.x;
+        var timeY = direction.y == 0 ? FixedPoint.MAX_VALUE : (borderY - start.y) / direction.y;
+        var entry = start + direction * MathUtils.Min(timeX, timeY);
         if (timeX <= timeY)
-            entry.x = Cross(ref x, way.x > 0, borderX);
+            entry.x = CrossBorder(ref x, direction.x > 0, borderX);
         if (timeY <= timeX)
-            entry.y = Cross(ref y, way.y > 0, borderY);
+            entry.y = CrossBorder(ref y, direction.y > 0, borderY);
         return entry;
     }
 
-    private static FixedPoint Cross(ref int cell, bool isUpwards, FixedPoint border)
+    private static FixedPoint CrossBorder(ref int cell, bool isUpwards, FixedPoint border)
     {
         cell += isUpwards ? 1 : -1;
         return isUpwards ? border : border - FixedPoint.SMALLEST_FRACTION;
@@ -114,11 +114,11 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
         foreach (var other in others)
         {
             var (a, b) = (new VectorFixedPoint2((other.x - low.x).Abs(), (other.y - low.y).Abs()), new VectorFixedPoint2((high.x - other.x).Abs(), (high.y - other.y).Abs()));
-            if (new VectorFixedPoint2(MathUtils.Min(a.x, b.x), MathUtils.Min(a.y, b.y)).SqrMagnitude >= Apart)
+            if (new VectorFixedPoint2(MathUtils.Min(a.x, b.x), MathUtils.Min(a.y, b.y)).SqrMagnitude >= MinSquaredDistance)
                 continue;
             neighbour ??= other;
             count++;
-            if (new VectorFixedPoint2(MathUtils.Max(a.x, b.x), MathUtils.Max(a.y, b.y)).SqrMagnitude < Apart)
+            if (new VectorFixedPoint2(MathUtils.Max(a.x, b.x), MathUtils.Max(a.y, b.y)).SqrMagnitude < MinSquaredDistance)
                 return false;
         }
         return count < 2;
@@ -128,15 +128,15 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
     /// Searches from a point in the cell towards the corner that is farthest from the neighbour. Returns the first point that is far enough from the
     /// neighbour, or null if there is none.
     /// </summary>
-    private static VectorFixedPoint2? StepAside(VectorFixedPoint2 neighbour, VectorFixedPoint2 inside, int x, int y)
+    private static VectorFixedPoint2? MoveAwayFrom(VectorFixedPoint2 neighbour, VectorFixedPoint2 inside, int x, int y)
     {
-        if ((neighbour - inside).SqrMagnitude >= Apart)
+        if ((neighbour - inside).SqrMagnitude >= MinSquaredDistance)
             return inside;
         var (low, high) = GetCorners(x, y);
         var outside = new VectorFixedPoint2(
             (neighbour.x - low.x).Abs() > (high.x - neighbour.x).Abs() ? low.x : high.x,
             (neighbour.y - low.y).Abs() > (high.y - neighbour.y).Abs() ? low.y : high.y);
-        if ((neighbour - outside).SqrMagnitude < Apart)
+        if ((neighbour - outside).SqrMagnitude < MinSquaredDistance)
             return null;
         var bias = new VectorFixedPoint2(GetBias(inside.x, outside.x), GetBias(inside.y, outside.y));
         for (var i = 0; i < MAX_BISECTIONS; i++)
@@ -144,7 +144,7 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
             var middle = (inside + outside + bias) >> 1;
             if (middle == outside)
                 break;
-            if ((neighbour - middle).SqrMagnitude < Apart)
+            if ((neighbour - middle).SqrMagnitude < MinSquaredDistance)
                 inside = middle;
             else
                 outside = middle;

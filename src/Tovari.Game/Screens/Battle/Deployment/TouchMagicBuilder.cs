@@ -36,7 +36,7 @@ public class TouchMagicBuilder : Component
     private void OnTouchEnd(TouchWrapper touch)
     {
         if (field!.IsHQPurchased(false) && DeploymentTouch.IsTap(touch) && magicBuilder.CreateMagic(field, TouchSystem.FieldTouchPos))
-            VKUIElementComponentNGUI.CountTap(touch.position, isSpent: true);
+            VKUIElementComponentNGUI.RegisterTap(touch.position, ignoresSecondTap: true);
     }
 }
 

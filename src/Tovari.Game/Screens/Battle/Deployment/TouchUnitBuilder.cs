@@ -26,21 +26,21 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
     /// <summary>Whether the tutorial has disabled repeated summoning. A touch then summons immediately when it begins.</summary>
     public static bool IsHoldSummonDisabled
     {
-        get => World.Current.State<TutorialSwitches>().IsHoldSummonDisabled;
-        set => World.Current.State<TutorialSwitches>().IsHoldSummonDisabled = value;
+        get => World.Current.State<TutorialState>().IsHoldSummonDisabled;
+        set => World.Current.State<TutorialState>().IsHoldSummonDisabled = value;
     }
 
     /// <summary>Whether the player has summoned units by holding a finger down.</summary>
     public static bool DidHoldSummon
     {
-        get => World.Current.State<TutorialSwitches>().DidHoldSummon;
-        set => World.Current.State<TutorialSwitches>().DidHoldSummon = value;
+        get => World.Current.State<TutorialState>().DidHoldSummon;
+        set => World.Current.State<TutorialState>().DidHoldSummon = value;
     }
 
     /// <summary>Whether a held finger is summoning units.</summary>
     public bool IsActive { get; private set; }
 
-    private bool IsCampReal => this.field!.IsHQPurchased(false);
+    private bool HasFinalHQ => this.field!.IsHQPurchased(false);
 
     /// <param name="baseBuilder">The instance for the first finger.</param>
     public void Initialize(int touchId, TouchUnitBuilder baseBuilder)
@@ -107,7 +107,7 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
 
     private void OnBeginTouch(TouchWrapper touch)
     {
-        if (!IsCampReal || TouchSystem.IsTouchOutsideLimit(touchId) || GameEnvironment.IsPinchingOrSwiping() || !TouchSystem.IsFieldTouchInside(touchId))
+        if (!HasFinalHQ || TouchSystem.IsTouchOutsideLimit(touchId) || GameEnvironment.IsPinchingOrSwiping() || !TouchSystem.IsFieldTouchInside(touchId))
             return;
         holdingDown = true;
         buttonDownTime = lastCreateTime = Time.Now;
@@ -117,7 +117,7 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
 
     private void OnEndTouch(TouchWrapper touch)
     {
-        if (!IsCampReal)
+        if (!HasFinalHQ)
             return;
         var pos = TouchSystem.GetFieldTouchPos(touchId);
         CheckAndShowError(pos);
@@ -148,15 +148,15 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
     {
         if (BattleElementComponent.SelectedElement is not Card card)
             return;
-        var isSpent = !field!.BattlePlayer!.CanSummon(card);
-        if (isSpent && !isCreatedEnoughManaError)
+        var isUsedUp = !field!.BattlePlayer!.CanSummon(card);
+        if (isUsedUp && !isCreatedEnoughManaError)
             Notify("INSUFFICIENT_MANA");
-        isCreatedEnoughManaError = isSpent;
+        isCreatedEnoughManaError = isUsedUp;
     }
 
     private void Notify(string key) => new NotificationLabelUIAction(UIStrings.Get(key), UIUtils.WARNING_COLOR).Perform(SceneObject);
 
-    private class TutorialSwitches
+    private class TutorialState
     {
         public bool IsHoldSummonDisabled { get; set; }
 

@@ -19,23 +19,23 @@ public partial class UnitDragDropCardComponent
 
     private void ShowEffects(VectorFixedPoint2 pos)
     {
-        Place(ref draggingFx, "Effects/Battle/UNIT_DRAG/UNIT_DRAG.prefab", pos);
+        PlaceEffect(ref draggingFx, "Effects/Battle/UNIT_DRAG/UNIT_DRAG.prefab", pos);
         UpdateTarget();
         if (card!.IsAssault)
             ShowForecast(pos);
         if (parentDummy!.NeedTargetMarker())
         {
-            Place(ref targetFx, FXPrefabPaths.TARGET_LOOP, parentDummy.TentativeTargetPos);
+            PlaceEffect(ref targetFx, FXPrefabPaths.TARGET_LOOP, parentDummy.TentativeTargetPos);
             TargetMark.SetLayer(targetFx!, parentDummy.GetTarget());
         }
         else
-            Release(ref targetFx);
+            ReleaseEffect(ref targetFx);
     }
 
     private void ClearEffects()
     {
-        Release(ref draggingFx);
-        Release(ref targetFx);
+        ReleaseEffect(ref draggingFx);
+        ReleaseEffect(ref targetFx);
         if (!forecastComp.Exists())
             return;
         forecastComp.ReleaseFx();
@@ -43,13 +43,13 @@ public partial class UnitDragDropCardComponent
         forecastComp = null;
     }
 
-    private void Place(ref SceneObject? effect, string path, VectorFixedPoint2 pos)
+    private void PlaceEffect(ref SceneObject? effect, string path, VectorFixedPoint2 pos)
     {
         effect ??= FXPool.GetInstance(path, ClipWrap.Loop, fieldComp!.TransCache, false);
         effect.Transform.Position = fieldComp!.GetHalfWorldPositionFromFixedPointPosition(pos);
     }
 
-    private static void Release(ref SceneObject? effect)
+    private static void ReleaseEffect(ref SceneObject? effect)
     {
         if (effect.Exists())
             FXPool.ReleaseInstance(effect);
@@ -63,14 +63,14 @@ public partial class UnitDragDropCardComponent
     {
         var candidate = parentDummy!.GetTarget() is { IsAlive: true } target ? target : null;
         if (currentTarget == null)
-            SwitchTo(candidate);
+            SetTarget(candidate);
         else if (candidate != nextTarget)
             (nextTarget, targetSwitchTime) = (candidate, Time.RealNow + FADE_OUT_DURATION);
         else if (candidate != currentTarget && Time.RealNow >= targetSwitchTime)
-            SwitchTo(candidate);
+            SetTarget(candidate);
     }
 
-    private void SwitchTo(FieldElement? target)
+    private void SetTarget(FieldElement? target)
     {
         (currentTarget, nextTarget) = (target, null);
         targetPos = parentDummy!.TentativeTargetPos;
@@ -86,24 +86,24 @@ public partial class UnitDragDropCardComponent
                 .GetComponent<ForecastUnitAssaltComponent>();
             forecastComp?.Initialize(fieldComp, card!.Type);
         }
-        forecastComp?.Refresh(pos, targetPos, GetStrength() * MAX_ALPHA);
+        forecastComp?.Refresh(pos, targetPos, GetOpacity() * MAX_ALPHA);
     }
 
     /// <summary>
     /// Returns the opacity of the forecast, 0 to 1. Fading out also adjusts the start time for fading in, and vice versa, so that a reversal
     /// continues from the current opacity.
     /// </summary>
-    private float GetStrength()
+    private float GetOpacity()
     {
         var now = Time.RealNow;
         if (nextTarget != null && nextTarget != currentTarget)
         {
-            var left = (float)Math.Clamp((targetSwitchTime - now) / FADE_OUT_DURATION, 0, 1);
-            lastSwitchTime = now - FADE_IN_DURATION * left;
-            return left;
+            var opacity = (float)Math.Clamp((targetSwitchTime - now) / FADE_OUT_DURATION, 0, 1);
+            lastSwitchTime = now - FADE_IN_DURATION * opacity;
+            return opacity;
         }
-        var strength = (float)Math.Clamp((now - lastSwitchTime) / FADE_IN_DURATION, 0, 1);
-        targetSwitchTime = now + FADE_OUT_DURATION * strength;
-        return strength;
+        var opacityIn = (float)Math.Clamp((now - lastSwitchTime) / FADE_IN_DURATION, 0, 1);
+        targetSwitchTime = now + FADE_OUT_DURATION * opacityIn;
+        return opacityIn;
     }
 }

@@ -32,13 +32,13 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     public event Action? OnPlaced;
 
     /// <summary>Positions of the placed platoons, by card id.</summary>
-    public static Dictionary<long, VectorFixedPoint2> DroppedPoses => World.Current.State<Platoons>().Places;
+    public static Dictionary<long, VectorFixedPoint2> DroppedPoses => World.Current.State<PlacedPlatoons>().Positions;
 
     /// <summary>Ids of the cards that the tutorial allows; null for all.</summary>
     public static int[]? TutorialEnabledIds
     {
-        get => World.Current.State<Platoons>().TutorialEnabledIds;
-        set => World.Current.State<Platoons>().TutorialEnabledIds = value;
+        get => World.Current.State<PlacedPlatoons>().TutorialEnabledIds;
+        set => World.Current.State<PlacedPlatoons>().TutorialEnabledIds = value;
     }
 
     public BattleElementsSubview? BattleElementsSubview { get; set; }
@@ -79,7 +79,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         if (IsPressed)
         {
             TouchSystem.Invalidate(touchId);
-            Release();
+            EndDrag();
             CancelElement();
         }
         CreateRealUnits(false);
@@ -87,17 +87,17 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
 
     public override void FastUpdate()
     {
-        if (IsPressed && (!TouchSystem.IsDown(touchId) || !isRemoveable && DeploymentTouch.IsZoom(touchId)))
+        if (IsPressed && (!TouchSystem.IsDown(touchId) || !isRemoveable && DeploymentTouch.BelongsToZoom(touchId)))
         {
             TutorialScenes.ShowEffects(true);
             if (isDragging)
-                TakeBack();
-            Release();
+                CancelAndReselect();
+            EndDrag();
         }
-        FollowFinger();
+        UpdateDrag();
     }
 
-    private void FollowFinger()
+    private void UpdateDrag()
     {
         if (!IsPressed || !IsReady)
         {
@@ -122,7 +122,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         }
         if (createdDummyUnits.Count == 0)
             unitBuilder?.CreateNewUnitEvent(card!, ClampPos(pos), targetPos, true, parentDummy);
-        SetPositionElement(pos, true, isPlaceable && !IsOutOfPlay(current));
+        SetPositionElement(pos, true, isPlaceable && !CancelsDeployment(current));
         ShowEffects(pos);
     }
 
@@ -138,33 +138,33 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             CancelElement();
             return false;
         }
-        var isGivenUp = InterfaceTouch.Of(touch.fingerId).IsCanceled || !isTap && IsOutOfPlay(touch.position);
+        var isCanceled = InterfaceTouch.Of(touch.fingerId).IsCanceled || !isTap && CancelsDeployment(touch.position);
         isRemoveable |= field!.IsAssaulted;
         if (IsOnMap(pos) && AllowsTaps)
-            pos = FindPlace(pos, isTap ? MAX_DISP_DIST_SQR_TAP : MAX_DISP_DIST_SQR_DRAG);
-        if (isGivenUp || !IsOnMap(pos) || !Placement.IsPlaceable(pos))
+            pos = FindPosition(pos, isTap ? MAX_DISP_DIST_SQR_TAP : MAX_DISP_DIST_SQR_DRAG);
+        if (isCanceled || !IsOnMap(pos) || !Placement.IsPlaceable(pos))
         {
             // Only after a drag: after a tap, the bar shows a message itself.
-            if (!isTap && !isGivenUp)
-                new NotificationLabelUIAction(UIStrings.Get(GetObstacle(pos)), UIUtils.WARNING_COLOR).Perform(SceneObject);
-            TakeBack();
+            if (!isTap && !isCanceled)
+                new NotificationLabelUIAction(UIStrings.Get(GetPlacementErrorKey(pos)), UIUtils.WARNING_COLOR).Perform(SceneObject);
+            CancelAndReselect();
             return false;
         }
         battleCardComponent!.SetSelected(false);
         BattleElementsSubview?.SelectNextElement();
-        Put(pos);
+        Deploy(pos);
         return true;
     }
 
     /// <summary>Called by the tutorial if the player doesn't place the platoon himself.</summary>
-    internal void PlaceAt(VectorFixedPoint2 pos)
+    internal void PlaceForTutorial(VectorFixedPoint2 pos)
     {
         if (IsPressed)
         {
             TouchSystem.Invalidate(touchId);
-            Release();
+            EndDrag();
         }
-        Put(FindPlace(pos, MAX_DISP_DIST_SQR_TAP));
+        Deploy(FindPosition(pos, MAX_DISP_DIST_SQR_TAP));
     }
 
     protected override void OnDestroy()
@@ -180,7 +180,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     }
 
     /// <summary>Returns the key of the text that explains why the platoon can't be placed there.</summary>
-    private string GetObstacle(VectorFixedPoint2 pos)
+    private string GetPlacementErrorKey(VectorFixedPoint2 pos)
     {
         if (!IsOnMap(pos))
             return "CANNOT_SPAWN_OUTSIDE_FIELD";
@@ -193,7 +193,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     /// Whether a touch at a position grabs this platoon. The touch must be close enough, and neither another platoon nor the headquarters may be
     /// closer.
     /// </summary>
-    private bool IsNearest(VectorFixedPoint2 pos)
+    private bool IsGrabbedAt(VectorFixedPoint2 pos)
     {
         var distance = (parentDummy!.Position - pos).SqrMagnitude;
         return distance < touchRange && DroppedPoses.Values.Append(field!.HQ!.Position).All(other => distance <= (other - pos).SqrMagnitude);
@@ -204,13 +204,13 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     /// <summary>
     /// Returns the nearest valid position behind the wanted one, as seen from the target. If there is none, searches in all directions.
     /// </summary>
-    private VectorFixedPoint2 FindPlace(VectorFixedPoint2 wanted, int maxDisplacement)
+    private VectorFixedPoint2 FindPosition(VectorFixedPoint2 desired, int maxDisplacement)
     {
         // A platoon that hasn't been dragged has no target yet.
         if (createdDummyUnits.Count == 0)
-            ChooseTarget(wanted);
-        var place = Placement.Adjust(wanted, targetPos, true, maxDisplacement);
-        return Placement.IsPlaceable(place) ? place : Placement.FindNearest(wanted, maxDisplacement, MAX_DISP_DIST_SQR_TAP);
+            SelectTarget(desired);
+        var position = Placement.Adjust(desired, targetPos, true, maxDisplacement);
+        return Placement.IsPlaceable(position) ? position : Placement.FindNearest(desired, maxDisplacement, MAX_DISP_DIST_SQR_TAP);
     }
 
     /// <summary>
@@ -227,7 +227,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     /// the
     /// platoon may be on the bar or another control, or outside the screen.
     /// </summary>
-    private bool IsOutOfPlay(Vector2 finger)
+    private bool CancelsDeployment(Vector2 finger)
     {
         return field!.IsAssaulted && (IsCovered(finger) || IsCovered(GetPixel(DeploymentTouch.GetOffsetPosition(touchId))));
 
@@ -267,7 +267,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         DroppedPoses.Remove(card!.Id);
         ignoreHit?.Enabled = false;
         if (IsPressed)
-            Release();
+            EndDrag();
         ClearEffects();
         OnPlaced = null;
         field = null;
@@ -280,7 +280,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             return;
         var isPlaced = createdDummyUnits.Count > 0;
         // A touch on the bar doesn't grab a platoon that is hidden behind it.
-        var isGrabbed = isPlaced && BattleElementsSubview?.IsOnBar(touch.position) != true && IsNearest(TouchSystem.GetTouchPos(touch.fingerId));
+        var isGrabbed = isPlaced && BattleElementsSubview?.IsOnBar(touch.position) != true && IsGrabbedAt(TouchSystem.GetTouchPos(touch.fingerId));
         if (!isGrabbed && (isPlaced || !IsOnMyArea(touch.position)))
         {
             // Dragging the card must not scroll the map behind it.
@@ -292,7 +292,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         TouchSystem.Lock(this);
         TouchSystem.InvalidateCurrentPhase(touchId);
         if (IsOnMyArea(touch.position))
-            BattleElementsSubview?.Describe(BattleElementsIndex, true);
+            BattleElementsSubview?.UpdateDescription(BattleElementsIndex, true);
     }
 
     private void OnEndTouch(TouchWrapper touch)
@@ -308,7 +308,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         }
         if (isDragging)
         {
-            FollowFinger();
+            UpdateDrag();
             TutorialScenes.ShowEffects(true);
             TryPutUnit(touch, false);
         }
@@ -321,14 +321,14 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             BattleElementsSubview?.PressCurrent(touch);
         TouchSystem.Invalidate(touch.fingerId);
         if (IsPressed)
-            Release();
+            EndDrag();
     }
 
-    private void Release()
+    private void EndDrag()
     {
         (isDragging, touchId) = (false, -1);
         TouchSystem.Unlock(this);
-        BattleElementsSubview?.Describe(BattleElementsIndex, false);
+        BattleElementsSubview?.UpdateDescription(BattleElementsIndex, false);
     }
 
     /// <summary>Returns whether the finger has moved too far for a tap, and starts the drag if so.</summary>
@@ -337,15 +337,15 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         if (isDragging || InterfaceTouch.Of(touchId).MayBeTap)
             return isDragging;
         isDragging = true;
-        BattleElementsSubview?.Describe(BattleElementsIndex, false);
+        BattleElementsSubview?.UpdateDescription(BattleElementsIndex, false);
         battleCardComponent!.SetSelected(true);
         TutorialScenes.ShowEffects(false);
         return true;
     }
 
-    private void Put(VectorFixedPoint2 pos)
+    private void Deploy(VectorFixedPoint2 pos)
     {
-        Stand(pos);
+        MoveAndSelectTarget(pos);
         SoundManager.PlayBranchSE(card!.Type.Branch, BranchSEType.DeployPlatoon, null, null);
         OnPlaced?.Invoke();
         if (createdDummyUnits.Count == 0)
@@ -355,21 +355,21 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             CreateRealUnits(true);
     }
 
-    private void Stand(VectorFixedPoint2 pos)
+    private void MoveAndSelectTarget(VectorFixedPoint2 pos)
     {
-        ChooseTarget(pos);
+        SelectTarget(pos);
         DroppedPoses[card!.Id] = pos;
         SetPositionElement(pos, false, true);
     }
 
     /// <summary>Selects the target for this position immediately, without the delay that applies during a drag. The marker then shows it.</summary>
-    private void ChooseTarget(VectorFixedPoint2 pos)
+    private void SelectTarget(VectorFixedPoint2 pos)
     {
         parentDummy!.RePosition(pos, -1, true);
-        SwitchTo(parentDummy.GetTarget());
+        SetTarget(parentDummy.GetTarget());
     }
 
-    private void TakeBack()
+    private void CancelAndReselect()
     {
         battleCardComponent!.SetSelected(false);
         CancelElement();
@@ -387,7 +387,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             RemoveElement();
         // Without placeholders, the platoon was dragged onto its card and is already back in the bar.
         else if (createdDummyUnits.Count > 0)
-            Stand(moveStartPos);
+            MoveAndSelectTarget(moveStartPos);
         isRemoveable = false;
     }
 
@@ -434,9 +434,9 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         Disable();
     }
 
-    private class Platoons
+    private class PlacedPlatoons
     {
-        public Dictionary<long, VectorFixedPoint2> Places { get; } = [];
+        public Dictionary<long, VectorFixedPoint2> Positions { get; } = [];
 
         public int[]? TutorialEnabledIds { get; set; }
     }

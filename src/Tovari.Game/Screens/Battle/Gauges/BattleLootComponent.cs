@@ -48,7 +48,7 @@ public class BattleLootComponent : ResourceCounterComponent
             resource = new BaseResource(type);
             resource.Initialize(owned.MaxAmount, owned.Amount);
             resource.AddEffectObserver(OnValueChange);
-            StartCoroutine(Count(resource));
+            StartCoroutine(UpdateEveryFrame(resource));
         }
         stolen = GameEnvironment.GetFieldComponent()?.Field.BattlePlayer?.BattleStatus.GetStolenResourceByType(type);
         stolen?.AddEffectObserver(gaugeMode == Mode.StolenResource ? OnStolenValueChange : OnRobValueChange);
@@ -62,12 +62,12 @@ public class BattleLootComponent : ResourceCounterComponent
         (resource, stolen) = (null, null);
     }
 
-    private static IEnumerator Count(BaseResource shown)
+    private static IEnumerator UpdateEveryFrame(BaseResource displayed)
     {
         while (true)
         {
-            for (var left = FixedRateSteps.InFrame; left > 0; left--)
-                shown.LogicUpdate();
+            for (var remainingSteps = FixedRateSteps.CountInFrame; remainingSteps > 0; remainingSteps--)
+                displayed.LogicUpdate();
             yield return null;
         }
     }

@@ -5,20 +5,20 @@ namespace Tovari;
 /// <summary>Shows the remaining time of the battle. In the last half minute, the text is red and the music faster.</summary>
 public class BattleTimerUIViewComponent : Component
 {
-    private const int LastFrames = 1475;
-    private const int MinuteFrames = 3049;
-    private const int InfiniteFrames = 450049;
+    private const int FinalPhaseFrames = 1475;
+    private const int MaxFramesInSeconds = 3049;
+    private const int MaxFiniteFrames = 450049;
 
     [TemplateField] private Label? remainingTimeLabel;
 
     private BattleStatus? battleStatus;
-    private bool isHurrying;
+    private bool isFinalPhase;
 
     internal static string GetText(int framesLeft) => framesLeft switch
     {
         < 1 => "時間切れ",
-        <= MinuteFrames => $"{framesLeft / Scheduler.FIXED_FPS:00}秒",
-        <= InfiniteFrames => $"{framesLeft / (60 * Scheduler.FIXED_FPS)}分 {framesLeft / Scheduler.FIXED_FPS % 60:00}秒",
+        <= MaxFramesInSeconds => $"{framesLeft / Scheduler.FIXED_FPS:00}秒",
+        <= MaxFiniteFrames => $"{framesLeft / (60 * Scheduler.FIXED_FPS)}分 {framesLeft / Scheduler.FIXED_FPS % 60:00}秒",
         _ => "∞",
     };
 
@@ -42,16 +42,16 @@ public class BattleTimerUIViewComponent : Component
         if (!remainingTimeLabel.Exists())
             return;
         var framesLeft = battleStatus!.FramesLeft;
-        if (framesLeft <= LastFrames)
-            Hurry();
+        if (framesLeft <= FinalPhaseFrames)
+            StartFinalPhase();
         remainingTimeLabel.Text = GetText(framesLeft);
     }
 
-    private void Hurry()
+    private void StartFinalPhase()
     {
-        if (isHurrying)
+        if (isFinalPhase)
             return;
-        isHurrying = true;
+        isFinalPhase = true;
         remainingTimeLabel!.Color = new Color(1, 0.35f, 0.3f);
         SoundManager.PlayBGM(BGMClips.BattleHurry, SoundScene.BATTLE);
     }

@@ -6,7 +6,7 @@ namespace Tovari;
 /// Shows the score of an event battle, the progress to the next grade, and the time left to earn a bonus by destroying a certain building. The bonus
 /// is added when the energy ball from that building arrives.
 /// </summary>
-public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallGoal
+public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallTarget
 {
     /// <summary>Full bar in the colour of the previous grade; at the lowest grade, the progress to the next one.</summary>
     [TemplateField] private ProgressBar backgroundSlider;
@@ -87,7 +87,7 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallGoal
         if (currentEvent == null)
             return;
         needUpdateBonusGauge = false;
-        SwitchTo(bonusSlider, bonusSuccessSprite);
+        ReplaceBar(bonusSlider, bonusSuccessSprite);
         bonusRate += currentEvent.ScoreBonusSetting.GetBuildingBonusRate(currentRank, building.BuildingType, gameTime);
         SoundManager.PlayCommonSE(SEClips.EventScoreGetSE);
         SoundManager.PlayCommonSE(SEClips.EventScoreGetJingle);
@@ -101,7 +101,7 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallGoal
         Clear();
     }
 
-    private static void SwitchTo(ProgressBar slider, SpriteWidget sprite)
+    private static void ReplaceBar(ProgressBar slider, SpriteWidget sprite)
     {
         if (slider.Bar.Exists())
             slider.Bar.Enabled = false;
@@ -137,13 +137,13 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallGoal
         scoreLabel.Text = UIUtils.ToAmount(score);
         if (gradeInfo == null)
             return;
-        var (grade, least) = gradeInfo.GetCurrentGradeThresholdInfo(score);
+        var (grade, threshold) = gradeInfo.GetCurrentGradeThresholdInfo(score);
         if (lastNumber != (int)grade)
             ShowGrade(grade);
         var next = gradeInfo.GetNextGradeThreshold(score);
-        var share = next > least ? (float)(score - least) / (next - least) : 1;
+        var progress = next > threshold ? (float)(score - threshold) / (next - threshold) : 1;
         // At the lowest grade there is no previous one, so the background shows the progress.
-        (backgroundSlider.Value, foregroundSlider.Value) = grade == ScoreEventGrade.D ? (share, 0f) : (1f, share);
+        (backgroundSlider.Value, foregroundSlider.Value) = grade == ScoreEventGrade.D ? (progress, 0f) : (1f, progress);
     }
 
     private void ShowGrade(ScoreEventGrade grade)
@@ -152,19 +152,19 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallGoal
         foreach (var sprite in gaugeSprites)
             sprite.Enabled = false;
         if (grade == ScoreEventGrade.D)
-            Take(backgroundSlider, 0, 0);
+            AssignSprite(backgroundSlider, 0, 0);
         else
         {
-            Take(backgroundSlider, lastNumber - 1, 0);
-            Take(foregroundSlider, lastNumber, 1);
+            AssignSprite(backgroundSlider, lastNumber - 1, 0);
+            AssignSprite(foregroundSlider, lastNumber, 1);
         }
         gradeIconSprite.SpriteName = UIUtils.ToGaugeIconSpriteName(grade);
     }
 
-    private void Take(ProgressBar slider, int number, int raise)
+    private void AssignSprite(ProgressBar slider, int number, int depthOffset)
     {
         var index = number % gaugeSprites.Length;
-        gaugeSprites[index].Depth = gaugeSpritesDepth![index] + raise;
+        gaugeSprites[index].Depth = gaugeSpritesDepth![index] + depthOffset;
         gaugeSprites[index].Enabled = true;
         slider.Bar = gaugeSprites[index];
     }

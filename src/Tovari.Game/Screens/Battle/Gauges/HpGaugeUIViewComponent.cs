@@ -113,6 +113,6 @@ public class HpGaugeUIViewComponent : Component
     private void Show(float ratio)
     {
         slider.Value = ratio;
-        slider.Bar!.Color = HpGauge.Choose(ratio, healthyColor, hurtColor, dyingColor);
+        slider.Bar!.Color = HpGauge.SelectByHitPoints(ratio, healthyColor, hurtColor, dyingColor);
     }
 }

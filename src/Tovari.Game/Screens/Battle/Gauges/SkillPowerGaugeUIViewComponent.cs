@@ -7,7 +7,7 @@ namespace Tovari;
 /// Shows the team's skill power in gauges of 100 points each. The fill changes immediately, but a gauge is marked as full only when the energy ball
 /// that brought the power has arrived.
 /// </summary>
-public class SkillPowerGaugeUIViewComponent : Component, IPowerBallGoal
+public class SkillPowerGaugeUIViewComponent : Component, IPowerBallTarget
 {
     private const float FlightSeconds = 1.35f;
     private const float FillsPerSecond = 5;
@@ -51,7 +51,7 @@ public class SkillPowerGaugeUIViewComponent : Component, IPowerBallGoal
             sliders[i].SceneObject.SetActive(i <= sliderIndexMax);
         OnValueChange(0);
         battlePlayer.ChangeSkillPowerObservers += OnValueChange;
-        StartCoroutine(Follow());
+        StartCoroutine(AnimateGauges());
     }
 
     protected override void OnDisable()
@@ -83,7 +83,7 @@ public class SkillPowerGaugeUIViewComponent : Component, IPowerBallGoal
         }
     }
 
-    private IEnumerator Follow()
+    private IEnumerator AnimateGauges()
     {
         while (true)
         {

@@ -7,12 +7,12 @@ namespace Tovari;
 /// </summary>
 public abstract class RankChangeView : GUIPopupView
 {
-    private readonly string keys;
+    private readonly string keyPrefix;
 
-    /// <param name="keys">Prefix of the text keys.</param>
-    protected RankChangeView(string keys)
+    /// <param name="keyPrefix">Prefix of the text keys.</param>
+    protected RankChangeView(string keyPrefix)
     {
-        (this.keys, WindowType) = (keys, PopupWindowType.Large);
+        (this.keyPrefix, WindowType) = (keyPrefix, PopupWindowType.Large);
         TemplatePathList.Add(GUITemplatePaths.CHANGE_RANK);
     }
 
@@ -22,7 +22,7 @@ public abstract class RankChangeView : GUIPopupView
 
     protected override SceneObject[] CreateInternal()
     {
-        WindowTitle = UIStrings.Get(keys + "RANK_CHANGED", UIStrings.Get(IsRaised ? "RANK_CHANGED_RAISE" : "RANK_CHANGED_LOWERED"));
+        WindowTitle = UIStrings.Get(keyPrefix + "RANK_CHANGED", UIStrings.Get(IsRaised ? "RANK_CHANGED_RAISE" : "RANK_CHANGED_LOWERED"));
         TemplatePathList.Add(IsRaised ? GUITemplatePaths.RANK_UP : GUITemplatePaths.RANK_DOWN);
         SoundManager.PlayCommonSE(IsRaised ? SEClips.RankUp : SEClips.RankDown);
         return base.CreateInternal();
@@ -33,13 +33,13 @@ public abstract class RankChangeView : GUIPopupView
         base.OnCreated();
         UpdateProperties([
             Visible("Feast", IsRaised),
-            Text("RankLabel", UIStrings.Get(keys + "RANK_BECAME", NameUtils.ToDisplayNamewithNumber(Ranks.After))),
-            .. DescribeBadge("rank_before", Ranks.Before),
-            .. DescribeBadge("rank_after", Ranks.After),
+            Text("RankLabel", UIStrings.Get(keyPrefix + "RANK_BECAME", NameUtils.ToDisplayNamewithNumber(Ranks.After))),
+            .. CreateBadge("rank_before", Ranks.Before),
+            .. CreateBadge("rank_after", Ranks.After),
         ]);
     }
 
-    private static GUIInfo[] DescribeBadge(string name, RankType rank) =>
+    private static GUIInfo[] CreateBadge(string name, RankType rank) =>
     [
         Picture(name, UIUtils.GetRankSpriteName(rank)),
         // The highest rank has no number.

@@ -16,7 +16,7 @@ public class RankInformationUIView : GUIPopupView
 
     /// <summary>The lowest rank of each title.</summary>
     private static IEnumerable<Rank.RankInfo> RankInfoDisplayCollection =>
-        Rank.RankInfoCollection.Where(static info => info.IsFinal || NameUtils.GetStep(info.Rank) == NameUtils.StepsOfTier);
+        Rank.RankInfoCollection.Where(static info => info.IsFinal || NameUtils.GetStep(info.Rank) == NameUtils.StepsPerTitle);
 
     protected override void OnCreated()
     {

@@ -3,14 +3,14 @@ namespace Tovari;
 /// <summary>Selects the advice that would have helped the player most in a battle.</summary>
 public static class BattleAdvice
 {
-    private const string UseSkills = "光ったカードを上へはじくと、戦いの流れが変わります。";
-    private const string SplitUp = "二手に分かれると、早く落とせます。";
+    private const string UseSkillsHint = "光ったカードを上へはじくと、戦いの流れが変わります。";
+    private const string SplitUpHint = "二手に分かれると、早く落とせます。";
 
     /// <returns>The advice, or null if there is none.</returns>
     public static string? Get(BattlePlayer battle) => battle.BattleResult switch
     {
         { Won: false } => GetForDefeat(battle),
-        { CurrentStars: BattleResult.MAX_STARS } => GetForFullGrown(battle),
+        { CurrentStars: BattleResult.MAX_STARS } => GetForMaxLevel(battle),
         { DestroyedCastle: false } => "城を落とすと、もう一つ星がもらえます。",
         { CurrentValue: < 50 } => "街の半分を落とすと、次の星がもらえます。",
         { CurrentValue: var destroyed } => $"街をすべて落とすと、三つめの星がもらえます。（あと{100 - destroyed}%）\n{GetForLastBuildings(battle)}",
@@ -19,10 +19,10 @@ public static class BattleAdvice
     /// <summary>
     /// Recommends raising the level limit of a card that has reached it, if the player owns an unused card that this would consume.
     /// </summary>
-    private static string? GetForFullGrown(BattlePlayer battle) => Player.Instance is { } player
+    private static string? GetForMaxLevel(BattlePlayer battle) => Player.Instance is { } player
         && battle.Team.CardList.Find(card => card is { IsMaxLevel: true, IsEnableLimitBreak: true, IsMaxLimitBreak: false }
-            && player.HasFreeLimitBreakingMaterial(card)) is { } grown
-        ? $"{grown.Type.NameShort}のレベルは、いまが上限です。\n将兵の「上限突破」で、まだ伸びます。"
+            && player.HasFreeLimitBreakingMaterial(card)) is { } card
+        ? $"{card.Type.NameShort}のレベルは、いまが上限です。\n将兵の「上限突破」で、まだ伸びます。"
         : null;
 
     private static bool HasUsedSkills(BattlePlayer battle) => battle.EventRecorder.Events<SkillEvent>().Any();
@@ -36,8 +36,8 @@ public static class BattleAdvice
     private static string GetForLastBuildings(BattlePlayer battle)
     {
         if (!HasUsedSkills(battle))
-            return UseSkills;
-        return IsTimeUp(battle) ? SplitUp : "最後に残る守りのために、技をひとつとっておきましょう。";
+            return UseSkillsHint;
+        return IsTimeUp(battle) ? SplitUpHint : "最後に残る守りのために、技をひとつとっておきましょう。";
     }
 
     private static string GetForDefeat(BattlePlayer battle)
@@ -46,21 +46,21 @@ public static class BattleAdvice
             return "自陣がなかったので、だれも出陣できませんでした。\n先に自陣を置き、それから隊を並べましょう。";
         if (battle.BattleResult.EndCause == BattleResult.BattleEndCauseType.ATTACKER_BASE_BROKEN)
             return "自陣が、敵の兵士にこわされました。\n隊のうしろに置いて、守りましょう。";
-        var idle = battle.Team.CardList.FindAll(card => battle.SummonCounters.GetValueOrDefault(card.Id) > 0);
-        if (idle.Count > 0)
-            return (idle.Count == 1 ? $"{idle[0].Type.Name}が" : $"{idle.Count}人の将兵が") + "出陣していません。\n全員で挑みましょう。";
+        var unusedCards = battle.Team.CardList.FindAll(card => battle.SummonCounters.GetValueOrDefault(card.Id) > 0);
+        if (unusedCards.Count > 0)
+            return (unusedCards.Count == 1 ? $"{unusedCards[0].Type.Name}が" : $"{unusedCards.Count}人の将兵が") + "出陣していません。\n全員で挑みましょう。";
         if (!HasUsedSkills(battle))
             return HadPowerForSkills(battle)
-                ? "技を使っていません。\n" + UseSkills
+                ? "技を使っていません。\n" + UseSkillsHint
                 : "士気が足りず、技を出せませんでした。\n手前の施設からこわして、士気をためましょう。";
         if (IsTimeUp(battle))
-            return "時間が足りませんでした。\n" + SplitUp;
-        if (GetForFullGrown(battle) is { } growth)
+            return "時間が足りませんでした。\n" + SplitUpHint;
+        if (GetForMaxLevel(battle) is { } growth)
             return growth;
-        var standing = battle.Field.MapElements.Where(static element => element is DefenceBuilding { IsAlive: true })
+        var remainingDefences = battle.Field.MapElements.Where(static element => element is DefenceBuilding { IsAlive: true })
             .GroupBy(static element => element.BuildingType).MaxBy(static group => group.Count());
-        return standing == null
+        return remainingDefences == null
             ? "城が残りました。\n突撃の道を城へ向けましょう。"
-            : $"{NameUtils.GetDisplayName(standing.Key)}が{standing.Count()}つ残りました。\n一つずつ、外から囲んで落としましょう。";
+            : $"{NameUtils.GetDisplayName(remainingDefences.Key)}が{remainingDefences.Count()}つ残りました。\n一つずつ、外から囲んで落としましょう。";
     }
 }

@@ -64,7 +64,7 @@ public partial class BattleResultComponent
         if (!isExperienceStarted)
             teamGridItemUIViewComponents.ForEach(static slot => slot.StartExperienceGauge());
         isExperienceStarted = true;
-        Track(WatchTeam());
+        StartTracked(WaitForExperience());
     }
 
     public void EndExperienceGauge()
@@ -72,7 +72,7 @@ public partial class BattleResultComponent
         StopTracked();
         SkipExperience();
         SetActive(continueLabel?.SceneObject, true);
-        VKUIElementComponentNGUI.ShowNextPage();
+        VKUIElementComponentNGUI.ForgetClickedPanel();
     }
 
     public void StartSwitchingAnimation()
@@ -89,7 +89,7 @@ public partial class BattleResultComponent
         gold!.StartAnimation();
         wheat!.StartAnimation();
         milk!.StartAnimation();
-        Track(WatchResources());
+        StartTracked(WaitForResources());
         StartCoroutine(PlayGaugeSound());
     }
 
@@ -99,20 +99,20 @@ public partial class BattleResultComponent
         gold!.Skip();
         wheat!.Skip();
         milk!.Skip();
-        Track(RevealRewards());
+        StartTracked(RevealRewards());
     }
 
     public void StartGetReward2()
     {
         SetActive(backLabel?.SceneObject, true);
-        VKUIElementComponentNGUI.ShowNextPage();
+        VKUIElementComponentNGUI.ForgetClickedPanel();
     }
 
     public void OnStateMachineExit()
     {
         StopTracked();
         SetActive(backLabel?.SceneObject, false);
-        view?.Leave();
+        view?.CloseAndContinue();
     }
 
     private void ClickEvent(VKUIElementComponent element)
@@ -152,7 +152,7 @@ public partial class BattleResultComponent
         SetActive(eventGradeIconSprite.SceneObject, true);
     }
 
-    private void Track(IEnumerator routine)
+    private void StartTracked(IEnumerator routine)
     {
         StopTracked();
         trackedRoutine = StartCoroutine(routine);
@@ -173,14 +173,14 @@ public partial class BattleResultComponent
         }
     }
 
-    private IEnumerator WatchTeam()
+    private IEnumerator WaitForExperience()
     {
         while (!teamGridItemUIViewComponents.All(static slot => slot.isFinished))
             yield return null;
         animator.SetBool("Transition", true);
     }
 
-    private IEnumerator WatchResources()
+    private IEnumerator WaitForResources()
     {
         while (!AreResourcesFinished)
             yield return null;

@@ -107,18 +107,18 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
             fullScreenButton.ClickEvent -= ClickEvent;
     }
 
-    private static void SetActive(SceneObject? it, bool isActive)
+    private static void SetActive(SceneObject? sceneObject, bool isActive)
     {
-        if (it.Exists())
-            it.SetActive(isActive);
+        if (sceneObject.Exists())
+            sceneObject.SetActive(isActive);
     }
 
     /// <summary>Shows advice after stages and lost free battles. After a lost stage, the player can also retry it or watch the replay.</summary>
     private void ShowAdvice()
     {
         var (isLost, isStage) = (!Result.Won, BattlePlayer.BattleMode == BattleMode.Single && !IsEvent);
-        var isAdvised = isStage || (isLost && BattlePlayer.BattleMode == BattleMode.Multi);
-        adviceLabel!.Text = isAdvised ? BattleAdvice.Get(BattlePlayer) ?? "" : "";
+        var showsAdvice = isStage || (isLost && BattlePlayer.BattleMode == BattleMode.Multi);
+        adviceLabel!.Text = showsAdvice ? BattleAdvice.Get(BattlePlayer) ?? "" : "";
         againButton.SceneObject.SetActive(isLost && isStage && view!.CanTryAgain);
         againButton.ClickEvent += _ => view!.TryAgain();
         // Not available online: the server stores the replay, and its id isn't known here.

@@ -17,7 +17,7 @@ public class BattleResultUIAction : GUISharedViewAction<BattleResultUIView>
 public class BattleResultUIView : GUIFixedView
 {
     private readonly Rank.RankInfo? rankInfo;
-    private bool isLeft;
+    private bool hasLeft;
 
     public BattleResultUIView()
     {
@@ -47,7 +47,7 @@ public class BattleResultUIView : GUIFixedView
         foreach (var reward in BattleResult.RewardList ?? [])
         {
             var same = reward is { IsForTime: true, Reward: RewardResource { ResourceType: var type } }
-                ? rewards.FindIndex(known => known is { IsForTime: true, Reward: RewardResource resource } && resource.ResourceType == type)
+                ? rewards.FindIndex(existing => existing is { IsForTime: true, Reward: RewardResource resource } && resource.ResourceType == type)
                 : -1;
             if (same < 0)
                 rewards.Add(reward);
@@ -68,16 +68,16 @@ public class BattleResultUIView : GUIFixedView
     /// Called when the player has seen everything. Closes the screen and opens the next one. If the screen closes for another reason, such as a
     /// change of mode, no other screen opens.
     /// </summary>
-    public void Leave()
+    public void CloseAndContinue()
     {
-        if (isLeft)
+        if (hasLeft)
             return;
-        isLeft = true;
+        hasLeft = true;
         Close();
         if (BattlePlayer.BattleMode != BattleMode.Single)
-            GameLogicComponent.ReturnToBuildMode(false, GetWayOn());
+            GameLogicComponent.ReturnToBuildMode(false, GetReturnAction());
         else if (BattleResult.Won)
-            TellStory(GameLogicComponent.TargetUser);
+            PlayStory(GameLogicComponent.TargetUser);
         else
             ReturnToSelectStage(GameLogicComponent.TargetUser);
     }
@@ -87,38 +87,38 @@ public class BattleResultUIView : GUIFixedView
     {
         var session = GameLogicComponent;
         // The period of the chapter may have ended during the battle.
-        if (SelectStageBaseUIView.RefusesAfterEnd(AllStoryData.GetAreaByStageId(session.TargetUser)))
+        if (SelectStageBaseUIView.WarnIfClosed(AllStoryData.GetAreaByStageId(session.TargetUser)))
             return;
         AttackMenuUIAction.CheckOrCreate(Player, RootObject, () =>
         {
-            if (!isLeft)
-                isLeft = session.SetupStageAgain();
+            if (!hasLeft)
+                hasLeft = session.RetryStage();
         }, null, ignoreCost: false);
     }
 
     /// <summary>Plays the replay of the battle, then returns to the map.</summary>
     public void ShowReplay()
     {
-        if (isLeft || GameLogicComponent.AttackHistories is not [var latest, ..])
+        if (hasLeft || GameLogicComponent.AttackHistories is not [var latest, ..])
             return;
-        var (session, player, former) = (GameLogicComponent, Player, GameLogicComponent.Replay);
+        var (session, player, previousReplay) = (GameLogicComponent, Player, GameLogicComponent.Replay);
         session.PlayReplay(latest.ReplayId, BattleMode.Single,
             () => session.FinishBuildMainUIOnlyOnceObservers += () => session.CreateReturnToSelectStageUI(player, null));
         // The session's replay hasn't changed if it couldn't be loaded. The player then sees a message and can still use the other buttons.
-        isLeft = session.Replay != former;
+        hasLeft = session.Replay != previousReplay;
     }
 
     /// <summary>Returns an action that opens the screen from which the battle was started.</summary>
-    private Action? GetWayOn() => BattlePlayer.BattleMode switch
+    private Action? GetReturnAction() => BattlePlayer.BattleMode switch
     {
-        BattleMode.Multi => SelectBattlePlayerUIAction.Return,
+        BattleMode.Multi => SelectBattlePlayerUIAction.ReturnFromBattle,
         BattleMode.Tournament => static () => TournamentMainUIAction.CreateAndPerform(),
         BattleMode.League => LeagueMainUIAction.CreateAndPerform,
         _ => null,
     };
 
     /// <summary>Plays the story that follows a victory, then returns to the selection of stages.</summary>
-    private void TellStory(int stageId)
+    private void PlayStory(int stageId)
     {
         GameLogicComponent.FieldComponent?.DestroyDynamicContents();
         StoryManager.TryPerformStoryUtageUIAction(new StoryUtageSettings(AllStoryData.GetStageById(stageId), true), state =>
@@ -136,7 +136,7 @@ public class BattleResultUIView : GUIFixedView
             session.ReturnToBuildMode(false, () => session.CreateReturnToSelectStageUI(Player, new ChapterFeastUIAction(AllStoryData.GetAreaByStageId(stageId)).Perform));
             return;
         }
-        PendingStoryScene.Forget();
+        PendingStoryScene.Delete();
         session.ReturnToSelectStageUI(Player, BattleResult.CurrentStars);
     }
 

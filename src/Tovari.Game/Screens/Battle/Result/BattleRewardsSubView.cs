@@ -14,7 +14,7 @@ public class BattleRewardsSubView(GUIViewNGUI view, SceneObject contentObject, U
     {
         this.rewards = rewards ?? [];
         GenerateElements();
-        FitPaper();
+        FitBackground();
         ContentObject!.SetActive(rewards != null);
     }
 
@@ -26,16 +26,16 @@ public class BattleRewardsSubView(GUIViewNGUI view, SceneObject contentObject, U
         {
             foreach (var (reward, isGot) in rewards[row].Where(static set => set.Reward != null))
             {
-                var it = View.AddChild(grids[row].SceneObject, Resources2.LoadPrefab(
+                var item = View.AddChild(grids[row].SceneObject, Resources2.LoadPrefab(
                     reward is Card ? GUITemplatePaths.BATTLE_REWARD_ITEM_CARD : GUITemplatePaths.BATTLE_REWARD_ITEM_ELSE, allowNull: false)!);
-                it.GetComponent<BattleRewardItemComponent>()!.Initialize(reward, GetMedalCount(row), isGot);
+                item.GetComponent<BattleRewardItemComponent>()!.Initialize(reward, GetMedalCount(row), isGot);
             }
             grids[row].Reposition();
         }
     }
 
     /// <summary>Adjusts the height of the background, because not every opponent has a reward for each medal.</summary>
-    private void FitPaper()
+    private void FitBackground()
     {
         var last = Array.FindLastIndex(rewards, static row => Array.Exists(row, static set => set.Reward != null));
         if (last >= 0 && ContentObject!.FindInChildren("RewardsPaper", includeInactive: true)?.GetComponent<SpriteWidget>() is { } paper)

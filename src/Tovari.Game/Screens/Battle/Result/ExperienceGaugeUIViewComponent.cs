@@ -49,7 +49,7 @@ public class ExperienceGaugeUIViewComponent : Component
     {
         while (!IsFinished)
         {
-            for (var left = FixedRateSteps.InFrame; left > 0 && !IsFinished; left--)
+            for (var left = FixedRateSteps.CountInFrame; left > 0 && !IsFinished; left--)
                 gaugeComponent!.Update();
             yield return null;
         }

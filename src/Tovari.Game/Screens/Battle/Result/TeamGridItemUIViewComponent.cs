@@ -25,7 +25,7 @@ public class TeamGridItemUIViewComponent : RectangleCardThumbnailComponent
         SetActiveElements(true);
         cardTexture.Texture = UIUtils.GetThumbnailTexture(card.Type);
         backGroundTexture.Texture = UIUtils.GetThumbnailBackgroundTexture(card.Type);
-        UIUtils.ShowFrame(frameSprite, card.Type);
+        UIUtils.SetFrame(frameSprite, card.Type);
         elementSprite.SpriteName = UIUtils.ToBranchEmblemSpriteName(card.Type);
         experienceGauge.SetCard(card, battleResult!);
     }

@@ -4,7 +4,7 @@ namespace Tovari;
 public class BarrackComponent : MapElementHoverButtonComponent
 {
     /// <summary>Height of the bubble before a battle, when a label with the skill power is above the building.</summary>
-    private const float HeightOverSkillPower = 34;
+    private const float HeightAboveSkillPower = 34;
 
     private IBarrack? barrack;
 
@@ -59,7 +59,7 @@ public class BarrackComponent : MapElementHoverButtonComponent
         {
             var unit = new BarrackUnitHoverUIAction(this);
             if (Session.IsPrebattleMode)
-                unit.View.Height = HeightOverSkillPower;
+                unit.View.Height = HeightAboveSkillPower;
             unit.Perform(SceneObject);
             hoverView = unit.View;
             return;

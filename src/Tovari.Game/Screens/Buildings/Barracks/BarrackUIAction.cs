@@ -21,9 +21,9 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
         View.IBarrack = barrack;
         AddTimeButton("TimeUpButton", Barrack.TOVARI_TIME_INTERVAL, Barrack.ATTACK_START_TIME_LIMIT);
         AddTimeButton("TimeDownButton", -Barrack.TOVARI_TIME_INTERVAL, Barrack.ATTACK_START_TIME_MINIMUM);
-        OnClick("NextBarrackButton", () => Open(1));
-        OnClick("PrevBarrackButton", () => Open(-1));
-        OnClick("UnitChangeButton", ChooseCard);
+        OnClick("NextBarrackButton", () => OpenNeighbour(1));
+        OnClick("PrevBarrackButton", () => OpenNeighbour(-1));
+        OnClick("UnitChangeButton", SelectCard);
         OnClick("ChangeStatusButton", () =>
         {
             isShowUnitPotential = !isShowUnitPotential;
@@ -92,38 +92,38 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
     {
         Element.FinishUpgradeObservers -= OnFinishedUpgrade;
         StopHold();
-        KeepTime();
+        SaveTime();
     }
 
     /// <summary>Saves the time, which until now has changed only in the window.</summary>
-    private void KeepTime()
+    private void SaveTime()
     {
         if (barrack is Barrack && View.AttackStartTime != barrack.AttackStartTime)
             GameLogicComponent.ExecutePlayerCommandIfAllowed(barrack.CreateChangeTimeCommand(View.AttackStartTime));
     }
 
-    private void Open(int way)
+    private void OpenNeighbour(int step)
     {
         var all = barrack.AllBarracks.ToList();
-        var other = all[(all.IndexOf(barrack) + way + all.Count) % all.Count];
+        var other = all[(all.IndexOf(barrack) + step + all.Count) % all.Count];
         if (other != barrack)
             new BarrackUIAction(other).Perform(View.RootObject);
     }
 
-    private void ChooseCard()
+    private void SelectCard()
     {
         // When the window reappears, it shows its first page again, whether a card has been selected or not.
         (isShowUnitPotential, isDisplayBranchDescription) = (true, false);
         // Saves the time now, because this window doesn't always reappear: the player can start a card's side story from the card box.
-        KeepTime();
-        var state = CardBoxUIAction.GetBarrackCardState(Select, DisableCheck, barrack);
+        SaveTime();
+        var state = CardBoxUIAction.GetBarrackCardState(SetCard, DisableCheck, barrack);
         state.OnCreateUIView = ShowUnitCosts;
         new CardBoxUIAction(state, CardBoxType.Barrack).Perform(View.RootObject);
 
         CardBoxDisableLevel DisableCheck(Card? card)
             => card == null || barrack.CanChangeCard(card) ? CardBoxDisableLevel.Enabled : CardBoxDisableLevel.Disabled;
 
-        bool Select(Card? card)
+        bool SetCard(Card? card)
         {
             GameLogicComponent.ExecutePlayerCommand(barrack.CreateChangeCardCommand(card?.Id ?? -1), false);
             return true;

@@ -5,7 +5,7 @@ namespace Tovari;
 public class BarrackUIView : GUIStackableView
 {
     /// <summary>The text colour of numbers.</summary>
-    private static readonly Color Ink = UIUtils.ColorCodeToColor("4a3548");
+    private static readonly Color TextColor = UIUtils.ColorCodeToColor("4a3548");
 
     private int attackStartTime;
     private UnitTextureData? unitTextureData;
@@ -52,15 +52,15 @@ public class BarrackUIView : GUIStackableView
         return
         [
             Visible("UnitHpTitle", isShowUnitPotential),
-            .. Measure("UnitHp", card?.Hp(player, null) ?? 0, card?.FinalMaxHp(player, null) ?? 0, isShowUnitPotential),
+            .. CreateBar("UnitHp", card?.Hp(player, null) ?? 0, card?.FinalMaxHp(player, null) ?? 0, isShowUnitPotential),
             Text("UnitAbilityTitle", card?.Type.AbilityValueDescription ?? "攻撃力", isShowUnitPotential),
-            .. Measure("UnitAbility", card?.AbilityValue(player, null) ?? 0, card?.FinalMaxAbilityValue(player, null) ?? 0, isShowUnitPotential),
+            .. CreateBar("UnitAbility", card?.AbilityValue(player, null) ?? 0, card?.FinalMaxAbilityValue(player, null) ?? 0, isShowUnitPotential),
             Visible("UnitStrengthTitle", !isShowUnitPotential),
-            .. Measure("UnitStrength", card?.Strength ?? 0, card?.FinalMaxStrength ?? 0, !isShowUnitPotential),
+            .. CreateBar("UnitStrength", card?.Strength ?? 0, card?.FinalMaxStrength ?? 0, !isShowUnitPotential),
             new() { Name = "ChangeStatusLabelSprite", SpriteName = "button_card_detail_" + page },
             new() { Name = "UnitStatusTitleSprite", SpriteName = "card_detail_text_" + page },
             Text("UnitSubAbilityTitle", isShowUnitPotential ? card?.Type.SubAbilityValueDescription ?? "" : "出撃数"),
-            .. Measure("UnitSubAbility", card?.SubAbilityValue ?? 0, card?.FinalMaxSubAbilityValue ?? 0, hasSubAbility),
+            .. CreateBar("UnitSubAbility", card?.SubAbilityValue ?? 0, card?.FinalMaxSubAbilityValue ?? 0, hasSubAbility),
             Visible("UnitCountLabel", !isShowUnitPotential),
             Visible("Line5", !isShowUnitPotential),
             Text("BranchDescriptionLabel", card == null ? "" : UIUtils.GetBranchDescription(card.Type.Branch)),
@@ -118,7 +118,7 @@ public class BarrackUIView : GUIStackableView
         (unitTextureData, unitBackgroundTexture) = (null, null);
     }
 
-    private static GUIViewInfo[] Measure(string name, int value, int maximum, bool isVisible) =>
+    private static GUIViewInfo[] CreateBar(string name, int value, int maximum, bool isVisible) =>
     [
         Text(name + "Label", UIUtils.ToAmount(value), isVisible),
         new() { Name = name + "Bar", Value = maximum > 0 ? (float)value / maximum : 0, Visible = isVisible },
@@ -144,7 +144,7 @@ public class BarrackUIView : GUIStackableView
             {
                 Name = "UnitCountLabel",
                 Text = barrack.SummonCount + "体",
-                Color = card != null && barrack.SummonCount < 1 ? UIUtils.LABEL_CRIMSON_COLOR : Ink,
+                Color = card != null && barrack.SummonCount < 1 ? UIUtils.LABEL_CRIMSON_COLOR : TextColor,
             },
             Text("UnitCapacityLabel", $"{barrack.TotalSize}/{barrack.MaxSize}"),
             new GUIViewInfo { Name = "UnitCapacityBar", Value = (float)barrack.TotalSize / barrack.MaxSize },

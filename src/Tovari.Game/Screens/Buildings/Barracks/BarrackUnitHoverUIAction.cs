@@ -7,7 +7,7 @@ public class BarrackUnitHoverUIAction : GUISharedViewAction<UnitHoverUIView>
 {
     public BarrackUnitHoverUIAction(MapElementComponent component)
     {
-        View.PointAt(component);
+        View.PlaceAbove(component);
         View.MapElementComponent = component;
         OnClick("Background", () => component.BuildModeSelect());
     }

@@ -7,7 +7,7 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
     private bool isInitializedObservers;
 
     /// <summary>The displayed price in gems for ending the waiting time; 0 when that time is over.</summary>
-    private int shownPrice;
+    private int displayedPrice;
 
     public ReinforcementCastle ReinforcementCastle => (ReinforcementCastle)MapElement!;
 
@@ -15,10 +15,10 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
 
     public bool IsNeedShowHoverButton => IsReinforcementAvailable && !ReinforcementCastle.IsFull;
 
-    private bool HasNews => ReinforcementCastle.IsFull || IsReinforcementAvailable && HasNeighbours;
+    private bool NeedsBubble => ReinforcementCastle.IsFull || IsReinforcementAvailable && HasOtherPlayers;
 
     /// <summary>Whether there are other players to ask, which requires a server.</summary>
-    private static bool HasNeighbours => GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true;
+    private static bool HasOtherPlayers => GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true;
 
     public override void Initialize(FieldComponent fieldComponent, MapElement mapElement)
     {
@@ -37,14 +37,14 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
         if (IsGroupButtonUpToDate() || !ClearAndCheckIfSelectedForGroupButton())
             return;
         OpenGroupButtons(new BuildingGroupButtonUIAction<BuildingGroupButtonUIView>(this));
-        GroupButtonView!.UpdateProperty(Visible("RequestUnitsButton", !ReinforcementCastle.IsFull && HasNeighbours));
-        shownPrice = -1;
+        GroupButtonView!.UpdateProperty(Visible("RequestUnitsButton", !ReinforcementCastle.IsFull && HasOtherPlayers));
+        displayedPrice = -1;
         ShowPrice();
     }
 
     public void OnReinforcementAvailable()
     {
-        if (HasNews)
+        if (NeedsBubble)
             ShowHoverView();
         else
             HideHoverView();
@@ -55,7 +55,7 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
         // Updates the buttons only if the castle is full. Replacing them in other cases could swallow a click.
         if (ReinforcementCastle.IsFull)
             RefreshGroupButtons();
-        if (!HasNews)
+        if (!NeedsBubble)
         {
             HideHoverView();
             return;
@@ -112,9 +112,9 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
     private void ShowPrice()
     {
         var price = IsReinforcementAvailable ? 0 : ConversionUtils.TimeToGems((int)(availabilityTime!.Value - TimeService.UtcNow).TotalSeconds + 1);
-        if (price == shownPrice)
+        if (price == displayedPrice)
             return;
-        shownPrice = price;
+        displayedPrice = price;
         GroupButtonView!.UpdateProperty(Text("FinishReloadCostLabel", UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, price), price > 0));
     }
 

@@ -21,26 +21,26 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
     /// </summary>
     public static void CreateUI(ReinforcementCastle castle, SceneObject? sender)
     {
-        if (IsRefused())
+        if (ShowErrorIfFull())
             return;
         var request = new RequestUnitsUIAction();
         if (castle.IsReinforcementAvailable)
             request.Perform(sender);
         else
             new FinishReloadTimeUIAction(
-                ReloadTimeType.RequestReinforcement, castle.GetAvailableRequestTime()!.Value - TimeService.UtcNow, () => request.Perform(), IsRefused).Perform(sender);
+                ReloadTimeType.RequestReinforcement, castle.GetAvailableRequestTime()!.Value - TimeService.UtcNow, () => request.Perform(), ShowErrorIfFull).Perform(sender);
 
-        bool IsRefused()
+        bool ShowErrorIfFull()
         {
             if (castle.IsFull)
-                Refuse("REINFORCEMENT_CASTLE_FULL");
+                ShowError("REINFORCEMENT_CASTLE_FULL");
             return castle.IsFull;
         }
     }
 
-    private static void Refuse(string key, params object[] args) => ShowRefusal(UIStrings.Get(key, args), true);
+    private static void ShowError(string key, params object[] args) => ShowErrorMessage(UIStrings.Get(key, args), true);
 
-    private static void ShowRefusal(string reason, bool visibleCloseButton)
+    private static void ShowErrorMessage(string reason, bool visibleCloseButton)
         => MessageBoxUIAction.CreatePopup(UIStrings.Get("FAILED_REINF_REQUEST_TITLE"), reason, visibleCloseButton: visibleCloseButton);
 
     private void Send()
@@ -56,20 +56,20 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
         }
         if (message.Length > RequestUnitsUIView.MAX_LENGTH)
         {
-            ShowRefusal(UIStrings.Get("MESSAGE_TOO_LONG"), false);
+            ShowErrorMessage(UIStrings.Get("MESSAGE_TOO_LONG"), false);
             return;
         }
         LogService.LogWarning("援軍要請メッセージ: " + message);
-        var answer = GameLogicComponent.ExecuteTweetService(new TweetCommand(message, TweetType.Reinforcement, TweetMessage.TARGET_ALL));
-        GameLogicComponent.AddFutureBlockingObservers(answer, () =>
+        var response = GameLogicComponent.ExecuteTweetService(new TweetCommand(message, TweetType.Reinforcement, TweetMessage.TARGET_ALL));
+        GameLogicComponent.AddFutureBlockingObservers(response, () =>
         {
             View.Close();
-            if (answer is { Exception: null, Result: { } result })
-                React(result);
+            if (response is { Exception: null, Result: { } result })
+                HandleResult(result);
         });
     }
 
-    private void React(TweetResult result)
+    private void HandleResult(TweetResult result)
     {
         switch (result.Detail)
         {
@@ -80,10 +80,10 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
                 AttributionUtils.TrackSimpleEvent("tweet");
                 break;
             case TweetResultDetail.RequestReinforcementIsFailedBecauseLastDate:
-                Refuse("NOT_AVAILABLE_REINFORCEMENT_REQUEST", UIUtils.SimpleElapsedTime(ReinforcementCastle.REQUEST_SPAN));
+                ShowError("NOT_AVAILABLE_REINFORCEMENT_REQUEST", UIUtils.SimpleElapsedTime(ReinforcementCastle.REQUEST_SPAN));
                 break;
             case TweetResultDetail.RequestReinforcementIsFailedBecauseMaxCount:
-                Refuse("REINFORCEMENT_CASTLE_FULL");
+                ShowError("REINFORCEMENT_CASTLE_FULL");
                 break;
         }
     }

@@ -6,7 +6,7 @@ public class UnitHoverUIView : GUIHoverView
 {
     private const string Atlases = "UI/UIResource/Images/Atlases/";
 
-    private (CardType Type, bool IsEmpty)? shown;
+    private (CardType Type, bool IsEmpty)? displayed;
 
     public UnitHoverUIView() => TemplatePathList.Add(GUITemplatePaths.BARRACK_UNIT_HOVER_VIEW);
 
@@ -29,14 +29,14 @@ public class UnitHoverUIView : GUIHoverView
     {
         if (!IsCreated || !MapElementComponent.Exists() || MapElementComponent.MapElement is not IBarrack { Card: { } card } barrack)
             return;
-        var now = (card.Type, IsEmpty: barrack.SummonCount < 1);
-        if (shown == now)
+        var current = (card.Type, IsEmpty: barrack.SummonCount < 1);
+        if (displayed == current)
             return;
-        shown = now;
+        displayed = current;
         UpdateProperties(
         [
             GetUnitFaceSpriteInfo(card),
-            Picture("Background", now.IsEmpty ? "icon_fukidasi_full" : "icon_fukidasi"),
+            Picture("Background", current.IsEmpty ? "icon_fukidasi_full" : "icon_fukidasi"),
         ]);
     }
 }

@@ -4,10 +4,10 @@ namespace Tovari;
 public class FinishReloadTimeUIAction : GUISharedViewAction<GUISinglePopupView>
 {
     /// <param name="successCallback">Called after the payment, to start the action for which the player was waiting.</param>
-    /// <param name="isRefused">
+    /// <param name="isImpossible">
     /// Called before the payment. Returns true, and informs the player, if the action has become impossible in the meantime.
     /// </param>
-    public FinishReloadTimeUIAction(ReloadTimeType type, TimeSpan reloadTimeSpan, Action successCallback, Func<bool>? isRefused = null)
+    public FinishReloadTimeUIAction(ReloadTimeType type, TimeSpan reloadTimeSpan, Action successCallback, Func<bool>? isImpossible = null)
     {
         var price = ConversionUtils.TimeToGems((int)reloadTimeSpan.TotalSeconds);
         View.WindowTitle = "今すぐ終える";
@@ -24,7 +24,7 @@ public class FinishReloadTimeUIAction : GUISharedViewAction<GUISinglePopupView>
             Text = UIUtils.ResourceTypeToFontType(ResourceType.Gems) + price,
             ClickEvent = button =>
             {
-                if (isRefused?.Invoke() == true)
+                if (isImpossible?.Invoke() == true)
                     return;
                 var command = new FinishReloadTimeCommand { ReloadType = type };
                 GameLogicComponent.ExecutePlayerCommand(command, false);

@@ -14,22 +14,22 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
     public NeedMoreBuildersUIAction(MapElementComponent mapElementComponent, Action closeAction)
     {
         this.closeAction = closeAction;
-        var wanted = mapElementComponent.MapElement!;
-        if (wanted.RequiresPurchase())
-            View.CloseObservers += TellClosed;
-        var field = wanted.Field;
+        var target = mapElementComponent.MapElement!;
+        if (target.RequiresPurchase())
+            View.CloseObservers += CallCloseAction;
+        var field = target.Field;
         var capacity = Player.Resources.Builders.MaxAmount;
         View.WindowTitle = "大工が全員仕事中です！";
         cheapestInstantCompletionElement = field.GetCheapestInstantCompletion();
         if (capacity < 1 || cheapestInstantCompletionElement is not { } cheapest)
         {
-            ReportBrokenBuilders(wanted, capacity);
+            ShowInvalidBuilders(target, capacity);
             return;
         }
         cheapest.FinishUpgradeObservers += OnFinished;
 
         var isFinishing = Player.ItemBox.GetConstructionTimeTicket().CanInstantCompete(cheapest, out var tickets) || tickets < 1;
-        var key = $"NEED_MORE_BUILDERS_{(wanted.IsUpgrading() ? "UPGRADE" : "CONSTRUCT")}_{(isFinishing ? "COMPLETE" : "SHORTCUT")}";
+        var key = $"NEED_MORE_BUILDERS_{(target.IsUpgrading() ? "UPGRADE" : "CONSTRUCT")}_{(isFinishing ? "COMPLETE" : "SHORTCUT")}";
         Properties.Add(Text("FinishUpgradeMainLabel", UIStrings.Get(key, NameUtils.GetElementDisplayName(cheapest))));
         OnClick("FinishUpgradeButton", () => FinishCheapest(cheapest));
         if (capacity == field.GetBuildingLimit((int)VKBuildingType.BuildersHut))
@@ -51,38 +51,38 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
     /// <summary>
     /// Whether too few builders are free. Checked before the price, so that the player doesn't buy resources for work that can't begin.
     /// </summary>
-    public static bool IsDue(MapElement wanted) => !Player.Instance!.Resources.Builders.CanAfford(wanted.BuilderCost);
+    public static bool AreBuildersMissing(MapElement target) => !Player.Instance!.Resources.Builders.CanAfford(target.BuilderCost);
 
-    private void ReportBrokenBuilders(MapElement wanted, int capacity)
+    private void ShowInvalidBuilders(MapElement target, int capacity)
     {
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
         View.SetOkButton();
         Properties.Add(Text("MessageDialogLabel", $"Builders が不正\nMax: {capacity}, Amount: {Player.Resources.Builders.Amount}"));
         OnClick("OkButton", () =>
         {
-            Leave();
-            wanted.CancelBuild();
+            CloseAndCallAction();
+            target.CancelBuild();
         });
     }
 
     private void FinishCheapest(MapElement cheapest)
     {
-        Leave();
+        CloseAndCallAction();
         var load = Loader.StartLoad();
-        var isOnItsWay = GameEnvironment.GetFieldComponent()?.SelectBuilding(cheapest, () =>
+        var isCameraMoving = GameEnvironment.GetFieldComponent()?.SelectBuilding(cheapest, () =>
         {
             load.Dispose();
             // The work may have ended while the camera was moving to the building.
             if (!cheapest.IsEndUpgrade)
                 new FinishUpgradeUIAction(cheapest).Perform();
         });
-        if (isOnItsWay != true)
+        if (isCameraMoving != true)
             load.Dispose();
     }
 
     private void AddHut()
     {
-        Leave();
+        CloseAndCallAction();
         if (GameEnvironment.GetFieldComponent() is not { } field)
             return;
         var centre = field.Field.Map.GetEvenPosFromFixedPointPosition(TouchSystem.GetCurrentCenterPoint());
@@ -90,17 +90,17 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
             BuildingShop.ShowNoSpace();
     }
 
-    private void Leave()
+    private void CloseAndCallAction()
     {
         View.Close();
-        TellClosed();
+        CallCloseAction();
     }
 
-    private void TellClosed()
+    private void CallCloseAction()
     {
-        var told = closeAction;
+        var callback = closeAction;
         closeAction = null;
-        told?.Invoke();
+        callback?.Invoke();
     }
 
     private void OnFinished()

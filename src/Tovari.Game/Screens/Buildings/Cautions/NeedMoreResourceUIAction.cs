@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Offers to buy the missing amount of a resource for gems, then continues with the player's action.</summary>
 public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIView>
 {
-    private static readonly Action Nothing = static () => { };
+    private static readonly Action DoNothing = static () => { };
 
     private readonly int needAmount;
     private bool closed;
@@ -31,13 +31,13 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
     }
 
     /// <summary>Raised when the missing amount has been bought.</summary>
-    public event Action CallNextActionEvent = Nothing;
+    public event Action CallNextActionEvent = DoNothing;
 
     /// <summary>Raised when nothing was bought.</summary>
-    public event Action CallCancelActionEvent = Nothing;
+    public event Action CallCancelActionEvent = DoNothing;
 
     /// <summary>Raised when all windows that led here should close.</summary>
-    public event Action CallCloseAllPopupEvent = Nothing;
+    public event Action CallCloseAllPopupEvent = DoNothing;
 
     public static void Create(Player player, ResourceType type, int cost, Action callback, SceneObject? sender)
         => Create(player, type, cost, callback, "", UIUtils.IconType.None, null, sender, null);
@@ -86,7 +86,7 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
             CallCancelActionEvent();
             CallCloseAllPopupEvent();
         }
-        CallNextActionEvent = CallCancelActionEvent = CallCloseAllPopupEvent = Nothing;
+        CallNextActionEvent = CallCancelActionEvent = CallCloseAllPopupEvent = DoNothing;
     }
 }
 
@@ -117,7 +117,7 @@ public class NeedMoreResourceUIView : GUIPopupView
             return;
         }
         var (lack, gems) = (UIUtils.ToAmount(LackAmount), UIUtils.ToAmount(ConversionUtils.ResourceToGems(type, LackAmount)));
-        var (letter, gemLetter) = (UIUtils.ResourceTypeToFontType(type), UIUtils.ResourceTypeToFontType(ResourceType.Gems));
+        var (fontIcon, gemFontIcon) = (UIUtils.ResourceTypeToFontType(type), UIUtils.ResourceTypeToFontType(ResourceType.Gems));
         var icon = UIUtils.ResourceTypeToSpriteName(type);
         var format = message?.Length == 0 ? Question : message ?? "";
         Properties.AddRange([
@@ -127,8 +127,8 @@ public class NeedMoreResourceUIView : GUIPopupView
             Text("HaveValueLabel", UIUtils.ToAmount(HaveAmount)),
             Text("RequiredTextLabel", requiredText ?? "必要" + name),
             Text("HaveTextLabel", "所持" + name),
-            Text("RequiredGemsLabel", $"{gemLetter}{gems}で{letter}{lack}を購入する"),
-            Text("BuyResourceLabel", letter + lack),
+            Text("RequiredGemsLabel", $"{gemFontIcon}{gems}で{fontIcon}{lack}を購入する"),
+            Text("BuyResourceLabel", fontIcon + lack),
             Picture("RequiredIconSprite", requiredIcon == UIUtils.IconType.None ? icon : UIUtils.IconTypeToSpriteName(requiredIcon)),
             Picture("HaveIconSprite", icon),
         ]);

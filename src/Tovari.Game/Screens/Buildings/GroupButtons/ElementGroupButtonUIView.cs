@@ -27,7 +27,7 @@ public abstract class ElementGroupButtonUIView : GUIGroupButtonView
     {
         price = (label, type, amount);
         if (IsCreated)
-            FollowResource(type);
+            SubscribeToResource(type);
     }
 
     protected override void OnCreated()
@@ -36,7 +36,7 @@ public abstract class ElementGroupButtonUIView : GUIGroupButtonView
         Window!.Text = buildingName;
         GUIViewUtils.GroupButtonsOpened(LeftButton);
         if (price is { } known)
-            FollowResource(known.Type);
+            SubscribeToResource(known.Type);
     }
 
     protected override void OnDestroyed()
@@ -46,7 +46,7 @@ public abstract class ElementGroupButtonUIView : GUIGroupButtonView
         payingResource?.RemoveValueChangeObserver(ShowPrice);
     }
 
-    private void FollowResource(ResourceType type)
+    private void SubscribeToResource(ResourceType type)
     {
         payingResource?.RemoveValueChangeObserver(ShowPrice);
         payingResource = Player.Resources.GetResourceByType(type);

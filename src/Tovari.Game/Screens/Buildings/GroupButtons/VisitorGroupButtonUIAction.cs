@@ -18,7 +18,7 @@ public class VisitorGroupButtonUIAction : GUISharedViewAction<VisitorGroupButton
 public class VisitorGroupButtonUIView : GUIGroupButtonView
 {
     /// <summary>Offset that moves the buttons above the speed buttons of a replay.</summary>
-    private static readonly Vector2 OverSpeeds = new(0, 92);
+    private static readonly Vector2 ReplayOffset = new(0, 92);
 
     private string buildingName = "";
     private MapElement? mapElement;
@@ -36,6 +36,6 @@ public class VisitorGroupButtonUIView : GUIGroupButtonView
         base.OnCreated();
         Window!.Text = buildingName;
         if (GameLogicComponent.IsReplayMode)
-            Window.WindowObject!.GetComponentInParent<SideAnchor>()!.Offset += OverSpeeds;
+            Window.WindowObject!.GetComponentInParent<SideAnchor>()!.Offset += ReplayOffset;
     }
 }

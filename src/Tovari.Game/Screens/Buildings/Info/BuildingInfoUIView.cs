@@ -182,7 +182,7 @@ public class BuildingInfoUIView : GUIPopupView
             UpdateInfo(UIStrings.Get("MAXIMUM_MANA"), storage.MaxMana);
     }
 
-    protected virtual void SetMaxResourceAmount() => AddFigure("BUILDING_INFO_MAX_RESOURCE_AMOUNT", Info.maxResourceAmount);
+    protected virtual void SetMaxResourceAmount() => AddValue("BUILDING_INFO_MAX_RESOURCE_AMOUNT", Info.maxResourceAmount);
 
     protected virtual void SetMaxCost()
     {
@@ -216,9 +216,9 @@ public class BuildingInfoUIView : GUIPopupView
         }
     }
 
-    protected virtual void SetDamageRange() => AddFigure("BUILDING_INFO_DAMAGE_RANGE", Info.damageRange, 2, "マス");
+    protected virtual void SetDamageRange() => AddValue("BUILDING_INFO_DAMAGE_RANGE", Info.damageRange, 2, "マス");
 
-    protected virtual void SetTriggerRadius() => AddFigure("BUILDING_INFO_TRIGGER_RADIUS", Info.TriggerRadius, 2, "マス");
+    protected virtual void SetTriggerRadius() => AddValue("BUILDING_INFO_TRIGGER_RADIUS", Info.TriggerRadius, 2, "マス");
 
     protected virtual void SetUnitCount()
     {
@@ -228,7 +228,7 @@ public class BuildingInfoUIView : GUIPopupView
         UpdateInfo(UIStrings.Get("BUILDING_INFO_REINF_COUNT"), count, valueIsRed: Info.squadNumber < Info.unitCount);
     }
 
-    protected virtual void SetParameterPercentage() => AddFigure("BUILDING_INFO_STATUS_PERCENTAGE", Info.parameterPercentage, 1, "%");
+    protected virtual void SetParameterPercentage() => AddValue("BUILDING_INFO_STATUS_PERCENTAGE", Info.parameterPercentage, 1, "%");
 
     private void UpdateInfos()
     {
@@ -238,15 +238,15 @@ public class BuildingInfoUIView : GUIPopupView
         SetAttackDamageInfo();
         SetFireTimeInfo();
         SetResourcePerHour();
-        AddFigure("BUILDING_INFO_RESOURCE_AMOUNT", Info.resourceAmount);
+        AddValue("BUILDING_INFO_RESOURCE_AMOUNT", Info.resourceAmount);
         SetMaxResourceAmount();
         SetWheatStorageMaxMana();
         if (Info.damageType is { } damageType)
             UpdateInfo(UIStrings.Get("BUILDING_INFO_DAMAGE_TYPE"), UIUtils.DamageTypeToDisplay(damageType));
-        AddFigure("BUILDING_INFO_SUMMON_COUNT", Info.summonCount, 1, "体");
+        AddValue("BUILDING_INFO_SUMMON_COUNT", Info.summonCount, 1, "体");
         if (Info.branch is { } branch)
             UpdateInfo(UIStrings.Get("BUILDING_INFO_BRANCH"), branch == CardBranch.None ? "なし" : NameUtils.GetName(branch));
-        AddFigure("BUILDING_INFO_LAUNCH_TIME", Info.launchTime, 1, "秒後");
+        AddValue("BUILDING_INFO_LAUNCH_TIME", Info.launchTime, 1, "秒後");
         SetMaxCost();
         SetMaxSpells();
         SetPoisonDamageInfo();
@@ -257,9 +257,9 @@ public class BuildingInfoUIView : GUIPopupView
         SetParameterPercentage();
     }
 
-    private void AddFigure(string key, int figure, int divisor = 1, string unit = "")
+    private void AddValue(string key, int value, int divisor = 1, string unit = "")
     {
-        if (figure != -1)
-            UpdateInfo(UIStrings.Get(key), UIUtils.ToAmount(figure / divisor) + unit);
+        if (value != -1)
+            UpdateInfo(UIStrings.Get(key), UIUtils.ToAmount(value / divisor) + unit);
     }
 }

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Loads thumbnails of buildings. A level without one uses that of the nearest lower level.</summary>
 public static class BuildingThumbnail
 {
-    private const string Ending = "_Thumbnail.png";
+    private const string Suffix = "_Thumbnail.png";
 
     public static Texture? Load(MapElement element) => Load(UIUtils.GetBuildingThumbnailPath(element));
 
@@ -13,10 +13,10 @@ public static class BuildingThumbnail
 
     public static Texture? Load(string path)
     {
-        var stem = path[..^(Ending.Length + 2)];
+        var stem = path[..^(Suffix.Length + 2)];
         for (var level = int.Parse(path.AsSpan(stem.Length, 2)); level > 0; level--)
         {
-            if (Resources2.Load<Texture>($"{stem}{level:D2}{Ending}", allowNull: true) is { } found)
+            if (Resources2.Load<Texture>($"{stem}{level:D2}{Suffix}", allowNull: true) is { } found)
                 return found;
         }
         return null;

@@ -53,7 +53,7 @@ public class FinishUpgradeUIAction : GUISharedViewAction<FinishUpgradeUIView>
         if (!shorten.Result || GameEnvironment.GetFieldComponent()?.GetMapElementComponent(element) is not { } view)
             return;
         view.ForceUpgradeGroupButton();
-        LocalNotificationUtilities.Hasten(element);
+        LocalNotificationUtilities.Reschedule(element);
         if (element.GetRemainingBuildTime() > TimeSpan.Zero)
             new FinishUpgradeUIAction(element).Perform();
     }
@@ -134,9 +134,9 @@ public class FinishUpgradeUIView : UpgradeBuildingUIView
     protected override void UpdateCommonInfos(MapElement element, bool visibleFlavor)
     {
         base.UpdateCommonInfos(element, visibleFlavor);
-        var (whole, left) = (MapElement.GetCompleteSpan().TotalSeconds, MapElement.GetRemainingBuildTime());
-        var rest = ShortcutTimeSpan is { } shortcut ? left - shortcut : TimeSpan.Zero;
-        Add(new GUIViewInfo { Name = "TimeProgressBar", Value = (float)(rest.TotalSeconds / whole) });
-        Add(new GUIViewInfo { Name = "TimeProgressBarRaise", Value = (float)(left.TotalSeconds / whole) });
+        var (totalSeconds, remaining) = (MapElement.GetCompleteSpan().TotalSeconds, MapElement.GetRemainingBuildTime());
+        var remainingAfterPayment = ShortcutTimeSpan is { } shortcut ? remaining - shortcut : TimeSpan.Zero;
+        Add(new GUIViewInfo { Name = "TimeProgressBar", Value = (float)(remainingAfterPayment.TotalSeconds / totalSeconds) });
+        Add(new GUIViewInfo { Name = "TimeProgressBarRaise", Value = (float)(remaining.TotalSeconds / totalSeconds) });
     }
 }

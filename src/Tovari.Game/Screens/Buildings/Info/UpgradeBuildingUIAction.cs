@@ -43,7 +43,7 @@ public class UpgradeBuildingUIAction : GUISharedViewAction<UpgradeBuildingUIView
                     NewOpenedStageNews.Instance.CheckSingleStagePopupAndImmediateExecution();
                 break;
             case ResourceType.Builders:
-            case ResourceType.Gold or ResourceType.Wheat or ResourceType.Milk when NeedMoreBuildersUIAction.IsDue(selected[0].MapElement!):
+            case ResourceType.Gold or ResourceType.Wheat or ResourceType.Milk when NeedMoreBuildersUIAction.AreBuildersMissing(selected[0].MapElement!):
                 new NeedMoreBuildersUIAction(selected[0], closeViewAction).Perform(sender);
                 break;
             case ResourceType.Gold or ResourceType.Wheat or ResourceType.Milk:

@@ -79,10 +79,10 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
     {
         base.SetAttackDamageInfo();
         var (now, next) = (Info, NewBuildingInfo);
-        if (now.damageType == null || now.maxLevelAttackDatame == -1 || !Have(now.attackDamage, next.attackDamage))
+        if (now.damageType == null || now.maxLevelAttackDatame == -1 || !AreBothKnown(now.attackDamage, next.attackDamage))
             return;
         var (rise, gauge) = (next.attackDamage - now.attackDamage, (float)next.attackDamage / next.maxLevelAttackDatame);
-        if (!Have(now.maxAttackDamage, next.maxAttackDamage))
+        if (!AreBothKnown(now.maxAttackDamage, next.maxAttackDamage))
         {
             UpdateRiseInfo(rise, ContantType.OrangeSlider, gauge);
             return;
@@ -95,7 +95,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
     {
         base.SetFireTimeInfo();
         var rise = NewBuildingInfo.fireTime - Info.fireTime;
-        if (Have(Info.fireTime, NewBuildingInfo.fireTime))
+        if (AreBothKnown(Info.fireTime, NewBuildingInfo.fireTime))
             UpdateRiseInfo(rise != 0, $"({(rise >= 0 ? "+" : "")}{ToSeconds(rise)})", ContantType.Default, 1);
     }
 
@@ -141,7 +141,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
     {
         base.SetMaxAttackRange();
         var (now, next) = (Info, NewBuildingInfo);
-        if (!Have(now.maxAttackRange, next.maxAttackRange))
+        if (!AreBothKnown(now.maxAttackRange, next.maxAttackRange))
             return;
         var rise = next.maxAttackRange - now.maxAttackRange;
         if (now.minAttackRange < 1)
@@ -240,11 +240,11 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
         ];
     }
 
-    private static bool Have(int now, int next) => now != -1 && next != -1;
+    private static bool AreBothKnown(int now, int next) => now != -1 && next != -1;
 
     private void UpdateRise(int now, int next, int divisor = 1)
     {
-        if (Have(now, next))
+        if (AreBothKnown(now, next))
             UpdateRiseInfo((next - now) / divisor);
     }
 }
@@ -267,9 +267,9 @@ public class UpgradeCastleUnlockBuildingsSubview(GUIViewNGUI view, SceneObject? 
         {
             if (!unlocked.IsActive)
                 continue;
-            var it = View.AddChild(ContentObject, template);
-            it.Name = ItemName;
-            var item = it.GetComponent<VKUIDragPanelContentComponent>()!;
+            var itemObject = View.AddChild(ContentObject, template);
+            itemObject.Name = ItemName;
+            var item = itemObject.GetComponent<VKUIDragPanelContentComponent>()!;
             item.Index = index++;
             item.objects[0].SetActive(unlocked.IsNewBuilding);
             item.Text = UIUtils.ToCount(unlocked.Count);

@@ -15,7 +15,7 @@ public class MagicLaboratoryUIView : GUIStackableView
     private MagicSubview? completedSubview;
     private Label? totalTimeLabel;
     private int prevSeconds = -1;
-    private int shownPrice = -1;
+    private int displayedPrice = -1;
 
     public MagicLaboratoryUIView()
     {
@@ -113,7 +113,7 @@ public class MagicLaboratoryUIView : GUIStackableView
                 needAmount: false, needRemoveButton: false, needTime: false, OnClickedBuy, OnHold));
         UpdateRow(
             ref completedSubview,
-            Pad(labo.SpellList.Where(static spell => spell.Num > 0).Select(static spell => new ElementInfo(spell.SpellType, spell.Num))),
+            AddEmptySlots(labo.SpellList.Where(static spell => spell.Num > 0).Select(static spell => new ElementInfo(spell.SpellType, spell.Num))),
             slots => new MagicSubview(
                 this, RootObject!.FindInChildren("BuiltMagicGrid"), GUITemplatePaths.MAGIC_SCROLL_ITEM, slots,
                 needAmount: true, needRemoveButton: false, needTime: false, null, null));
@@ -130,9 +130,9 @@ public class MagicLaboratoryUIView : GUIStackableView
     private void ShowPrice()
     {
         var price = Queue.FinishAllSpellGems;
-        if (price == shownPrice)
+        if (price == displayedPrice)
             return;
-        shownPrice = price;
+        displayedPrice = price;
         UpdateProperties(
         [
             Text("TotalCostLabel", UIUtils.ResourceTypeToFontType(ResourceType.Gems) + (price < 1 ? "-" : UIUtils.ToAmount(price))),
@@ -155,7 +155,7 @@ public class MagicLaboratoryUIView : GUIStackableView
     /// <summary>Returns the spells in production, with the current one last.</summary>
     private List<ElementInfo?> GetProducingList()
     {
-        var slots = Pad(Queue.ProduceMagics.Select(magic =>
+        var slots = AddEmptySlots(Queue.ProduceMagics.Select(magic =>
         {
             var info = new ElementInfo(labo!.GetSpellBy(magic.LogicType)?.SpellType ?? magic.SpellType, magic.Num);
             return magic == Queue.Current
@@ -166,7 +166,7 @@ public class MagicLaboratoryUIView : GUIStackableView
         return slots;
     }
 
-    private static List<ElementInfo?> Pad(IEnumerable<ElementInfo> slots)
+    private static List<ElementInfo?> AddEmptySlots(IEnumerable<ElementInfo> slots)
     {
         List<ElementInfo?> all = [.. slots];
         while (all.Count < ELEM_COUNT)

@@ -88,10 +88,10 @@ public class MagicScrollItemComponent : Component
         SetActive(removeButton.SceneObject, isNeeded);
     }
 
-    private static void SetActive(SceneObject? it, bool isActive)
+    private static void SetActive(SceneObject? sceneObject, bool isActive)
     {
-        if (it.Exists() && it.ActiveSelf != isActive)
-            it.SetActive(isActive);
+        if (sceneObject.Exists() && sceneObject.ActiveSelf != isActive)
+            sceneObject.SetActive(isActive);
     }
 
     private static void SetText(Label? label, string text)

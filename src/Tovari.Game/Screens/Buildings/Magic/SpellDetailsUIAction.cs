@@ -33,8 +33,8 @@ public class SpellDetailsUIView : GUIFullScreenStackableView
         var logic = type.SpellLogicType;
         WindowTitle = UIUtils.ToStringExt(logic);
         // All stages of a spell share the description of the first one.
-        Show(Text("AbilityDescLabel", type.FirstEvolutionType.Flavor));
-        Show(Picture("SpellPicture", Resources2.Load<Texture>(UIUtils.ToTexturePath(type), allowNull: false)));
+        UpdateOrStore(Text("AbilityDescLabel", type.FirstEvolutionType.Flavor));
+        UpdateOrStore(Picture("SpellPicture", Resources2.Load<Texture>(UIUtils.ToTexturePath(type), allowNull: false)));
 
         row = 0;
         AddParameter("生産コスト", UIUtils.ToAmount(type.CreateCost) + UIStrings.Get("WHEAT"), UIUtils.ResourceTypeToSpriteName(ResourceType.Wheat));
@@ -58,11 +58,11 @@ public class SpellDetailsUIView : GUIFullScreenStackableView
 
     public void SetUnitParameter(int num, string title, string param, string iconName, bool isVisible)
     {
-        Show(new GUIViewInfo { Name = $"Line{num}", Enabled = isVisible, Visible = isVisible });
-        Show(Text($"Title{num}", title));
-        Show(Text($"Param{num}", param));
+        UpdateOrStore(new GUIViewInfo { Name = $"Line{num}", Enabled = isVisible, Visible = isVisible });
+        UpdateOrStore(Text($"Title{num}", title));
+        UpdateOrStore(Text($"Param{num}", param));
         if (iconName.Length > 0)
-            Show(Picture($"Icon{num}", iconName));
+            UpdateOrStore(Picture($"Icon{num}", iconName));
     }
 
     public void SetUnitParameter(int num, string title, int param, string iconName, bool isVisible)
@@ -77,7 +77,7 @@ public class SpellDetailsUIView : GUIFullScreenStackableView
     private void AddParameter(string title, string param, string iconName) => SetUnitParameter(++row, title, param, iconName, true);
 
     /// <summary>Updates the view, or stores the value until the view is created.</summary>
-    private void Show(GUIViewInfo record)
+    private void UpdateOrStore(GUIViewInfo record)
     {
         if (IsCreated)
             UpdateProperties([record]);

@@ -39,19 +39,19 @@ public class BoostUIAction : GUISharedViewAction<GUISinglePopupView>
         if (!session.UseNetwork())
         {
             // Offline, the client does the server's part itself.
-            React(Player.Field.BoostResourceFromServer(positions, requiredGems, TimeService.UtcNow), sender, isBoosted: true);
+            HandleResult(Player.Field.BoostResourceFromServer(positions, requiredGems, TimeService.UtcNow), sender, isBoosted: true);
             session.SaveSoon();
             return;
         }
-        var answer = session.ExecutePlayerService(new BoostResourceCommand(requiredGems, positions));
-        session.AddFutureBlockingObservers(answer, () =>
+        var response = session.ExecutePlayerService(new BoostResourceCommand(requiredGems, positions));
+        session.AddFutureBlockingObservers(response, () =>
         {
-            if (answer is { Exception: null, Result: { } result })
-                React(result, sender, isBoosted: false);
+            if (response is { Exception: null, Result: { } result })
+                HandleResult(result, sender, isBoosted: false);
         });
     }
 
-    private void React(BoostResourceCommand.BoostResult result, SceneObject sender, bool isBoosted)
+    private void HandleResult(BoostResourceCommand.BoostResult result, SceneObject sender, bool isBoosted)
     {
         switch (result.BoostResultType)
         {

@@ -10,10 +10,10 @@ public class CollectResourcesHoverButtonUIAction : GUISharedViewAction<CollectRe
 
     public CollectResourcesHoverButtonUIAction(ResourceProductionComponent component)
     {
-        var look = ProducerLook.Of(((ResourceBuilding)component.MapElement!).GetDisplayResourceType());
-        resourcesName = look.Bubble;
+        var look = ProducerAppearance.Get(((ResourceBuilding)component.MapElement!).GetDisplayResourceType());
+        resourcesName = look.BubbleSprite;
         View.TemplatePathList.Add(look.BubbleTemplate);
-        View.PointAt(component);
+        View.PlaceAbove(component);
         Properties.Add(new GUIControllerInfo { Name = ButtonName, ClickEvent = button => ClickHoverButton(button) });
     }
 

@@ -74,7 +74,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
         }
         var position = FieldComponent!.GetWorldPositionFromFixedPointPosition(resourceProduceBuilding.GetBottomRightPosition());
         CollectResourceLabelUIAction.CreateLabel(position, command.OutAmount, baseResource.Type, true);
-        CollectedPictureComponent.Fly(TransCache.Position, baseResource.Type, (float)command.OutAmount / resourceProduceBuilding.StoreLimit);
+        CollectedPictureComponent.ShowFromField(TransCache.Position, baseResource.Type, (float)command.OutAmount / resourceProduceBuilding.StoreLimit);
         ChangeCollectResourceButtonState(resourceProduceBuilding.StoredResource);
         SoundManager.PlayBuildingSE(resourceProduceBuilding, BuildingSEType.Get);
     }
@@ -201,7 +201,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
     }
 
     private SceneObject GetCollectEffectObject()
-        => Resources2.LoadAndInstantiatePrefab(ProducerLook.Of(resourceProduceBuilding!.ResType).CollectEffect, Transform);
+        => Resources2.LoadAndInstantiatePrefab(ProducerAppearance.Get(resourceProduceBuilding!.ResType).CollectEffect, Transform);
 
     private void OnValueChangeStoredResource(BaseResource res)
     {
@@ -227,7 +227,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
             return;
         collectEffectComponent.StopEffect();
         collectEffectComponent.StartEffect((float)resAmount / resourceProduceBuilding!.StoredResource.MaxAmount);
-        BuildingEffectCreater.CreateGoodsEffect(this, resourceProduceBuilding.ResType);
+        BuildingEffectCreater.CreateCollectedResourceEffect(this, resourceProduceBuilding.ResType);
     }
 
     private void ChangeCollectResourceButtonState(BaseResource res) => Buttons?.SetCollectResourceButtonState(res.Amount >= 1 && !baseResourceIsMax);

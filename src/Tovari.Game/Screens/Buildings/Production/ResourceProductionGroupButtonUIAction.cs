@@ -74,14 +74,14 @@ public class ResourceProductionGroupButtonUIView : BuildingGroupButtonUIView
         var type = ((ResourceBuilding)element).GetDisplayResourceType();
         if (element.GetBuildingState() == BuildingState.Normal)
         {
-            TemplatePathList.Add(ProducerLook.Of(type).CollectButton);
+            TemplatePathList.Add(ProducerAppearance.Get(type).CollectButton);
             TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_BOOST);
             TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_BOOST_ALL);
         }
         SetGroupButtonName(type);
     }
 
-    public void SetGroupButtonName(ResourceType type) => CollectResourceButtonName = ProducerLook.Of(type).CollectButtonName;
+    public void SetGroupButtonName(ResourceType type) => CollectResourceButtonName = ProducerAppearance.Get(type).CollectButtonName;
 
     public void SetCollectResourceButtonState(bool enable) => SetState(ref collectButtonComponent, CollectResourceButtonName, enable);
 

@@ -8,7 +8,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
     : GUIScrollSubviewPerPage(view, parent)
 {
     private const int ItemsOnPage = 6;
-    private const string DisabledEnding = "_Disable";
+    private const string DisabledSuffix = "_Disable";
     private const string UnlockLabel = "UnlockLabel";
 
     private Field Field => Player.Field;
@@ -49,9 +49,9 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
         for (var i = 0; i < pages.Length; i++)
         {
             var sheet = View.AddChild(ContentObject, page);
-            var place = sheet.GetComponent<VKUIDragPanelContentComponent>()!;
-            place.Index = i;
-            AddChild(place);
+            var content = sheet.GetComponent<VKUIDragPanelContentComponent>()!;
+            content.Index = i;
+            AddChild(content);
             var grid = sheet.GetComponentInChildren<UISortedGrid>()!;
             foreach (var master in pages[i])
                 AddItem(View.AddChild(grid.SceneObject, item), master);
@@ -62,19 +62,19 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
     private static DecorationType? GetStatue(MapElementMaster master)
         => master.SpecializationType == MapElementSpecialization.DecorationMaster ? master.GetSpecialization(new DecorationMaster())!.DecorationType : null;
 
-    private void AddItem(SceneObject it, MapElementMaster master)
+    private void AddItem(SceneObject item, MapElementMaster master)
     {
-        it.Name = "ShopItem";
-        it.GetComponent<BuildingShopItemComponent>()!.Initialize(master);
-        it.GetComponentInChildren<TextureWidget>()!.Texture = BuildingThumbnail.Load(master);
-        foreach (var label in it.GetComponentsInChildren<Label>())
+        item.Name = "ShopItem";
+        item.GetComponent<BuildingShopItemComponent>()!.Initialize(master);
+        item.GetComponentInChildren<TextureWidget>()!.Texture = BuildingThumbnail.Load(master);
+        foreach (var label in item.GetComponentsInChildren<Label>())
             label.Text = GetParameter(master, label);
-        var tag = it.FindInChildren(UnlockLabel);
+        var tag = item.FindInChildren(UnlockLabel);
         tag?.SetActive(tag.GetComponent<Label>() is { Text.Length: > 0 });
-        if (it.FindInChildren("ResourceSprite")?.GetComponent<SpriteWidget>() is { } icon)
+        if (item.FindInChildren("ResourceSprite")?.GetComponent<SpriteWidget>() is { } icon)
             icon.SpriteName = UIUtils.ResourceTypeToSpriteName(MapElementExtensions.GetPrice(master, Field).Type);
         if (Field.IsMaxPurchases(master))
-            Dim(it);
+            Dim(item);
     }
 
     private string GetParameter(MapElementMaster master, Label label)
@@ -108,17 +108,17 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
     }
 
     /// <summary>Darkens the colours of an item of which no more can be built.</summary>
-    private static void Dim(SceneObject it)
+    private static void Dim(SceneObject item)
     {
-        var background = it.GetComponent<SpriteWidget>()!;
-        background.SpriteName += DisabledEnding;
-        var bright = it.FindInChildren(UnlockLabel)?.GetComponentsInChildren<Widget>() ?? [];
-        foreach (var widget in it.GetComponentsInChildren<Widget>().Except([background, .. bright]))
+        var background = item.GetComponent<SpriteWidget>()!;
+        background.SpriteName += DisabledSuffix;
+        var bright = item.FindInChildren(UnlockLabel)?.GetComponentsInChildren<Widget>() ?? [];
+        foreach (var widget in item.GetComponentsInChildren<Widget>().Except([background, .. bright]))
         {
             if (widget is not Label)
                 widget.Color = UIUtils.ToShade(widget.Color);
         }
-        it.GetComponent<VKUIButtonComponent>()!.UpdateUIButtonColor(forceRefreshColor: true);
+        item.GetComponent<VKUIButtonComponent>()!.UpdateUIButtonColor(forceRefreshColor: true);
     }
 }
 

@@ -19,7 +19,7 @@ public static class BuildingShop
     }
 
     /// <summary>Returns a text that explains how to get more of a type that has reached its limit, or an empty text if that is impossible.</summary>
-    public static string GetRemedy(Field field, MapElementMaster master)
+    public static string GetUnlockHint(Field field, MapElementMaster master)
         => GetUnlockLevel(field, master) is > 0 and var level ? UIUtils.GetNeedCastleUpgradeMessage(level) : "";
 
     public static void ShowNoSpace() => MessageBoxUIAction.CreatePopup("配置できません。", "配置可能なスペースがありません。");

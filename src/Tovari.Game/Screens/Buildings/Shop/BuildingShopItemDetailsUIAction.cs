@@ -34,7 +34,7 @@ public class BuildingShopItemDetailsUIView : GUISinglePopupView
         // Starts a new line after each sentence, because the narrow window would otherwise break lines within words.
         Properties.Add(Text("DescriptionLabel", (master.Flavor ?? "").Replace("。", "。\n").TrimEnd()));
         Properties.Add(Text("TimeLabel", UIUtils.RemainingTime(MapElementExtensions.GetTotalBuildTime(master), TimeLabelStyle.Standard, true, false)));
-        Properties.Add(Text("RemedyLabel", isMax ? BuildingShop.GetRemedy(field, master) : ""));
+        Properties.Add(Text("RemedyLabel", isMax ? BuildingShop.GetUnlockHint(field, master) : ""));
         // Statues in the storage have already been paid for.
         var isFree = MapElementExtensions.CalculateMapType(master) == MapType.Decoration;
         Properties.Add(Text("BuyLabel", isMax ? "配置できません" : isFree ? "配置する" : UIUtils.ToAmount(price)));

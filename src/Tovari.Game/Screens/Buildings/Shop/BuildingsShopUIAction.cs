@@ -23,15 +23,15 @@ public class BuildingsShopUIAction<T> : GUISharedViewAction<T> where T : Buildin
 
     private void OnClicked(VKUIElementComponent item)
     {
-        var chosen = GetMapElementMaster(item);
-        if (Player.Field.IsMaxPurchases(chosen))
+        var master = GetMapElementMaster(item);
+        if (Player.Field.IsMaxPurchases(master))
         {
             MessageBoxUIAction.CreatePopup(
-                "これ以上配置できません。", $"配置最大数に到達しています。\n{BuildingShop.GetRemedy(Player.Field, chosen)}".TrimEnd());
+                "これ以上配置できません。", $"配置最大数に到達しています。\n{BuildingShop.GetUnlockHint(Player.Field, master)}".TrimEnd());
             return;
         }
         View.Close();
-        BuildingShop.StartPlacing(chosen);
+        BuildingShop.StartPlacing(master);
     }
 
     private void OnHold(VKUIElementComponent item)

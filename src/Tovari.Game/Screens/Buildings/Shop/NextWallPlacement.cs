@@ -9,8 +9,8 @@ public static class NextWallPlacement
     /// Returns a free cell next to the wall: preferably one that continues a row, then one that leads around the centre of the map, then one nearer
     /// to the centre. If no cell is free, returns the wall's own.
     /// </summary>
-    /// <param name="choose">Returns a number from the first argument up to, but excluding, the second.</param>
-    public static int CalculateNextWallPosition(Field field, MapElement wall, Func<int, int, int> choose)
+    /// <param name="getRandomNumber">Returns a number from the first argument up to, but excluding, the second.</param>
+    public static int CalculateNextWallPosition(Field field, MapElement wall, Func<int, int, int> getRandomNumber)
     {
         var map = field.Map;
         var (x, y) = map.GetXY(wall.MapPosition);
@@ -25,7 +25,7 @@ public static class NextWallPlacement
             && !Prioritize(ref cells, cell => IsWall(2 * x - cell.X, 2 * y - cell.Y))
             && (Math.Abs(fromX) == Math.Abs(fromY) || !Prioritize(ref cells, cell => isSideways != Math.Abs(cell.X - x) > Math.Abs(cell.Y - y)))
             && !Prioritize(ref cells, IsNearer))
-            return ToPosition(cells[choose(0, cells.Count)]);
+            return ToPosition(cells[getRandomNumber(0, cells.Count)]);
         return ToPosition(cells[0]);
 
         bool IsWall(int atX, int atY) => map.IsOnBuildableMap(atX, atY) && field.GetMapElement(map.GetPosFromXY(atX, atY)) is Wall;

@@ -40,7 +40,7 @@ public class PurchaseBuildingHoverButtonUIAction : GUISharedViewAction<PurchaseB
                 DebugLog.Log("建物を購入して建築を開始しました。");
                 break;
             case ResourceType.Builders:
-            case ResourceType.Gold or ResourceType.Wheat or ResourceType.Milk when NeedMoreBuildersUIAction.IsDue(element):
+            case ResourceType.Gold or ResourceType.Wheat or ResourceType.Milk when NeedMoreBuildersUIAction.AreBuildersMissing(element):
                 new NeedMoreBuildersUIAction(component, () => component.EndMovement(false)).Perform(sender);
                 break;
             case ResourceType.Gold or ResourceType.Wheat or ResourceType.Milk:
@@ -116,7 +116,7 @@ public class PurchaseBuildingHoverButtonUIView : GUIHoverView
     /// <summary>The corner of the building that is nearest to the viewer, so that the buttons don't cover its picture.</summary>
     public override Vector3 Anchor => new Vector3(FieldComponent.TILE_W, 0, FieldComponent.TILE_H) * (1 - Width / 2f);
 
-    public override bool HangsBelow => true;
+    public override bool IsBelowAnchor => true;
 
     /// <summary>Makes the home screen hide its advice, which would cover the buttons.</summary>
     protected override void OnCreated()

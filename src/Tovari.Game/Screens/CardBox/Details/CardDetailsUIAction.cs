@@ -50,7 +50,7 @@ public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
             });
         }
         if (GameEnvironment.GetVokSettings().EnableStoryAll && !GameLogicComponent.UseNetwork())
-            OpenSideStories();
+            UnlockSideStories();
     }
 
     public void ChangeStatusButton(CardDetailsUIView.UnitInfomationType type) => View.ChangeStatusView(type);
@@ -64,7 +64,7 @@ public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
     }
 
     /// <summary>Unlocks all side stories, for development. The change is permanent.</summary>
-    private void OpenSideStories()
+    private void UnlockSideStories()
     {
         DebugLog.Log("オフラインモードなので外伝を全て解放します。");
         Player.GotCardTypeIdList = [.. Master<CardType>.GetList().Select(static type => type.Id)];

@@ -191,13 +191,13 @@ public class CardDetailsUIView : GUIFullScreenStackableView
             Text("MaxLimitBreakLabel", "/" + Card.MAX_COUNT_OF_LIMIT_BREAK),
             Picture("BattleTypeIcon", UIUtils.ToBranchIconSpriteName(type)),
             Text("BattleTypeLabel", NameUtils.GetName(type.Branch)),
-            .. Measure("UnitHp", UIUtils.ToAmount(card.Hp(player, team)), card.Hp(player, team), card.FinalMaxHp(player, team)),
+            .. CreateBar("UnitHp", UIUtils.ToAmount(card.Hp(player, team)), card.Hp(player, team), card.FinalMaxHp(player, team)),
             Text("UnitAbilityTitle", type.AbilityValueDescription ?? ""),
-            .. Measure("UnitAbility", UIUtils.ToAbilityAmount(type, card.AbilityValue(player, team)), card.AbilityValue(player, team), card.FinalMaxAbilityValue(player, team)),
+            .. CreateBar("UnitAbility", UIUtils.ToAbilityAmount(type, card.AbilityValue(player, team)), card.AbilityValue(player, team), card.FinalMaxAbilityValue(player, team)),
             Visible("UnitSubAbilityLine", hasSubAbility),
             Text("UnitSubAbilityTitle", type.SubAbilityValueDescription ?? ""),
-            .. Measure("UnitSubAbility", UIUtils.ToAmount(card.SubAbilityValue), card.SubAbilityValue, card.FinalMaxSubAbilityValue),
-            .. Measure("UnitStrength", UIUtils.ToAmount(card.Strength), card.Strength, card.FinalMaxStrength),
+            .. CreateBar("UnitSubAbility", UIUtils.ToAmount(card.SubAbilityValue), card.SubAbilityValue, card.FinalMaxSubAbilityValue),
+            .. CreateBar("UnitStrength", UIUtils.ToAmount(card.Strength), card.Strength, card.FinalMaxStrength),
             Text("UnitSpeedLabel", (player == null ? type.Velocity : card.Velocity(player, team)).ToString()),
             Text("UnitCountLabel", type.UnitTotalCount.ToString()),
             Text("UnitTargetLabel", type.FavoriteDescription ?? ""),
@@ -205,7 +205,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
         ]);
     }
 
-    private static GUIViewInfo[] Measure(string name, string text, int value, int maximum) =>
+    private static GUIViewInfo[] CreateBar(string name, string text, int value, int maximum) =>
     [
         Text(name + "Label", text),
         new() { Name = name + "Bar", Value = maximum > 0 ? Math.Clamp((float)value / maximum, 0, 1) : 0 },

@@ -20,13 +20,13 @@ public class LeagueDataGetter
             LogService.LogWarning("ネットワークモードでテストしてください");
             return;
         }
-        var answer = Session.ExecuteLeagueService(new GetCurrentLeagueDataCommand());
+        var response = Session.ExecuteLeagueService(new GetCurrentLeagueDataCommand());
         if (blocking)
-            Session.WhenAnswered(answer, Take);
+            Session.WhenAnswered(response, HandleData);
         else
-            Session.OnAnswered(answer, Take);
+            Session.OnAnswered(response, HandleData);
 
-        void Take(LeagueCurrentData data)
+        void HandleData(LeagueCurrentData data)
         {
             LeagueCurrentDataCache = data;
             callback(data);
@@ -34,15 +34,15 @@ public class LeagueDataGetter
         }
     }
 
-    public void GetLeagueUser(Action<LeagueUser> callback) => Ask(new GetLeagueUserCommand(), user =>
+    public void GetLeagueUser(Action<LeagueUser> callback) => SendRequest(new GetLeagueUserCommand(), user =>
     {
         callback(user);
         AttributionUtils.TrackLeagueScore(user.LeagueRate);
     });
 
-    public void GetLeagueHistories(Action<List<LeagueHistorySummary>> callback) => Ask(new GetLeagueHistorySummaryCommand(), histories => callback([.. histories]));
+    public void GetLeagueHistories(Action<List<LeagueHistorySummary>> callback) => SendRequest(new GetLeagueHistorySummaryCommand(), histories => callback([.. histories]));
 
-    public void GetHistoryMatching(long matchingUserId, Action<LeagueMatching> callback) => Ask(new GetLeagueMatchingCommand(matchingUserId), callback);
+    public void GetHistoryMatching(long matchingUserId, Action<LeagueMatching> callback) => SendRequest(new GetLeagueMatchingCommand(matchingUserId), callback);
 
-    private static void Ask<T>(ServiceFunctionCommand<T, LeagueService> command, Action<T> callback) => Session.WhenAnswered(Session.ExecuteLeagueService(command), callback);
+    private static void SendRequest<T>(ServiceFunctionCommand<T, LeagueService> command, Action<T> callback) => Session.WhenAnswered(Session.ExecuteLeagueService(command), callback);
 }

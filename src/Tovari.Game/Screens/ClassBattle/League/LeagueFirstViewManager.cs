@@ -32,7 +32,7 @@ public class LeagueFirstViewManager
         {
             var id = Player.Instance!.Id;
             if (data?.UserId != id)
-                data = Load() is { } known && known.UserId == id ? known : new() { UserId = id, IsFirstView = true, LastPrizeMatchingId = -1 };
+                data = Load() is { } loaded && loaded.UserId == id ? loaded : new() { UserId = id, IsFirstView = true, LastPrizeMatchingId = -1 };
             return data;
         }
     }

@@ -16,7 +16,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         Properties.AddRange(GetButtons());
     }
 
-    private LeagueMatchingUser? Own => currentData.Matching?.Users.GetValueOrDefault(Player.Id);
+    private LeagueMatchingUser? OwnUser => currentData.Matching?.Users.GetValueOrDefault(Player.Id);
 
     private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
 
@@ -64,7 +64,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
             // Stores the current class. Later ones are compared with it, and the player may have reached it on another device.
             (seen.Data.IsFirstView, seen.Data.LastViewClass) = (false, data.LeagueUser.LeagueClass);
             seen.Save();
-            Introduce(data);
+            ShowIntroduction(data);
             return;
         }
         new LeagueMainUIAction(data).Perform();
@@ -81,7 +81,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         LeagueResultPopupAction.CreateAndPerform(data, data.PrizeMatchingUserId, null);
     }
 
-    private static void Introduce(LeagueCurrentData data)
+    private static void ShowIntroduction(LeagueCurrentData data)
     {
         PlayLeagueScenario(end =>
         {
@@ -104,7 +104,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         Button("LeagueHistoryButton", static () => new LeagueHistoryUIAction().Perform()),
         Button("AttackHistoryButton", static () => new AttackHistoryUIAction().Perform()),
         Button("DefenceHistoryButton", static () => new DefenceHistoryUIAction().Perform()),
-        Button("AttackButton", () => new LeagueBattleConfirmPopupAction(currentData.Matching, Own!).Perform()),
+        Button("AttackButton", () => new LeagueBattleConfirmPopupAction(currentData.Matching, OwnUser!).Perform()),
         Button("RankingButton", ShowRanking),
         Button("HelpButton", () => new LeagueSummaryUIAction(currentData).Perform()),
         Button("PrizeButton", () => new LeaguePrizeUIAction(currentData).Perform()),
@@ -118,7 +118,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         [
             .. new[] { "AttackHistoryButton", "DefenceHistoryButton", "RankingButton", "HelpButton", "PrizeButton" }
                 .Select(name => new GUIControllerInfo { Name = name, Enabled = matching != null }),
-            new GUIControllerInfo { Name = "AttackButton", Enabled = Own is { IsAttackable: true } && matching!.IsPlayable },
+            new GUIControllerInfo { Name = "AttackButton", Enabled = OwnUser is { IsAttackable: true } && matching!.IsPlayable },
         ]);
     }
 
@@ -132,7 +132,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         // If the group has ended, the server may still be waiting for running battles, so the screen requests the data again soon. The start can lie
         // in the future, because the clocks of server and client differ.
         var next = group.StartDate > now ? group.StartDate : (group.IsEnd ? now + Margin : group.EndDate) + Margin;
-        View.RootObject!.GetOrAddComponent<EventEndComponent>().Await(() => TimeService.UtcNow > next && !GameLogicComponent.IsWaitingFuture, Refresh);
+        View.RootObject!.GetOrAddComponent<EventEndComponent>().SetHandler(() => TimeService.UtcNow > next && !GameLogicComponent.IsWaitingFuture, Refresh);
     }
 
     /// <summary>Called when a group has started or ended while the screen was open.</summary>
@@ -210,7 +210,7 @@ public class LeagueMainUIView : BeforeBattleUIView
     [
         Text("AverageRateLabel", decimal.Truncate(matching.AverageLeagueRate).ToString()),
         Text("MyRateLabel", rate.ToString()),
-        Text("MyOrderLabel", RankerStatus.GetPlace(own, matching.IsEnd)),
+        Text("MyOrderLabel", RankerStatus.GetRankText(own, matching.IsEnd)),
         Text("MyPointLabel", UIUtils.ToAmount(own.Point) + "pt"),
         Text("MyBrokenLabel", UIUtils.ToAveragePercentageString(own.AverageAttackedBrokenRate)),
         Text("MyDefendLabel", UIUtils.ToAveragePercentageString(own.AverageDefendedBrokenRate)),

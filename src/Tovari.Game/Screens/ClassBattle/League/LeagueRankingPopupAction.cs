@@ -23,7 +23,7 @@ public class LeagueRankingPopupView : GUIListPopupView
 
     public List<LeagueMatchingUser> Rankers { get; set; } = [];
 
-    protected override GUICameraScrollSubview MakeList() => new LeagueRankingSubview(this);
+    protected override GUICameraScrollSubview CreateList() => new LeagueRankingSubview(this);
 }
 
 public class LeagueRankingSubview(LeagueRankingPopupView view) : GUIRecordListSubview<LeagueMatchingUser>(view, GUITemplatePaths.LEAGUE_RANKING_SCROLL)

@@ -13,7 +13,7 @@ public class RankerStatus : Component
     [TemplateField] private SpriteWidget rankSprite;
     [TemplateField] private Label rankLabel;
 
-    public static string GetPlace(LeagueMatchingUser member, bool isEnd) => IsRanked(member, isEnd) ? member.RankingOrder + "位" : "-位";
+    public static string GetRankText(LeagueMatchingUser member, bool isEnd) => IsRanked(member, isEnd) ? member.RankingOrder + "位" : "-位";
 
     /// <param name="isEnd">Whether the group has ended. Until then, members who haven't fought yet have no rank.</param>
     public void Set(LeagueMatchingUser member, bool isEnd)
@@ -22,7 +22,7 @@ public class RankerStatus : Component
         var hasRibbon = IsRanked(member, isEnd) && member.RankingOrder <= RIBBONS;
         rankSprite.SceneObject.SetActive(hasRibbon);
         rankLabel.SceneObject.SetActive(!hasRibbon);
-        rankLabel.Text = GetPlace(member, isEnd);
+        rankLabel.Text = GetRankText(member, isEnd);
         if (hasRibbon)
             rankSprite.SpriteName = UIUtils.GetLeagueRibbonSpriteName(member.RankingOrder);
     }

@@ -48,7 +48,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
         TournamentDataGetter.Instance.GetCurrentData(data =>
         {
             if (!data.IsReadFirstSenario)
-                Session.WhenAnswered(Session.ExecuteTournamentService(new ReadFirstTournamentSenarioCommand()), _ => Introduce(data));
+                Session.WhenAnswered(Session.ExecuteTournamentService(new ReadFirstTournamentSenarioCommand()), _ => ShowIntroduction(data));
             else
                 Open(data, createdCallback);
         });
@@ -88,7 +88,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
         ]);
         // Called after the handlers are set, because it disables the buttons that can't be used now.
         View.Initialize(currentData);
-        View.RootObject!.AddComponent<TournamentTurnComponent>().Watch(currentData, Refresh);
+        View.RootObject!.AddComponent<TournamentTurnComponent>().RefreshAtNextChange(currentData, Refresh);
     }
 
     /// <summary>Called when a round or the registration period has begun or ended.</summary>
@@ -98,11 +98,11 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
             return;
         currentData = data;
         View.Initialize(data);
-        View.RootObject.GetComponent<TournamentTurnComponent>()!.Watch(data, Refresh);
-        ShowNews(withResults: true);
+        View.RootObject.GetComponent<TournamentTurnComponent>()!.RefreshAtNextChange(data, Refresh);
+        UpdateBadgeAndShowResults(withResults: true);
     });
 
-    private void ShowNews(bool withResults)
+    private void UpdateBadgeAndShowResults(bool withResults)
     {
         var summary = currentData.SummaryData;
         TournamentSummaryDataCache.Instance.UpdateToExecute(summary, View.UpdateTournamentBatch);
@@ -120,7 +120,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
         MoveSceneToEditTeam();
     }).Perform();
 
-    private static void Introduce(TournamentCurrentData data) => PlayTournamentScenario(_ => Session.ReturnToBuildMode(false, () =>
+    private static void ShowIntroduction(TournamentCurrentData data) => PlayTournamentScenario(_ => Session.ReturnToBuildMode(false, () =>
     {
         CheckAttackMenuUIAction.TryPerform(Player.Instance!, AttackMenuUIView.Tab.Normal, null);
         new TournamentMainUIAction(data).Perform();
@@ -131,7 +131,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
     {
         var main = new TournamentMainUIAction(data);
         main.Perform();
-        main.ShowNews(withResults: createdCallback == null);
+        main.UpdateBadgeAndShowResults(withResults: createdCallback == null);
         createdCallback?.Invoke();
     }
 

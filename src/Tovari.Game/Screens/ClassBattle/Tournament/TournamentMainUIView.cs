@@ -42,7 +42,7 @@ public class TournamentMainUIView : BeforeBattleUIView
             Text("RateLabel", currentData.TournamentUser.TournamentRate.ToString()),
             Text("ClassLabel", UIUtils.GetName(currentData.TournamentUser.TournamentClass)),
             .. GetClassRecords("Class", currentData.TournamentUser.TournamentClass, isSmall: false),
-            Text("WayLabel", DescribeWay(currentData)),
+            Text("WayLabel", GetNextClassText(currentData)),
             GetResourceRecord(),
             // This button of the shared header isn't used here.
             Visible("HeaderButton_Single", false),
@@ -60,7 +60,7 @@ public class TournamentMainUIView : BeforeBattleUIView
             pictures.Add(picture);
         UpdateProperties([
             Picture(name + "LeaderTexture", picture, picture != null),
-            Written(name + "NameLabel", roundUser.Name),
+            PlainText(name + "NameLabel", roundUser.Name),
             Text(name + "RateLabel", roundUser.TournamentRate.ToString()),
             .. GetClassRecords(name + "Class", roundUser.TournamentClass, isSmall: true),
         ]);
@@ -94,9 +94,9 @@ public class TournamentMainUIView : BeforeBattleUIView
     }
 
     /// <summary>Returns a text with the rating that the player still needs for the next class.</summary>
-    private static string DescribeWay(TournamentCurrentData data)
-        => data.TournamentUser.NextTournamentClass is { } next && data.ClassRates.TryGetValue(next, out var band)
-            ? $"{UIUtils.GetName(next)}まで、あと{Math.Max(0, band.RateLow - data.TournamentUser.TournamentRate)}"
+    private static string GetNextClassText(TournamentCurrentData data)
+        => data.TournamentUser.NextTournamentClass is { } next && data.ClassRates.TryGetValue(next, out var rating)
+            ? $"{UIUtils.GetName(next)}まで、あと{Math.Max(0, rating.RateLow - data.TournamentUser.TournamentRate)}"
             : "最高の階級です！";
 
     private GUIViewInfo GetResourceRecord() => Text("ResourceLabel", UIUtils.ToAmount(Player.Resources.TournamentPrizeResource.Amount));

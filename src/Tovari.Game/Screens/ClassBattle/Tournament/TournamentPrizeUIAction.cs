@@ -41,7 +41,7 @@ public class TournamentPrizeUIView : GUIStackableView
         if (Player.LeaderCard is { } leader)
             UIUtils.AddCardBoxElement(RootObject!.GetComponentInNamedChild<Grid>("LeaderCardGrid", includeInactive: true)!, leader);
         UpdateProperties([
-            Written("MyNameLabel", Player.Name),
+            PlainText("MyNameLabel", Player.Name),
             .. TournamentMainUIView.GetClassRecords("MyClass", value, isSmall: true),
             Text("MyClassLabel", UIUtils.GetName(value)),
             Text("MyRateLabel", (term?.StartTournamentRate ?? currentData.TournamentUser.TournamentRate).ToString()),

@@ -20,15 +20,15 @@ public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultP
             if (!BeforeBattleUIView.IsMoveBattle)
                 closedCallback?.Invoke();
         };
-        Add("ReceiveButton", ReceivePrize, hasPrize);
+        AddButton("ReceiveButton", ReceivePrize, hasPrize);
         Properties.Add(Visible("ReceivedLabel", term.TermUser.IsReceivedPrize));
-        Add("CloseButton", View.Close, !hasPrize);
-        Add("MyReplayButton", () => PlayReplay(round!.MyRoundUser.ReplayId));
-        Add("EnemyReplayButton", () => PlayReplay(round!.EnemyRoundUser!.ReplayId));
+        AddButton("CloseButton", View.Close, !hasPrize);
+        AddButton("MyReplayButton", () => PlayReplay(round!.MyRoundUser.ReplayId));
+        AddButton("EnemyReplayButton", () => PlayReplay(round!.EnemyRoundUser!.ReplayId));
         for (var i = 1; i <= term.TermUser.TotalRount; i++)
         {
             var number = i;
-            Add("RoundButton" + number, () => UpdateRound(number));
+            AddButton("RoundButton" + number, () => UpdateRound(number));
         }
     }
 
@@ -41,19 +41,19 @@ public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultP
 
     public void UpdateRound(int number)
     {
-        if (term.Rounds.ElementAtOrDefault(number - 1) is not { } wanted)
+        if (term.Rounds.ElementAtOrDefault(number - 1) is not { } selected)
             return;
-        round = wanted;
-        View.UpdateRound(wanted, term);
+        round = selected;
+        View.UpdateRound(selected, term);
     }
 
     /// <summary>Plays a replay, then returns the player to this round.</summary>
     public void PlayReplay(long replayId)
     {
-        var (session, termUserId, shown) = (GameLogicComponent, term.TermUser.TermUserId, round!.Round);
+        var (session, termUserId, roundNumber) = (GameLogicComponent, term.TermUser.TermUserId, round!.Round);
         session.PlayReplay(replayId, BattleMode.Tournament, () => session.FinishBuildMainUIOnlyOnceObservers += () =>
             TournamentMainUIAction.CreateAndPerform(() => TournamentHistoryUIAction.CreateAndPerform(
-                () => CreateAndPerform(termUserId, shown, null, null, null), termUserId)));
+                () => CreateAndPerform(termUserId, roundNumber, null, null, null), termUserId)));
     }
 
     protected override void OnPerform(SceneObject? sender)
@@ -65,8 +65,8 @@ public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultP
         UpdateRound(firstViewRound);
     }
 
-    private void Add(string name, Action click, bool? isVisible = null)
-        => Properties.Add(new GUIControllerInfo { Name = name, Visible = isVisible, ClickEvent = _ => click() });
+    private void AddButton(string name, Action onClick, bool? isVisible = null)
+        => Properties.Add(new GUIControllerInfo { Name = name, Visible = isVisible, ClickEvent = _ => onClick() });
 
     private void ReceivePrize() => GameLogicComponent.WhenAnswered(
         GameLogicComponent.ExecuteTournamentService(new ReceiveTournamentPrizeCommand(term.TermUser.TermUserId)), _ =>
@@ -109,7 +109,7 @@ public class TournamentResultPopupView : GUIPopupView
         var hasAttacked = roundUser?.IsAttacked == true;
         UpdateProperties([
             Picture(name + "JudgeSprite", isWin ? "record_win" : "record_lose", roundUser != null && round is { IsFinished: true, IsForceFinished: false }),
-            Written(name + "NameLabel", roundUser?.Name ?? (round.IsForceFinished ? "（シーズン終了）" : "（対戦者不在）")),
+            PlainText(name + "NameLabel", roundUser?.Name ?? (round.IsForceFinished ? "（シーズン終了）" : "（対戦者不在）")),
             Text(name + "BrokenLabel", hasAttacked ? roundUser!.BrokenRate + "%" : "-"),
             Text(name + "TimeLabel", hasAttacked ? UIUtils.ToBattleTimeString(roundUser!.BattleTime) : "-"),
             new GUIControllerInfo { Name = name + "ReplayButton", Visible = hasAttacked, Enabled = GameLogicComponent.CanReplay(roundUser) },

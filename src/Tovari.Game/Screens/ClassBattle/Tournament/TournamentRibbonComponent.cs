@@ -10,8 +10,8 @@ public class TournamentRibbonComponent : Component
     /// <summary>Null while there is no home screen.</summary>
     public static TournamentRibbonComponent? Instance
     {
-        get => World.Current.State<Lasting>().Ribbon is { } ribbon && ribbon.Exists() ? ribbon : null;
-        private set => World.Current.State<Lasting>().Ribbon = value;
+        get => World.Current.State<RibbonState>().Ribbon is { } ribbon && ribbon.Exists() ? ribbon : null;
+        private set => World.Current.State<RibbonState>().Ribbon = value;
     }
 
     public void UpdateRibbon()
@@ -27,7 +27,7 @@ public class TournamentRibbonComponent : Component
 
     protected override void OnEnable() => UpdateRibbon();
 
-    private static string? GetNews(TournamentSummaryData data)
+    private static string? GetSpriteName(TournamentSummaryData data)
     {
         if (!data.IsNotifyTown)
             return null;
@@ -42,13 +42,13 @@ public class TournamentRibbonComponent : Component
     {
         if (!this.Exists())
             return;
-        var news = GetNews(data);
-        ribbonSprite.SceneObject.SetActive(news != null);
-        if (news != null)
-            ribbonSprite.SpriteName = news;
+        var spriteName = GetSpriteName(data);
+        ribbonSprite.SceneObject.SetActive(spriteName != null);
+        if (spriteName != null)
+            ribbonSprite.SpriteName = spriteName;
     }
 
-    private class Lasting
+    private class RibbonState
     {
         public TournamentRibbonComponent? Ribbon { get; set; }
     }

@@ -87,7 +87,7 @@ public class TournamentSeasonRankingUIView : GUIStackableView
             ShowList([.. (page.Ranking ?? []).Select((user, i) => GetLine(user, i == own))], rowIndex, page.HasPrev, page.HasNext);
         });
 
-    private static RankingLine GetLine(TournamentSeasonRankingUser user, bool isMine) => new(new Ranker(user), user.Rate, isMine, null);
+    private static RankingRow GetLine(TournamentSeasonRankingUser user, bool isMine) => new(new Ranker(user), user.Rate, isMine, null);
 
     private void UpdateView()
     {
@@ -129,11 +129,11 @@ public class TournamentSeasonRankingUIView : GUIStackableView
         ShowList([GetLine(border, false), new(null, 0, IsMine: false, null), GetLine(header.Myself!, true)], -1, false, false);
     }
 
-    private void ShowList(List<RankingLine> lines, int focus, bool hasPrev, bool hasNext)
+    private void ShowList(List<RankingRow> lines, int focus, bool hasPrev, bool hasNext)
     {
-        list.Show(lines, focus);
+        list.ShowRows(lines, focus);
         UpdateProperties([
-            .. RankingUIView.GetFaces(mode == Mode.Top ? RankingViewMode.Ranker : RankingViewMode.MySelf),
+            .. RankingUIView.GetButtonBackgrounds(mode == Mode.Top ? RankingViewMode.Ranker : RankingViewMode.MySelf),
             new GUIControllerInfo { Name = "ToTopButton", Enabled = !header.InAggregating },
             new GUIControllerInfo { Name = "ToMyselfButton", Enabled = !header.InAggregating && header.Myself?.Rate > 0 },
             new GUIControllerInfo { Name = "ToNextButton", Enabled = hasNext },

@@ -33,7 +33,7 @@ public class TournamentSeasonResultPopupView : GUIPopupView
     {
         var isFirst = data.Rank == 1;
         UpdateProperties([
-            Written("PlayerNameLabel", Player.Name),
+            PlainText("PlayerNameLabel", Player.Name),
             Text("LastRateLabel", data.LastRate.ToString()),
             Text("RankLabel", data.Rank.ToString(), !isFirst),
             Visible("RankRibbon", !isFirst),

@@ -52,20 +52,20 @@ public abstract class TargetComponent : Component, IPieceComponent
     public virtual void SetActive(Difficulty argDifficulty)
     {
         enableParent.SetActive(argDifficulty == Difficulty);
-        buttonComponent.Text = argDifficulty == Difficulty ? "story_button_active" : GetIdlePicture(argDifficulty);
+        buttonComponent.Text = argDifficulty == Difficulty ? "story_button_active" : GetUnselectedSpriteName(argDifficulty);
     }
 
-    protected abstract string GetIdlePicture(Difficulty chosen);
+    protected abstract string GetUnselectedSpriteName(Difficulty selected);
 
     /// <summary>Called when the position is tapped while forts can still be attacked.</summary>
-    protected abstract void Choose();
+    protected abstract void HandleTap();
 
     private void OnClick(VKUIElementComponent element)
     {
         if (!Map.IsAlive())
             return;
         if (Map.IsActive())
-            Choose();
+            HandleTap();
         else
             new NotificationLabelUIAction(UIUtils.ConversionRaidBossTargetErrorType(RaidBossRequestResult.ALREADY_OVER), UIUtils.WARNING_COLOR).Perform();
     }
@@ -83,15 +83,15 @@ public class PieceComponent : TargetComponent
         disableParent.SetActive(argDifficulty != Difficulty.Performance && Map.CanInteract());
     }
 
-    protected override string GetIdlePicture(Difficulty chosen) => chosen == Difficulty.Performance ? "story_button_disable" : "story_button";
+    protected override string GetUnselectedSpriteName(Difficulty selected) => selected == Difficulty.Performance ? "story_button_disable" : "story_button";
 
-    protected override void Choose() => View.OnClickMapStageButton(Difficulty);
+    protected override void HandleTap() => View.OnClickMapStageButton(Difficulty);
 }
 
 /// <summary>The boss at the end of the road.</summary>
 public class GoalComponent : TargetComponent
 {
-    protected override string GetIdlePicture(Difficulty chosen) => "story_button_disable";
+    protected override string GetUnselectedSpriteName(Difficulty selected) => "story_button_disable";
 
-    protected override void Choose() => new NotificationLabelUIAction("先に防衛力を0にする必要があります。", UIUtils.WARNING_COLOR).Perform();
+    protected override void HandleTap() => new NotificationLabelUIAction("先に防衛力を0にする必要があります。", UIUtils.WARNING_COLOR).Perform();
 }

@@ -18,9 +18,9 @@ public class RaidArmyComponent : Component
     /// <param name="cards">The cards of the player's team, repeated until all places are filled.</param>
     public void Initialize(IReadOnlyList<CardType> cards, IReadOnlyList<RaidBossEventRankingUserData> others)
     {
-        var places = team.GetComponentsInChildren<UnitSpriteThumbnailComponent>();
-        for (var i = 0; i < places.Count && cards.Count > 0; i++)
-            places[i].StartAnimation(cards[i % cards.Count], UnitSprites.AnimationType.Walk, i * STEP_OFFSET);
+        var soldiers = team.GetComponentsInChildren<UnitSpriteThumbnailComponent>();
+        for (var i = 0; i < soldiers.Count && cards.Count > 0; i++)
+            soldiers[i].StartAnimation(cards[i % cards.Count], UnitSprites.AnimationType.Walk, i * STEP_OFFSET);
         for (var i = 0; i < allies.Length; i++)
         {
             var leader = i < others.Count ? Master<CardType>.GetOrDefault(others[i].LeaderCardTypeId) : null;

@@ -17,7 +17,7 @@ public class RaidBossEventBattleHistoryUIAction : GUISharedViewAction<RaidBossEv
 
 public class RaidBossEventBattleHistoryUIView : GUIPopupView
 {
-    private const int MOST_BATTLES = 100;
+    private const int MAX_BATTLES = 100;
 
     private RaidBossEventMap map = null!;
     private ViewMode viewMode;
@@ -67,7 +67,7 @@ public class RaidBossEventBattleHistoryUIView : GUIPopupView
         if (isHistory)
         {
             session.WhenAnswered(session.ExecuteRaidBossEventService(new GetRaidBossEventBattleHistoryCommand(map.MapId)), history => Fill(
-                ViewMode.History, history.History?.Take(MOST_BATTLES), GUITemplatePaths.RAIDBOSS_EVENT_BATTLE_HISTORY_SCROLL_ITEM,
+                ViewMode.History, history.History?.Take(MAX_BATTLES), GUITemplatePaths.RAIDBOSS_EVENT_BATTLE_HISTORY_SCROLL_ITEM,
                 (BattleHistoryScrollItemComponent row, RaidBossEventStageResult battle) => row.Initialize(battle)));
         }
         else
@@ -78,14 +78,14 @@ public class RaidBossEventBattleHistoryUIView : GUIPopupView
         }
     }
 
-    private void Fill<ROW, T>(ViewMode mode, IEnumerable<T>? records, string template, Action<ROW, T> fill) where ROW : Component
+    private void Fill<ROW, T>(ViewMode mode, IEnumerable<T>? records, string template, Action<ROW, T> initializeRow) where ROW : Component
     {
         // The player may have switched to the other list or closed the window.
         if (mode != viewMode || !RootObject.Exists())
             return;
         T[] all = [.. records ?? []];
         foreach (var record in all)
-            fill(UIUtils.AddTemplate(List, template).GetComponent<ROW>()!, record);
+            initializeRow(UIUtils.AddTemplate(List, template).GetComponent<ROW>()!, record);
         List.Reposition();
         UpdateProperty(Visible("EmptyLabel", all.Length == 0));
     }
@@ -115,7 +115,7 @@ public class BattleHistoryScrollItemComponent : Component
         battleTimeLabel.Text = $"({UIUtils.ToBattleTimeString(result.BattleTime)})";
         timeLabel.Text = UIUtils.SimpleElapsedTime(TimeService.GetCurrentServerTime() - TimeService.ReadServerDate(result.CreateDate)) + "前";
         pointLabel.Text = UIUtils.ToAmount(result.EventPoint);
-        userInfoButton.ShowUser(result.UserId);
+        userInfoButton.OpenUserMenuOnClick(result.UserId);
     }
 }
 
@@ -144,14 +144,14 @@ public class BattleRankingScrollItemComponent : Component
         rankingIcon3rd.SceneObject.SetActive(result.Rank == 3);
         rankingLabel.SceneObject.SetActive(result.Rank > 3);
         rankingLabel.Text = result.Rank + "位";
-        userInfoButton.ShowUser(result.UserId);
+        userInfoButton.OpenUserMenuOnClick(result.UserId);
     }
 }
 
 internal static class BattleHistoryExtension
 {
     /// <summary>Makes the button open the menu of a player. The button is disabled if that is the current player himself.</summary>
-    public static void ShowUser(this VKUIButtonComponent button, long userId)
+    public static void OpenUserMenuOnClick(this VKUIButtonComponent button, long userId)
     {
         button.IsEnabled = userId != Player.Instance!.Id;
         button.ClickEvent += _ => UserPopupMenuUIAction.Open(userId, "参加者情報", button.SceneObject, null);

@@ -36,8 +36,8 @@ public class RaidBossEventEffectUIView : GUIFullScreenStackableView
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        var then = callBack;
+        var closeCallback = callBack;
         callBack = null;
-        then?.Invoke();
+        closeCallback?.Invoke();
     }
 }

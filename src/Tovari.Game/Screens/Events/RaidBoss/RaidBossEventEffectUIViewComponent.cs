@@ -32,7 +32,7 @@ public class RaidBossEventEffectUIViewComponent : Component, IMissionClearEventH
     public void StartRewardAnimation()
     {
         state = State.BattleResult;
-        StartCoroutine(Reveal());
+        StartCoroutine(ShowRewards());
     }
 
     public void StartBattleResult()
@@ -72,7 +72,7 @@ public class RaidBossEventEffectUIViewComponent : Component, IMissionClearEventH
         }
     }
 
-    private IEnumerator Reveal()
+    private IEnumerator ShowRewards()
     {
         yield return raidBossEventMapResultUIViewComponent.MonitorGetRewardCoroutine();
         state = State.End;

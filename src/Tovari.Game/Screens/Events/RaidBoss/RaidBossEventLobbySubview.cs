@@ -29,7 +29,7 @@ public class RaidBossEventLobbySubview : GUICameraScrollListSubview
     public IReadOnlyList<RaidBossEventMap> Maps { get; }
 
     /// <summary>Initial position of the list's camera, or null to start at the first map.</summary>
-    public Vector3? FirstPlace { get; init; }
+    public Vector3? InitialCameraPosition { get; init; }
 
     public static IEnumerable<RaidBossEventMap> SelectMaps(RaidBossLobbyFocusType viewMode, RaidBossEventLobbyInfo data) =>
         (data.Maps ?? []).Where(map => IsInList(map, viewMode));
@@ -50,7 +50,7 @@ public class RaidBossEventLobbySubview : GUICameraScrollListSubview
         {
             var row = CreateScrollElement(i, "RaidBossLobbyScrollItem", template);
             rows[Maps[i].MapId] = row.GetComponent<LobbyScrollItemComponent>()!;
-            Fill(Maps[i]);
+            UpdateRow(Maps[i]);
             AddChild(row, false);
         }
         ResetPosition();
@@ -62,10 +62,10 @@ public class RaidBossEventLobbySubview : GUICameraScrollListSubview
     protected override void OnCreateDelay()
     {
         base.OnCreateDelay();
-        if (FirstPlace is not { } place)
+        if (InitialCameraPosition is not { } cameraPosition)
             return;
-        ViewCamera!.Transform.LocalPosition = place;
-        ViewCamera.PullInside();
+        ViewCamera!.Transform.LocalPosition = cameraPosition;
+        ViewCamera.MoveInside();
         CheckVisible();
     }
 
@@ -75,12 +75,12 @@ public class RaidBossEventLobbySubview : GUICameraScrollListSubview
         base.OnDestroy();
     }
 
-    private void Fill(RaidBossEventMap map) => rows[map.MapId].Initialize(
+    private void UpdateRow(RaidBossEventMap map) => rows[map.MapId].Initialize(
         map, map.OwnerPlayerId == eventPlayer.UserId, () => new RaidBossEventMapUIAction(eventPlayer, map).Perform(View.RootObject));
 
     private void OnMapChanged(RaidBossEventMap map)
     {
         if (rows.TryGetValue(map.MapId, out var row) && row.Exists())
-            Fill(map);
+            UpdateRow(map);
     }
 }

@@ -76,11 +76,11 @@ public class RaidBossEventLobbyUIView : GUIStackableView
         subview?.Destroy();
     }
 
-    /// <param name="place">Initial position of the list's camera, or null to start at the first map.</param>
-    private void UpdateView(Vector3? place = null)
+    /// <param name="cameraPosition">Initial position of the list's camera, or null to start at the first map.</param>
+    private void UpdateView(Vector3? cameraPosition = null)
     {
         subview?.Destroy();
-        subview = new RaidBossEventLobbySubview(this, eventPlayer, Data, focusType) { FirstPlace = place };
+        subview = new RaidBossEventLobbySubview(this, eventPlayer, Data, focusType) { InitialCameraPosition = cameraPosition };
         subview.Create();
         UpdateProperties(Enum.GetValues<RaidBossLobbyFocusType>().Select(tab => Visible($"Group{(int)tab + 1}ButtonOn", tab == focusType)));
         UpdateProperty(Visible("EmptyLabel", subview.Maps.Count == 0));
@@ -106,15 +106,15 @@ public class LobbyScrollItemComponent : Component
     [TemplateField] private RemainingTimeLobbyLabelComponent remainingTimeComp;
     [TemplateField] private TextureWidget resultPicture;
 
-    public void Initialize(RaidBossEventMap map, bool isMine, Action replayAction)
+    public void Initialize(RaidBossEventMap map, bool isMine, Action clickAction)
     {
         if (onClick == null)
             dragComp.ClickEvent += _ => onClick!();
-        onClick = replayAction;
+        onClick = clickAction;
         nameLabel.Text = $"作戦レベル{map.Level}：{map.MapType?.Name}";
         ownerLabel.Text = $"作戦立案：{map.OwnerUserName}　参加人数：{map.DisplayedMembersCount}人";
         mineSprite.SetActive(isMine);
-        ShowOutcome(map);
+        UpdateState(map);
         progressSlider.Value = map.MaxHp > 0 ? (float)map.Hp / map.MaxHp : 0;
         progressLabel.Text = $"敵防衛力：{UIUtils.ToAmount(map.Hp)}/{UIUtils.ToAmount(map.MaxHp)}";
         var type = map.MapType?.IllustrationType;
@@ -122,15 +122,15 @@ public class LobbyScrollItemComponent : Component
         resultPicture.Texture = Resources2.Load<Texture>(UIUtils.GetRaidIllustrationPath(picture), allowNull: true);
     }
 
-    private void ShowOutcome(RaidBossEventMap map)
+    private void UpdateState(RaidBossEventMap map)
     {
         var isRunning = map.CanJoin();
-        var (isWon, canStorm) = (map.GotReward, !map.GotReward && map.CanInteract());
-        finalSprite.SetActive(!isRunning && canStorm);
-        resultSprite.SceneObject.SetActive(!isRunning && !canStorm);
+        var (isWon, canAttackBoss) = (map.GotReward, !map.GotReward && map.CanInteract());
+        finalSprite.SetActive(!isRunning && canAttackBoss);
+        resultSprite.SceneObject.SetActive(!isRunning && !canAttackBoss);
         resultSprite.SpriteName = isWon ? "map_tactics_success" : "map_tactics_failure";
         timeLabel.SceneObject.SetActive(!isRunning);
-        timeLabel.Text = (isWon || canStorm ? "作戦成功 " : "作戦失敗 ") + UIUtils.DateTimeToString(TimeService.ConvertFromUtc(map.EndDate));
+        timeLabel.Text = (isWon || canAttackBoss ? "作戦成功 " : "作戦失敗 ") + UIUtils.DateTimeToString(TimeService.ConvertFromUtc(map.EndDate));
         remainingTimeComp.remainingTimeLabel.SceneObject.SetActive(isRunning);
         remainingTimeComp.Initialize(map);
         remainingTimeComp.Enabled = isRunning;

@@ -54,7 +54,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
         session.StartCoroutine(SessionRoutines.ForSoundScene(() =>
         {
             if (RaidBossEventMaster.GetCurrent() is { } raid)
-                session.WhenAnswered(session.ExecuteRaidBossEventService(new ValidateCurrentEventMapCommand()), isChanged => Ask(raid, isChanged, arguments ?? new()));
+                session.WhenAnswered(session.ExecuteRaidBossEventService(new ValidateCurrentEventMapCommand()), isChanged => LoadDataAndOpen(raid, isChanged, arguments ?? new()));
         }));
     }
 
@@ -105,14 +105,14 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
         {
             if (!isDone)
                 return;
-            var before = EventPlayer.Level;
+            var previousLevel = EventPlayer.Level;
             EventPlayer.TryLevelDown();
             View.RefreshView();
-            MessageBoxUIAction.CreatePopup("作戦難易度", $"作戦難易度を下げました。\n難易度: {before} → {EventPlayer.Level}");
+            MessageBoxUIAction.CreatePopup("作戦難易度", $"作戦難易度を下げました。\n難易度: {previousLevel} → {EventPlayer.Level}");
         });
     }
 
-    private static void Ask(RaidBossEventMaster raid, bool isLevelChanged, Arguments arguments)
+    private static void LoadDataAndOpen(RaidBossEventMaster raid, bool isLevelChanged, Arguments arguments)
     {
         if (isLevelChanged)
         {
@@ -136,16 +136,16 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
     private static void Open(RaidBossEventPlayer eventPlayer, RaidBossEventLobbyInfo lobby, Arguments arguments)
     {
         var maps = lobby.Maps ?? [];
-        var open = maps.Count(static map => RaidBossEventLobbySubview.IsInList(map, RaidBossLobbyFocusType.Available));
-        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.RaidBossLobbyDataCount, open);
-        var own = Array.FindLast(maps, map => map.OwnerPlayerId == eventPlayer.UserId && RaidBossEventLobbySubview.IsInList(map, RaidBossLobbyFocusType.Active));
+        var availableCount = maps.Count(static map => RaidBossEventLobbySubview.IsInList(map, RaidBossLobbyFocusType.Available));
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.RaidBossLobbyDataCount, availableCount);
+        var ownMap = Array.FindLast(maps, map => map.OwnerPlayerId == eventPlayer.UserId && RaidBossEventLobbySubview.IsInList(map, RaidBossLobbyFocusType.Active));
         LogService.LogWarning("残り挑戦権: " + eventPlayer.ChallengeResource.Amount);
-        var action = new RaidBossEventMainUIAction(eventPlayer, own);
+        var action = new RaidBossEventMainUIAction(eventPlayer, ownMap);
         action.Perform();
         if (arguments.IsAfterBattle)
         {
             var attacked = Array.Find(maps, map => map.MapId == RaidBossEventMapCache.AttackedMapId);
-            action.OpenMap(attacked?.IsActiveParticipant() == true ? attacked : own);
+            action.OpenMap(attacked?.IsActiveParticipant() == true ? attacked : ownMap);
         }
         RaidBossEventStageResultUIAction.CreateIfNeeded(eventPlayer, arguments.StageId);
         arguments.OnPerformed?.Invoke();
@@ -154,11 +154,11 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
     private void CreateMap()
     {
         // No new map shortly before a maintenance, because its time would run out meanwhile.
-        if (!AttackMenuUIAction.RefusesBeforeMaintenance())
-            RaidBossEventStrategyPlanningItemsPopupUIAction.CreateAndPerform(EventPlayer.EventId, Plan);
+        if (!AttackMenuUIAction.WarnIfMaintenanceIsNear())
+            RaidBossEventStrategyPlanningItemsPopupUIAction.CreateAndPerform(EventPlayer.EventId, CreateMapWithPlan);
     }
 
-    private void Plan(StrategyPlanningItemType plan)
+    private void CreateMapWithPlan(StrategyPlanningItemType plan)
     {
         if (View.HasMap)
         {
@@ -166,31 +166,31 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
             return;
         }
         // Checked again: the maintenance may have been announced while the player was choosing a plan or buying resources.
-        if (AttackMenuUIAction.RefusesBeforeMaintenance())
+        if (AttackMenuUIAction.WarnIfMaintenanceIsNear())
             return;
         if (EventPlayer.HasEnoughCreateMapCost(Player))
         {
-            SendPlan(plan);
+            SendCreateMap(plan);
             return;
         }
         var (type, cost) = EventPlayer.GetCreateMapCost();
-        NeedMoreResourceUIAction.Create(Player, type, cost, () => Plan(plan), View.RootObject);
+        NeedMoreResourceUIAction.Create(Player, type, cost, () => CreateMapWithPlan(plan), View.RootObject);
     }
 
-    private void SendPlan(StrategyPlanningItemType plan)
+    private void SendCreateMap(StrategyPlanningItemType plan)
     {
         var session = GameLogicComponent;
-        var answer = session.ExecuteRaidBossEventService(new CreateRaidBossEventMapCommand(plan.Id));
-        session.AddFutureBlockingObservers(answer, () =>
+        var response = session.ExecuteRaidBossEventService(new CreateRaidBossEventMapCommand(plan.Id));
+        session.AddFutureBlockingObservers(response, () =>
         {
-            if (answer!.Exception is { } error)
+            if (response!.Exception is { } error)
                 LogService.LogWarning("Exception: " + error);
             else
-                StartMap(plan, answer.Result);
+                OnMapCreated(plan, response.Result);
         });
     }
 
-    private void StartMap(StrategyPlanningItemType plan, RaidBossEventMap map)
+    private void OnMapCreated(StrategyPlanningItemType plan, RaidBossEventMap map)
     {
         EventPlayer.PayCreateMapCost(Player, plan);
         RaidBossLobbyCache.AddNewlyCreated(map);

@@ -71,7 +71,7 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
             Text("CreateMapCostLabel", $"レベル{RaidBossEventPlayer.Level} {price}"),
             Text("MapNameLabel", "作戦傾向: " + map?.MapType?.Name),
             Visible("MapNameLabel", map != null),
-            Text("OpenDateLabel", UIUtils.ToOpenDate(raid.EndDate)),
+            Text("OpenDateLabel", UIUtils.GetEventEndText(raid.EndDate)),
             Visible("Resource", !isEnd),
             Visible("Announce", !isEnd),
             Visible("EndDisplay", isEnd && !isAggregating),
@@ -99,7 +99,7 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
         };
         timer.Interval = 1;
         timer.Activate();
-        EventEndComponent.Follow(RootObject, RaidBossEventPlayer.Event!, End);
+        EventEndComponent.CallOnPhaseChange(RootObject, RaidBossEventPlayer.Event!, OnPhaseChanged);
     }
 
     protected override void OnReturn()
@@ -120,7 +120,7 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
     }
 
     /// <summary>Called when the event ends, and when its final ranking is complete.</summary>
-    private void End()
+    private void OnPhaseChanged()
     {
         FindComponent<RaidBossEventChallengeResourceGaugeComponent>().UpdateResourceGauge();
         RefreshView();

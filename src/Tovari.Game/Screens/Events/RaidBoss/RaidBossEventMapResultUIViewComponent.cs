@@ -12,8 +12,8 @@ public class RaidBossEventMapResultUIViewComponent : Component
 
     private readonly List<SquareRewardUIViewComponent> squareRewardUIViewComponents = [];
     private UnitTextureData? cardTextureData;
-    private SquareRewardUIViewComponent? current;
-    private bool isSkip;
+    private SquareRewardUIViewComponent? currentReward;
+    private bool isSkipped;
 
     [TemplateField] private Label baseScoreLabel;
     [TemplateField] private Label specialCardBonusLabel;
@@ -55,21 +55,21 @@ public class RaidBossEventMapResultUIViewComponent : Component
     {
         foreach (var reward in squareRewardUIViewComponents)
         {
-            current = reward;
+            currentReward = reward;
             reward.StartAnimation();
-            if (isSkip)
+            if (isSkipped)
                 reward.Skip();
             while (!reward.IsFinised)
                 yield return null;
         }
-        current = null;
+        currentReward = null;
         constantLabel.SceneObject.SetActive(true);
     }
 
     public void Skip()
     {
-        isSkip = true;
-        current?.Skip();
+        isSkipped = true;
+        currentReward?.Skip();
     }
 
     protected override void OnDestroy() => cardTextureData?.Destroy();

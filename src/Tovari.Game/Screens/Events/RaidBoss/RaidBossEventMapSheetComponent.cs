@@ -7,19 +7,19 @@ namespace Tovari;
 /// <summary>The picture of a raid map. Pieces move along its road, and the boss reacts to hits.</summary>
 public class RaidBossEventMapSheetComponent : Component
 {
-    private const int FORTS = 3;
+    private const int FORT_COUNT = 3;
 
     /// <summary>Offset of the player's piece from its position on the road.</summary>
-    private static readonly Vector3 ownStep = new(-62, -34, 0);
+    private static readonly Vector3 ownPieceOffset = new(-62, -34, 0);
 
     /// <summary>Offsets of friends' pieces from their fort: the first piece at each fort, then the second.</summary>
-    private static readonly Vector3[] friendSteps = [new(58, -48, 0), new(88, -34, 0)];
+    private static readonly Vector3[] friendPieceOffsets = [new(58, -48, 0), new(88, -34, 0)];
 
     /// <summary>Position from which a friend's piece hits the boss, relative to him.</summary>
-    private static readonly Vector3 reach = new(-84, -30, 0);
+    private static readonly Vector3 attackOffset = new(-84, -30, 0);
 
     private int lastHp = -1;
-    private int ownPlace = -1;
+    private int ownPositionIndex = -1;
     private int nextAttacker;
     private ClipPlayer clips = null!;
 
@@ -54,20 +54,20 @@ public class RaidBossEventMapSheetComponent : Component
         else if (map.IsAlive())
             SendFriend(lastHp - map.Hp, GetFace(map));
         else
-            Hit(lastHp - map.Hp, GetFace(map));
+            ShowHit(lastHp - map.Hp, GetFace(map));
         if (!map.IsAlive() && lastHp != map.Hp)
-            Gather(isFirst);
+            MoveFriendsToBoss(isFirst);
         lastHp = map.Hp;
     }
 
-    public void MoveTo(SceneObject place)
+    public void MoveTo(SceneObject position)
     {
-        var target = Array.IndexOf(road, place);
-        if (ownPlace < 0)
-            ownPiece.Put(GetPlace(target) + ownStep);
-        else if (ownPlace != target)
-            ownPiece.Go(GetWay(ownPlace, target).Select(static stop => stop + ownStep));
-        ownPlace = target;
+        var target = Array.IndexOf(road, position);
+        if (ownPositionIndex < 0)
+            ownPiece.PlaceAt(GetPosition(target) + ownPieceOffset);
+        else if (ownPositionIndex != target)
+            ownPiece.WalkAlong(GetPath(ownPositionIndex, target).Select(static stop => stop + ownPieceOffset));
+        ownPositionIndex = target;
     }
 
     protected override void OnCreate() => clips = SceneObject.GetComponent<ClipPlayer>()!;
@@ -79,31 +79,31 @@ public class RaidBossEventMapSheetComponent : Component
         _ => "boss_worried",
     };
 
-    private Vector3 GetPlace(int index) => road[index].Transform.LocalPosition;
+    private Vector3 GetPosition(int index) => road[index].Transform.LocalPosition;
 
-    private IEnumerable<Vector3> GetWay(int from, int to)
+    private IEnumerable<Vector3> GetPath(int from, int to)
     {
         while (from != to)
-            yield return GetPlace(from += Math.Sign(to - from));
+            yield return GetPosition(from += Math.Sign(to - from));
     }
 
-    private int GetFort(int friend) => 1 + friend % FORTS;
+    private int GetFort(int friend) => 1 + friend % FORT_COUNT;
 
-    private Vector3 GetCamp(int friend) => GetPlace(GetFort(friend)) + friendSteps[friend / FORTS];
+    private Vector3 GetRestPosition(int friend) => GetPosition(GetFort(friend)) + friendPieceOffsets[friend / FORT_COUNT];
 
     /// <summary>Shows the pieces of the other members. Members who join while the map is open walk in from the start.</summary>
     private void ShowFriends(int count, bool isFirst)
     {
         for (var i = 0; i < friendPieces.Length; i++)
         {
-            var (piece, wasThere) = (friendPieces[i], friendPieces[i].SceneObject.ActiveSelf);
+            var (piece, wasVisible) = (friendPieces[i], friendPieces[i].SceneObject.ActiveSelf);
             piece.SceneObject.SetActive(i < count);
             if (isFirst)
-                piece.Put(GetCamp(i));
-            else if (i < count && !wasThere)
+                piece.PlaceAt(GetRestPosition(i));
+            else if (i < count && !wasVisible)
             {
-                piece.Put(GetPlace(0));
-                piece.Go([.. GetWay(0, GetFort(i)).SkipLast(1), GetCamp(i)]);
+                piece.PlaceAt(GetPosition(0));
+                piece.WalkAlong([.. GetPath(0, GetFort(i)).SkipLast(1), GetRestPosition(i)]);
             }
         }
     }
@@ -115,34 +115,34 @@ public class RaidBossEventMapSheetComponent : Component
             .FirstOrDefault(i => friendPieces[i].SceneObject.ActiveSelf && !friendPieces[i].IsWalking, -1);
         if (attacker < 0)
         {
-            Hit(damage, face);
+            ShowHit(damage, face);
             return;
         }
         nextAttacker = attacker + 1;
-        var (piece, fort, goal) = (friendPieces[attacker], GetFort(attacker), road.Length - 1);
-        piece.Go([.. GetWay(fort, goal).SkipLast(1), GetPlace(goal) + reach], () =>
+        var (piece, fort, bossIndex) = (friendPieces[attacker], GetFort(attacker), road.Length - 1);
+        piece.WalkAlong([.. GetPath(fort, bossIndex).SkipLast(1), GetPosition(bossIndex) + attackOffset], () =>
         {
-            Hit(damage, face);
-            piece.Go([.. GetWay(goal, fort).SkipLast(1), GetCamp(attacker)]);
+            ShowHit(damage, face);
+            piece.WalkAlong([.. GetPath(bossIndex, fort).SkipLast(1), GetRestPosition(attacker)]);
         });
     }
 
-    private void Hit(int damage, string face)
+    private void ShowHit(int damage, string face)
     {
         (bossFace.SpriteName, damageLabel.Text) = (face, "-" + UIUtils.ToAmount(damage));
         clips.Stop();
         clips.Play("Hit");
     }
 
-    private void Gather(bool isFirst)
+    private void MoveFriendsToBoss(bool isFirst)
     {
         for (var i = 0; i < friendPieces.Length; i++)
         {
-            var place = lastPlaces[i].Transform.LocalPosition;
+            var position = lastPlaces[i].Transform.LocalPosition;
             if (isFirst)
-                friendPieces[i].Put(place);
+                friendPieces[i].PlaceAt(position);
             else if (friendPieces[i].SceneObject.ActiveSelf)
-                friendPieces[i].Go([place]);
+                friendPieces[i].WalkAlong([position]);
         }
     }
 }

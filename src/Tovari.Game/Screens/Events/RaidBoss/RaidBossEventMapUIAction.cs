@@ -18,9 +18,9 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
 
     private RaidBossEventMap Map => View.RaidBossEventMap!;
 
-    private static void Warn(string text) => new NotificationLabelUIAction(text, UIUtils.WARNING_COLOR).Perform();
+    private static void ShowWarning(string text) => new NotificationLabelUIAction(text, UIUtils.WARNING_COLOR).Perform();
 
-    private static void Inform(string text, Action? then = null) => MessageBoxUIAction.CreatePopup("情報", text, then, visibleCloseButton: then == null);
+    private static void ShowMessage(string text, Action? onClosed = null) => MessageBoxUIAction.CreatePopup("情報", text, onClosed, visibleCloseButton: onClosed == null);
 
     private void AddButton(string name, Action action) =>
         Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action(), EnabledFunc = () => Map.IsActive() });
@@ -31,15 +31,15 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
     private void OnClickStartButton(bool isEnabled)
     {
         if (!isEnabled && View.IsOver())
-            Warn(UIUtils.ConversionRaidBossTargetErrorType(RaidBossRequestResult.ALREADY_OVER));
+            ShowWarning(UIUtils.ConversionRaidBossTargetErrorType(RaidBossRequestResult.ALREADY_OVER));
         else if (View.Sheet.CurrentDifficulty == Difficulty.None)
-            Warn("先に突撃開始する砦を選択してください。");
+            ShowWarning("先に突撃開始する砦を選択してください。");
         else if (RaidBossEventMainUIAction.TryShowExpiredMessage(View))
             return;
         else if (!Map.IsAlive())
             ExecuteWholeArmyAssault();
         // Checked before the dialog for refilling the resource, because no battle can begin shortly before a maintenance.
-        else if (AttackMenuUIAction.RefusesBeforeMaintenance())
+        else if (AttackMenuUIAction.WarnIfMaintenanceIsNear())
             return;
         else if (Map.FirstTimeAttack)
             PlayStage();
@@ -62,7 +62,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
     {
         if (GetRequestErrorString() is { } reason)
         {
-            Warn(reason);
+            ShowWarning(reason);
             View.RefreshButtons();
         }
         else
@@ -77,13 +77,13 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
     private void SendRequest()
     {
         var (session, map) = (GameLogicComponent, Map);
-        var answer = session.ExecuteRaidBossEventService(new RaidBossRequestHelpCommand(map.MapId));
-        session.AddFutureBlockingObservers(answer, () =>
+        var response = session.ExecuteRaidBossEventService(new RaidBossRequestHelpCommand(map.MapId));
+        session.AddFutureBlockingObservers(response, () =>
         {
-            var result = answer!.Exception == null ? answer.Result : RaidBossRequestResult.ALREADY_OVER;
+            var result = response!.Exception == null ? response.Result : RaidBossRequestResult.ALREADY_OVER;
             if (result == RaidBossRequestResult.SUCCESS)
                 map.SetLastRequestDate(TimeService.GetCurrentServerTime());
-            Inform(result == RaidBossRequestResult.SUCCESS ? "申請が完了しました。" : UIUtils.ConversionRaidBossTargetErrorType(result));
+            ShowMessage(result == RaidBossRequestResult.SUCCESS ? "申請が完了しました。" : UIUtils.ConversionRaidBossTargetErrorType(result));
             View.RefreshButtons();
         });
     }
@@ -91,30 +91,30 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
     private void PlayStage()
     {
         // The maintenance may have been announced while the player was refilling the resource.
-        if (AttackMenuUIAction.RefusesBeforeMaintenance())
+        if (AttackMenuUIAction.WarnIfMaintenanceIsNear())
             return;
         var (session, map, difficulty) = (GameLogicComponent, Map, View.Sheet.CurrentDifficulty);
-        var answer = session.ExecuteRaidBossEventService(new StartRaidBossEventStageCommand(map.MapId));
-        session.AddFutureBlockingObservers(answer, () =>
+        var response = session.ExecuteRaidBossEventService(new StartRaidBossEventStageCommand(map.MapId));
+        session.AddFutureBlockingObservers(response, () =>
         {
-            if (answer!.Exception is { } error)
+            if (response!.Exception is { } error)
                 LogService.LogWarning("" + error);
             else
-                AttackMenuUIAction.CheckOrCreate(Player, View.RootObject, () => session.GuaranteeCampaignDataAndExecute(() => Join(map, difficulty)), null, ignoreCost: true);
+                AttackMenuUIAction.CheckOrCreate(Player, View.RootObject, () => session.GuaranteeCampaignDataAndExecute(() => JoinMap(map, difficulty)), null, ignoreCost: true);
         });
     }
 
-    private void Join(RaidBossEventMap map, Difficulty difficulty)
+    private void JoinMap(RaidBossEventMap map, Difficulty difficulty)
     {
         var session = GameLogicComponent;
-        var answer = session.ExecuteRaidBossEventService(new TryJoinRaidBossMapCommand(map.MapId));
-        session.AddFutureBlockingObservers(answer, () =>
+        var response = session.ExecuteRaidBossEventService(new TryJoinRaidBossMapCommand(map.MapId));
+        session.AddFutureBlockingObservers(response, () =>
         {
-            var result = answer!.Exception == null ? answer.Result : RaidBossParticipationResult.NOT_INVITED;
+            var result = response!.Exception == null ? response.Result : RaidBossParticipationResult.NOT_INVITED;
             if (result == RaidBossParticipationResult.SUCCESS)
                 SetUpBattle(map, difficulty);
             else
-                Inform(UIUtils.ConversionRaidBossTargetErrorType(result));
+                ShowMessage(UIUtils.ConversionRaidBossTargetErrorType(result));
         });
     }
 
@@ -134,27 +134,27 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
     private void ExecuteWholeArmyAssault()
     {
         var session = GameLogicComponent;
-        var answer = session.ExecuteRaidBossEventService(new SucceededRaidBossEventMapCommand(Map.MapId));
-        session.AddFutureBlockingObservers(answer, () =>
+        var response = session.ExecuteRaidBossEventService(new SucceededRaidBossEventMapCommand(Map.MapId));
+        session.AddFutureBlockingObservers(response, () =>
         {
-            if (answer!.Exception is { } error)
+            if (response!.Exception is { } error)
             {
                 LogService.LogWarning("" + error);
                 return;
             }
             RaidBossLobbyCache.Clear();
-            if (answer.Result is { Success: true, RaidBossBattleResult: { } result })
-                TakeSpoils(result);
+            if (response.Result is { Success: true, RaidBossBattleResult: { } result })
+                GiveRewards(result);
             else
-                Inform(UIUtils.ConversionRaidBossTargetErrorType(answer.Result.Reason), () => RaidBossEventMainUIAction.TransitionAndCreate(View.RootObject));
+                ShowMessage(UIUtils.ConversionRaidBossTargetErrorType(response.Result.Reason), () => RaidBossEventMainUIAction.TransitionAndCreate(View.RootObject));
         });
     }
 
-    private void TakeSpoils(RaidBossMapResult result)
+    private void GiveRewards(RaidBossMapResult result)
     {
         // Gives copies to the player, because giving reduces the amounts in a set, and the result still needs them.
-        foreach (var spoils in result.DropItems ?? [])
-            spoils.Clone(true).Give(Player, ResourceChangeReason.RAIDBOSS_EVENT_DROP, "", -1);
+        foreach (var reward in result.DropItems ?? [])
+            reward.Clone(true).Give(Player, ResourceChangeReason.RAIDBOSS_EVENT_DROP, "", -1);
         GameLogicComponent.LatestRaidBossResults = result;
         var eventId = View.RaidBossEventPlayer.EventId;
         RaidBossEventPlayerCache.Clear();

@@ -98,7 +98,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
             Sheet.SetActive(Difficulty.Performance);
         UpdateProperties([
             Text("TitleLabel", UIStrings.Get("RAIDBOSS_EVENT_MAP_TITLE", Map.Level, Map.MapType?.Name ?? "")),
-            Written("OwnerUserNameLabel", Map.OwnerUserName),
+            PlainText("OwnerUserNameLabel", Map.OwnerUserName),
             Text("MembersCountLabel", Map.DisplayedMembersCount.ToString()),
             Visible("StartButtonSprite", !IsSpecialButton),
             Visible("StartButtonSprite2", IsSpecialButton),
@@ -120,7 +120,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
         {
             Others = [.. (ranking.Ranking ?? []).Where(user => user.UserId != Player.Id)];
             if (ranking.Ranking is [var best, ..] && RootObject.Exists())
-                UpdateProperty(Written("ContributedUserNameLabel", best.UserName));
+                UpdateProperty(PlainText("ContributedUserNameLabel", best.UserName));
         });
     }
 }

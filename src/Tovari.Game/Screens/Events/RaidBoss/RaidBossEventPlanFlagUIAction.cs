@@ -21,7 +21,7 @@ public class RaidBossEventPlanFlagUIView : GUIFullScreenStackableView
     public void Initialize(RaidBossEventMapType mapType, Action callBack)
     {
         this.callBack = callBack;
-        TemplatePathList.Add(string.Format(GUITemplatePaths.RAIDBOSS_EVENT_PLAN_FLAG_EFFECT, UIUtils.ToPlainName(mapType.EffectPrefabName)));
+        TemplatePathList.Add(string.Format(GUITemplatePaths.RAIDBOSS_EVENT_PLAN_FLAG_EFFECT, UIUtils.ValidateFileName(mapType.EffectPrefabName)));
     }
 
     protected override void OnCreated()
@@ -33,9 +33,9 @@ public class RaidBossEventPlanFlagUIView : GUIFullScreenStackableView
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        var then = callBack;
+        var closeCallback = callBack;
         callBack = null;
-        then?.Invoke();
+        closeCallback?.Invoke();
     }
 }
 

@@ -21,7 +21,7 @@ public class RaidBossEventPrizeUIAction : EventPrizeUIAction<RaidBossEventPrizeU
         => new RaidBossEventPrizeUIAction(eventPlayer, selectTab).Perform(sender);
 
     public static IEnumerable<GUIInfo> GetHeaderSettings(GUIStackableView view, RaidBossEventPlayer eventPlayer, Tab selectTab)
-        => PrizeTabs.Get(view, selectTab, () => RaidBossEventPrizeInfoUIAction.CreateAndPerform(eventPlayer), tab => CreateAndPerform(eventPlayer, tab));
+        => PrizeTabs.CreateTabs(view, selectTab, () => RaidBossEventPrizeInfoUIAction.CreateAndPerform(eventPlayer), tab => CreateAndPerform(eventPlayer, tab));
 }
 
 public class RaidBossEventPrizeUIView() : EventPrizeUIView<RaidBossEventPlayer, RaidBossEventPrizeUIAction.Tab>(GUITemplatePaths.RAIDBOSS_EVENT_PRIZE_HEADER)

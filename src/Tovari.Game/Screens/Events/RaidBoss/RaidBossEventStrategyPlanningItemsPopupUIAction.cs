@@ -44,12 +44,12 @@ public class RaidBossEventStrategyPlanningItemsPopupUIView : GUIPopupView
         {
             var count = Player.ItemBox.GetItemCount(ItemBox.CategoryType.StrategyPlanningItem, plan.Id);
             UIUtils.AddCardBoxElement(grid, new StrategyPlanningItem(plan.Id, count), GUITemplatePaths.RAIDBOSS_EVENT_STRATEGY_PLANNING_ITEM_SCROLL, "")
-                .GetComponentInChildren<RaidBossEventStrategyPlanningItemInfoComponent>(includeInactive: true)!.Initialize(plan, count, Choose);
+                .GetComponentInChildren<RaidBossEventStrategyPlanningItemInfoComponent>(includeInactive: true)!.Initialize(plan, count, CloseAndCreateMap);
         }
         grid.Reposition();
     }
 
-    private void Choose(StrategyPlanningItemType plan)
+    private void CloseAndCreateMap(StrategyPlanningItemType plan)
     {
         Close();
         CreateEventMapCallback(plan);

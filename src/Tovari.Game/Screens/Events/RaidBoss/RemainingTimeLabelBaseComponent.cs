@@ -34,8 +34,8 @@ public abstract class RemainingTimeLabelBaseComponent : Component
             remainingTimeLabel.Text = VictoryString;
             return;
         }
-        var rest = map.EndDate - EventMasterExtention.GetCurrentServerTime();
-        remainingTimeLabel.Text = string.Format(BaseFormat, UIUtils.RemainingTime(rest, TimeLabelStyle.Standard, includeSeconds: true, isDaysConvertHours: false));
+        var remaining = map.EndDate - EventMasterExtention.GetCurrentServerTime();
+        remainingTimeLabel.Text = string.Format(BaseFormat, UIUtils.RemainingTime(remaining, TimeLabelStyle.Standard, includeSeconds: true, isDaysConvertHours: false));
         Enabled = true;
     }
 

@@ -6,49 +6,49 @@ namespace Tovari;
 /// <summary>A piece on a raid map, which hops from position to position.</summary>
 public class WalkingPieceComponent : Component
 {
-    private const float PACE = 420;
+    private const float SPEED = 420;
     private const float HOP_LENGTH = 52;
     private const float HOP_HEIGHT = 18;
 
-    private readonly Queue<Vector3> way = [];
-    private Vector3 ground;
-    private float gone;
-    private Action? arrived;
+    private readonly Queue<Vector3> path = [];
+    private Vector3 groundPosition;
+    private float walkedDistance;
+    private Action? arrivalHandler;
 
-    public bool IsWalking => way.Count > 0;
+    public bool IsWalking => path.Count > 0;
 
-    public void Put(Vector3 place)
+    public void PlaceAt(Vector3 position)
     {
-        way.Clear();
-        arrived = null;
-        ground = Transform.LocalPosition = place;
+        path.Clear();
+        arrivalHandler = null;
+        groundPosition = Transform.LocalPosition = position;
     }
 
-    /// <param name="places">The positions to visit, in order.</param>
-    /// <param name="then">Called at the last position, unless the piece is redirected before.</param>
-    public void Go(IEnumerable<Vector3> places, Action? then = null)
+    /// <param name="positions">The positions to visit, in order.</param>
+    /// <param name="onArrived">Called at the last position, unless the piece is redirected before.</param>
+    public void WalkAlong(IEnumerable<Vector3> positions, Action? onArrived = null)
     {
-        way.Clear();
-        foreach (var place in places)
-            way.Enqueue(place);
-        (gone, arrived) = (0, then);
+        path.Clear();
+        foreach (var position in positions)
+            path.Enqueue(position);
+        (walkedDistance, arrivalHandler) = (0, onArrived);
     }
 
     protected override void OnUpdate()
     {
-        if (!way.TryPeek(out var next))
+        if (!path.TryPeek(out var next))
             return;
-        var (step, rest) = (PACE * World.Clock.Delta, next - ground);
-        gone += step;
-        if (rest.Length() > step)
-            ground += Vector3.Normalize(rest) * step;
+        var (step, remaining) = (SPEED * World.Clock.Delta, next - groundPosition);
+        walkedDistance += step;
+        if (remaining.Length() > step)
+            groundPosition += Vector3.Normalize(remaining) * step;
         else
-            ground = way.Dequeue();
-        Transform.LocalPosition = ground + (IsWalking ? new Vector3(0, HOP_HEIGHT * MathF.Abs(MathF.Sin(gone / HOP_LENGTH * MathF.PI)), 0) : Vector3.Zero);
+            groundPosition = path.Dequeue();
+        Transform.LocalPosition = groundPosition + (IsWalking ? new Vector3(0, HOP_HEIGHT * MathF.Abs(MathF.Sin(walkedDistance / HOP_LENGTH * MathF.PI)), 0) : Vector3.Zero);
         if (IsWalking)
             return;
-        var then = arrived;
-        arrived = null;
-        then?.Invoke();
+        var handler = arrivalHandler;
+        arrivalHandler = null;
+        handler?.Invoke();
     }
 }

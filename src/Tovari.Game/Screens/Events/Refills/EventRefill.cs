@@ -7,20 +7,20 @@ namespace Tovari;
 /// </summary>
 internal static class EventRefill
 {
-    /// <param name="isDone">Called with true if anything was refilled. Not called if the server refuses.</param>
-    public static void ByGems(IEventPlayer eventPlayer, Action<bool> isDone) => Send(
+    /// <param name="onDone">Called with true if anything was refilled. Not called if the server refuses.</param>
+    public static void RefillByGems(IEventPlayer eventPlayer, Action<bool> onDone) => Send(
         eventPlayer, new ScoreEventRecoveryChallengeResourceCommand(eventPlayer.EventId), new RaidBossEventRecoveryChallengeResourceCommand(eventPlayer.EventId),
-        eventPlayer.TryRecoveryChallengeResource, isDone);
+        eventPlayer.TryRecoveryChallengeResource, onDone);
 
-    /// <inheritdoc cref="ByGems"/>
-    public static void ByItem(IEventPlayer eventPlayer, int itemTypeId, Action<bool> isDone) => Send(
+    /// <inheritdoc cref="RefillByGems"/>
+    public static void RefillByItem(IEventPlayer eventPlayer, int itemTypeId, Action<bool> onDone) => Send(
         eventPlayer, new ScoreEventRecoveryChallengeResourceByItemCommand(eventPlayer.EventId, itemTypeId),
         new RaidBossEventRecoveryChallengeResourceByItemCommand(eventPlayer.EventId, itemTypeId),
-        player => eventPlayer.TryRecoveryChallengeResource(player, itemTypeId), isDone);
+        player => eventPlayer.TryRecoveryChallengeResource(player, itemTypeId), onDone);
 
     private static void Send(
         IEventPlayer eventPlayer, ServiceFunctionCommand<bool, ScoreEventService> command, ServiceFunctionCommand<bool, IRaidBossEventService> raidCommand,
-        Func<Player, bool> refill, Action<bool> isDone)
+        Func<Player, bool> refill, Action<bool> onDone)
     {
         if (eventPlayer.ChallengeResource.Type == ResourceType.ScoreEventResource)
         {
@@ -39,7 +39,7 @@ internal static class EventRefill
             var isRefilled = refill(Player.Instance!);
             if (isRefilled)
                 LocalNotificationUtilities.TryRegisterScoreEventResourceMax(eventPlayer);
-            isDone(isRefilled);
+            onDone(isRefilled);
         }
     }
 }

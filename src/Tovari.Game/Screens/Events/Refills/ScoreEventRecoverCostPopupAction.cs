@@ -39,7 +39,7 @@ public class ScoreEventRecoverCostPopupAction : GUISharedViewAction<UseResourceR
         View.UpdateInfo(
             Gems, cost, $"を{cost}個消費して{ResourceName}を最大まで回復します。",
             "上限を越えて回復はできません。", resource.Type, resource.MaxAmount, eventPlayer);
-        EventEndComponent.Withdraw(View, eventPlayer);
+        EventEndComponent.CloseOnEnd(View, eventPlayer);
     }
 
     private void TryRecovery()
@@ -51,15 +51,15 @@ public class ScoreEventRecoverCostPopupAction : GUISharedViewAction<UseResourceR
             nextAction?.Invoke();
         }
         else if (eventPlayer.HasEnoughRecoveryCost(Player.Instance!))
-            EventRefill.ByGems(eventPlayer, Finish);
+            EventRefill.RefillByGems(eventPlayer, Finish);
         else
-            Finish(isDone: false);
+            Finish(isRefilled: false);
     }
 
-    private void Finish(bool isDone)
+    private void Finish(bool isRefilled)
     {
         View.Close();
-        if (!isDone)
+        if (!isRefilled)
         {
             new NotEnoughGemsUIAction(eventPlayer.ChallengeResourceInfo.RecoveryGemCost - Gems.Amount, null).Perform();
             return;

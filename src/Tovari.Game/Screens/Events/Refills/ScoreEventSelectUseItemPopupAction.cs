@@ -50,10 +50,10 @@ public class ScoreEventSelectUseItemPopupView : GUIPopupView
         var items = Player.ItemBox.GetItemList(ItemBox.CategoryType.ResourceRecoveryItem).Cast<ResourceRecoveryItem>()
             .Where(item => item.Type.ResourceType == Resource.Type && item.Type.IntParam1 == EventPlayer.EventId)
             .OrderByDescending(static item => item.Type.Priority).ToList();
-        var means = NameUtils.GetDisplayName(ResourceType.Gems) + (items.Count > 0 ? "またはアイテム" : "");
-        UpdateProperty(Text("Constant", $"{means}を使用して{ResourceName}を回復します"));
+        var payment = NameUtils.GetDisplayName(ResourceType.Gems) + (items.Count > 0 ? "またはアイテム" : "");
+        UpdateProperty(Text("Constant", $"{payment}を使用して{ResourceName}を回復します"));
         GenerateElements(items);
-        EventEndComponent.Withdraw(this, EventPlayer);
+        EventEndComponent.CloseOnEnd(this, EventPlayer);
     }
 
     private void GenerateElements(List<ResourceRecoveryItem> items)
@@ -63,34 +63,34 @@ public class ScoreEventSelectUseItemPopupView : GUIPopupView
         listItems.Clear();
         var (cost, gems) = (EventPlayer.ChallengeResourceInfo.RecoveryGemCost, Player.Resources.Gems!.Amount);
         // Enabled even if the player has too few gems, because the next dialogs lead to the shop.
-        var gemLine = AddLine(grid, new RewardResource(ResourceType.Gems, gems));
-        gemLine.Initialize(
+        var gemRow = AddRow(grid, new RewardResource(ResourceType.Gems, gems));
+        gemRow.Initialize(
             NameUtils.GetDisplayName(ResourceType.Gems), $"{cost}個消費して{ResourceName}を最大まで回復します。", gems, cost, Resource.MaxAmount, Resource.MaxAmount,
-            () => ScoreEventRecoverCostPopupAction.CreateAndPerform(EventPlayer, () => OnUsedItem(gemLine), OnCompletedPopup), ignoreHavingCount: true);
+            () => ScoreEventRecoverCostPopupAction.CreateAndPerform(EventPlayer, () => OnUsedItem(gemRow), OnCompletedPopup), ignoreHavingCount: true);
         foreach (var item in items)
         {
-            var line = AddLine(grid, item);
-            line.Initialize(
+            var row = AddRow(grid, item);
+            row.Initialize(
                 item.DisplayName, $"1個消費して{ResourceName}を{item.Type.Value}回復します。", item.Number, 1, item.Type.Value, Resource.MaxAmount,
-                () => UseResourceRecoveryPopupUIAction.CreateAndPerform(item, () => OnUsedItem(line), OnCompletedPopup), ignoreHavingCount: false);
+                () => UseResourceRecoveryPopupUIAction.CreateAndPerform(item, () => OnUsedItem(row), OnCompletedPopup), ignoreHavingCount: false);
         }
         SetButtonsEnable();
         grid.Reposition();
     }
 
-    private ScoreEventSelectUseItemInfoComponent AddLine(Grid grid, ICardBoxElement elem)
+    private ScoreEventSelectUseItemInfoComponent AddRow(Grid grid, ICardBoxElement elem)
     {
-        var line = UIUtils.AddCardBoxElement(grid, elem, GUITemplatePaths.SCORE_EVENT_SCROLL_ITEM_SELECT_USE_ITEM, "")
+        var row = UIUtils.AddCardBoxElement(grid, elem, GUITemplatePaths.SCORE_EVENT_SCROLL_ITEM_SELECT_USE_ITEM, "")
             .GetComponentInChildren<ScoreEventSelectUseItemInfoComponent>(includeInactive: true)!;
-        listItems.Add(line);
-        return line;
+        listItems.Add(row);
+        return row;
     }
 
-    private void SetButtonsEnable() => listItems.ForEach(line => line.SetEnabled(Resource.Amount));
+    private void SetButtonsEnable() => listItems.ForEach(row => row.SetEnabled(Resource.Amount));
 
-    private void OnUsedItem(ScoreEventSelectUseItemInfoComponent line)
+    private void OnUsedItem(ScoreEventSelectUseItemInfoComponent row)
     {
-        line.SubtructUsedCount();
+        row.SubtructUsedCount();
         SetButtonsEnable();
         OnRecoveryAction?.Invoke();
     }
@@ -128,8 +128,8 @@ public class ScoreEventSelectUseItemInfoComponent : Component
         (nameLabel.Text, descriptionLabel.Text) = (name, description);
         (havingCount, this.needCount, this.recoveryValue, this.maxValue) = (count, needCount, recoveryValue, maxValue);
         this.ignoreHavingCount = ignoreHavingCount;
-        buttonComp.ClickEvent += _ => Click(onClick);
-        ShowCount();
+        buttonComp.ClickEvent += _ => StartRefillOrShowError(onClick);
+        UpdateCount();
     }
 
     public void SetEnabled(int current) =>
@@ -138,11 +138,11 @@ public class ScoreEventSelectUseItemInfoComponent : Component
     public void SubtructUsedCount()
     {
         havingCount -= needCount;
-        ShowCount();
+        UpdateCount();
     }
 
     /// <summary>Starts the refill. If the button is disabled because the refill would exceed the maximum, shows a message instead.</summary>
-    private void Click(Action onClick)
+    private void StartRefillOrShowError(Action onClick)
     {
         if (buttonComp.IsEnabled)
             onClick();
@@ -150,5 +150,5 @@ public class ScoreEventSelectUseItemInfoComponent : Component
             new NotificationLabelUIAction(UIStrings.Get("REFILL_WOULD_OVERFLOW"), UIUtils.WARNING_COLOR).Perform();
     }
 
-    private void ShowCount() => countLabel.Text = UIUtils.ToAmount(havingCount) + "個 所持";
+    private void UpdateCount() => countLabel.Text = UIUtils.ToAmount(havingCount) + "個 所持";
 }

@@ -38,22 +38,22 @@ public class UseResourceRecoveryPopupUIAction : GUISharedViewAction<UseResourceR
         View.WindowTitle = UIUtils.ToUseTitle(item);
         View.Create();
         View.UpdateInfo(item, eventPlayer);
-        EventEndComponent.Withdraw(View, eventPlayer);
+        EventEndComponent.CloseOnEnd(View, eventPlayer);
     }
 
     private void Use()
     {
         if (CanUse && eventPlayer != null)
-            EventRefill.ByItem(eventPlayer, item.TypeId, Finish);
+            EventRefill.RefillByItem(eventPlayer, item.TypeId, Finish);
         else
-            Refuse();
+            ShowError();
     }
 
-    private void Finish(bool isDone)
+    private void Finish(bool isRefilled)
     {
-        if (!isDone)
+        if (!isRefilled)
         {
-            Refuse();
+            ShowError();
             View.Close();
             return;
         }
@@ -65,5 +65,5 @@ public class UseResourceRecoveryPopupUIAction : GUISharedViewAction<UseResourceR
         }, visibleCloseButton: false);
     }
 
-    private void Refuse() => new NotificationLabelUIAction(item.DisplayName + "を使用できませんでした", UIUtils.WARNING_COLOR).Perform();
+    private void ShowError() => new NotificationLabelUIAction(item.DisplayName + "を使用できませんでした", UIUtils.WARNING_COLOR).Perform();
 }

@@ -15,9 +15,9 @@ public class UseResourceRecoveryPopupUIView : GUIPopupView
     public void UpdateInfo(
         BaseResource useResource, int cost, string description, string caution, ResourceType recoveryResourceType, int recoveryValue, IEventPlayer? eventPlayer)
     {
-        var rest = useResource.Amount - cost;
+        var remaining = useResource.Amount - cost;
         Show(
-            rest >= 0 ? $"{UIUtils.ToAmount(useResource.Amount)}個→{UIUtils.ToAmount(rest)}個" : Warn($"{-rest}個不足しています！"), description, caution,
+            remaining >= 0 ? $"{UIUtils.ToAmount(useResource.Amount)}個→{UIUtils.ToAmount(remaining)}個" : ColorAsWarning($"{-remaining}個不足しています！"), description, caution,
             UIUtils.GetFontIconName(useResource.Type), NameUtils.GetDisplayName(useResource.Type));
         SetRecoveryResourceArea(recoveryResourceType, eventPlayer, recoveryValue);
     }
@@ -26,12 +26,12 @@ public class UseResourceRecoveryPopupUIView : GUIPopupView
     public void UpdateInfo(ResourceRecoveryItem item, IEventPlayer? eventPlayer)
     {
         Show(
-            item.Number > 0 ? $"{item.Number}個→{item.Number - 1}個" : Warn("所持していません！"), UIUtils.ToUseDescription(item),
+            item.Number > 0 ? $"{item.Number}個→{item.Number - 1}個" : ColorAsWarning("所持していません！"), UIUtils.ToUseDescription(item),
             UIUtils.ToUseCaution(item), UIUtils.GetFontIconName(item), item.DisplayName);
         SetRecoveryResourceArea(item.Type.ResourceType, eventPlayer, item.Type.Value);
     }
 
-    private static string Warn(string text) => UIUtils.SetLabelColor(text, UIUtils.ColorCodeToColor(UIUtils.OVER_COLOR_STRING));
+    private static string ColorAsWarning(string text) => UIUtils.SetLabelColor(text, UIUtils.ColorCodeToColor(UIUtils.OVER_COLOR_STRING));
 
     private void Show(string count, string description, string caution, string icon, string name) => UpdateProperties([
         Text("CountLabel", count),
@@ -64,13 +64,13 @@ public class UseResourceRecoveryPopupUIView : GUIPopupView
         ]);
         for (var i = 1; i <= CHALLENGE_RESOURCE_VALUE_ICON_MAX; i++)
         {
-            ShowUnit("From", i, current, max);
-            ShowUnit("To", i, after, max);
+            ShowIcon("From", i, current, max);
+            ShowIcon("To", i, after, max);
         }
     }
 
-    private void ShowUnit(string side, int unit, int amount, int max) => UpdateProperties([
-        Visible($"ChallengeResource{side}_Value{unit}_Foreground", unit <= max && amount >= unit),
-        Visible($"ChallengeResource{side}_Value{unit}_Background", unit <= max),
+    private void ShowIcon(string side, int number, int amount, int max) => UpdateProperties([
+        Visible($"ChallengeResource{side}_Value{number}_Foreground", number <= max && amount >= number),
+        Visible($"ChallengeResource{side}_Value{number}_Background", number <= max),
     ]);
 }

@@ -3,13 +3,13 @@ namespace Tovari;
 /// <summary>Executes the player's actions in a score event, first on the server (if there is one) and then in the local player data.</summary>
 internal static class ScoreEventCommandRunner
 {
-    /// <param name="change">Makes the same change in the local player data. Not called if the server refuses.</param>
-    public static void Execute(ServiceFunctionCommand<bool, ScoreEventService> command, Action change)
+    /// <param name="applyLocally">Makes the same change in the local player data. Not called if the server refuses.</param>
+    public static void Execute(ServiceFunctionCommand<bool, ScoreEventService> command, Action applyLocally)
     {
         var session = GameLogicComponent.Instance!;
         if (!session.UseNetwork())
         {
-            change();
+            applyLocally();
             session.SaveSoon();
             return;
         }
@@ -17,7 +17,7 @@ internal static class ScoreEventCommandRunner
         {
             // Uses the time of the command, so that server and client calculate the same time for the next attempt.
             if (isAccepted)
-                TimeService.RunAt(command.CommandTime, change);
+                TimeService.RunAt(command.CommandTime, applyLocally);
         });
     }
 }

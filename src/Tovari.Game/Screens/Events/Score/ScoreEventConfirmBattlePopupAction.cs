@@ -63,7 +63,7 @@ public class ScoreEventConfirmBattlePopupAction : GUISharedViewAction<ScoreEvent
 public class ScoreEventConfirmBattlePopupView : GUIStackableView
 {
     /// <summary>Number of slots in a team, including empty and locked ones.</summary>
-    private const int SLOTS = 7;
+    private const int SLOT_COUNT = 7;
 
     private string backGroundTexturePath = "";
     private ScoreEventPlayer eventPlayer = null!;
@@ -141,7 +141,7 @@ public class ScoreEventConfirmBattlePopupView : GUIStackableView
     {
         var grid = RootObject!.GetComponentInNamedChild<Grid>("CardsGrid", includeInactive: true)!;
         UIUtils.Clear(grid);
-        for (var slot = 0; slot < SLOTS; slot++)
+        for (var slot = 0; slot < SLOT_COUNT; slot++)
         {
             if (slot < team?.CardList.Count)
                 AddCard(grid, team.CardList[slot]);

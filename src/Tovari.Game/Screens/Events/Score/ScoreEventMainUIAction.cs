@@ -22,9 +22,9 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
                 return;
             var (chapter, stories) = (eventPlayer.Event, Tovari.GameLogicComponent.Instance!.StoryDatabase);
             if (stories != null && !eventPlayer.IsReadPrologue(stories))
-                TellStory(chapter.PrologueStoryId, () => CreateAndPerform(eventId, isAfterBattle, isShowRule: true, null));
+                PlayStory(chapter.PrologueStoryId, () => CreateAndPerform(eventId, isAfterBattle, isShowRule: true, null));
             else if (stories != null && chapter.IsEnd() && !eventPlayer.IsReadEpilogue(stories))
-                TellStory(chapter.EpilogueStoryId, () => CreateAndPerform(eventId, isAfterBattle, isShowRule, null));
+                PlayStory(chapter.EpilogueStoryId, () => CreateAndPerform(eventId, isAfterBattle, isShowRule, null));
             else
                 Tovari.GameLogicComponent.Instance.GuaranteeCampaignDataAndExecute(() => Open(eventId, isAfterBattle, isShowRule, onPerformed));
         })));
@@ -44,8 +44,8 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
         View.UpdateTotalScoreInofs();
         UpdatePlayButtons(eventPlayer);
         UpdateResourceGauge(eventPlayer);
-        EventEndComponent.Follow(View.RootObject!, eventPlayer.Event, () => End(eventPlayer));
-        AskForRanks();
+        EventEndComponent.CallOnPhaseChange(View.RootObject!, eventPlayer.Event, () => OnPhaseChanged(eventPlayer));
+        RequestRanks();
         ScoreEventGotPrizePopupAction.ShowAll(eventPlayer, ShowCourseResult(eventPlayer));
     }
 
@@ -71,19 +71,19 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
     }
 
     /// <summary>Called when the event ends, and when its final ranking is complete.</summary>
-    private void End(ScoreEventPlayer eventPlayer)
+    private void OnPhaseChanged(ScoreEventPlayer eventPlayer)
     {
         UpdatePlayButtons(eventPlayer);
         UpdateResourceGauge(eventPlayer);
         // The ranking can't be opened while it is being calculated.
         UpdateProperties([new GUIControllerInfo { Name = "RankingButton", Enabled = OnlineFeatures.AreAvailable && !eventPlayer.Event.IsAggregating() }]);
-        AskForRanks();
+        RequestRanks();
     }
 
-    private void AskForRanks()
+    private void RequestRanks()
     {
-        View.AskForRank("TotalScoreRankLabel", ScoreEventRankingType.TotalScore);
-        View.AskForRank("HighScoreRankLabel", ScoreEventRankingType.HighScore);
+        View.RequestRank("TotalScoreRankLabel", ScoreEventRankingType.TotalScore);
+        View.RequestRank("HighScoreRankLabel", ScoreEventRankingType.HighScore);
     }
 
     private static void OpenRanking(ScoreEventPlayer eventPlayer)
@@ -93,16 +93,16 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
     {
         var (chapter, course) = (eventPlayer.Event, eventPlayer.CurrentCourseResult);
         var (isAggregating, isEnd) = (chapter.IsAggregating(), chapter.IsEnd());
-        var isUnderWay = !isEnd && course != null;
+        var isCourseInterrupted = !isEnd && course != null;
         UpdateProperties([
-            Visible("FirstPlayButtons", !isUnderWay),
-            Visible("ContinuePlayButtons", isUnderWay),
+            Visible("FirstPlayButtons", !isCourseInterrupted),
+            Visible("ContinuePlayButtons", isCourseInterrupted),
             Visible("EndDisplay", isEnd && !isAggregating),
             Visible("AggregatingDisplay", isAggregating),
         ]);
         if (isEnd)
             UpdateProperties(PlayButtons.Select(static name => new GUIControllerInfo { Name = name, Enabled = false }));
-        if (isUnderWay)
+        if (isCourseInterrupted)
             UpdateProperties([Text("CurrentCourseInfo_title1", $"現在{UIUtils.ToDisplay(course!.Rank)}ステージの途中で中断しています。")]);
     }
 
@@ -116,7 +116,7 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
 
     private void ConfirmPlayCourse(ScoreEventPlayer eventPlayer, ScoreEventCourseRank courseRank, bool isContinue)
     {
-        if (AttackMenuUIAction.RefusesBeforeMaintenance())
+        if (AttackMenuUIAction.WarnIfMaintenanceIsNear())
             return;
         if (!eventPlayer.HasEnoughPlayCost())
         {
@@ -179,7 +179,7 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
         onPerformed?.Invoke();
     }
 
-    private static void TellStory(int storyId, Action then)
+    private static void PlayStory(int storyId, Action onEnded)
     {
         var settings = new LimitedStoryUtageSettings(storyId, isBattleEnded: false);
         StoryManager.TryPerformStoryUtageUIAction(settings, state =>
@@ -189,7 +189,7 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
             if (state == StoryEndState.NoStory)
                 StoryManager.ReadStory(settings);
             session.UpdateUnreadEventStoryCount();
-            session.ReturnToBuildMode(false, then);
+            session.ReturnToBuildMode(false, onEnded);
         });
     }
 }
@@ -220,7 +220,7 @@ public class ScoreEventMainUIView : BeforeBattleUIView
         UpdateProperties([
             Text("HighScore_Label", $"{UIUtils.ToAmount(eventPlayer.HighEventPoint)}pt"),
             Text("EventTitleLabel", chapter.Title),
-            Text("OpenDateLabel", UIUtils.ToOpenDate(chapter.EndDate)),
+            Text("OpenDateLabel", UIUtils.GetEventEndText(chapter.EndDate)),
             Text("TotalScoreRankLabel", "-"),
             Text("HighScoreRankLabel", "-"),
             GetPicture("CharacterSprite", UIUtils.GetMainCharaterTexturePath(chapter)),
@@ -238,7 +238,7 @@ public class ScoreEventMainUIView : BeforeBattleUIView
         ]);
     }
 
-    public void AskForRank(string label, ScoreEventRankingType type) => ScoreEventRankingCache.Instance.GetMyRank(
+    public void RequestRank(string label, ScoreEventRankingType type) => ScoreEventRankingCache.Instance.GetMyRank(
         eventPlayer.EventId, type, ScoreEventRankingFocusType.All, rank =>
         {
             if (RootObject.Exists())

@@ -27,13 +27,13 @@ public class ScoreEventPayCostPopupAction : GUISharedViewAction<ScoreEventPayCos
     {
         View.Create();
         View.Initialize(eventPlayer, courseRank, isContinue);
-        EventEndComponent.Withdraw(View, eventPlayer);
+        EventEndComponent.CloseOnEnd(View, eventPlayer);
     }
 
     private void Pay()
     {
         // The maintenance may have been announced while the dialog was open.
-        if (AttackMenuUIAction.RefusesBeforeMaintenance())
+        if (AttackMenuUIAction.WarnIfMaintenanceIsNear())
             return;
         if (isContinue)
             ContinueCourse();
@@ -48,7 +48,7 @@ public class ScoreEventPayCostPopupAction : GUISharedViewAction<ScoreEventPayCos
         ScoreEventCommandRunner.Execute(new ScoreEventStartCourseCommand(eventPlayer.EventId, courseRank, rngSeed), () =>
         {
             eventPlayer.StartCourse(courseRank, rngSeed);
-            GoOn();
+            OpenNextBattle();
         });
     }
 
@@ -62,11 +62,11 @@ public class ScoreEventPayCostPopupAction : GUISharedViewAction<ScoreEventPayCos
         ScoreEventCommandRunner.Execute(new ScoreEventContinueCourseCommand(eventPlayer.EventId), () =>
         {
             eventPlayer.ContinueCourse();
-            GoOn();
+            OpenNextBattle();
         });
     }
 
-    private void GoOn()
+    private void OpenNextBattle()
     {
         LocalNotificationUtilities.TryRegisterScoreEventResourceMax(eventPlayer);
         onChangedResource?.Invoke();

@@ -21,7 +21,7 @@ public class ScoreEventPrizeUIAction : EventPrizeUIAction<ScoreEventPrizeUIView,
         => new ScoreEventPrizeUIAction(eventPlayer, selectTab).Perform(sender);
 
     public static IEnumerable<GUIInfo> GetHeaderSettings(GUIStackableView view, ScoreEventPlayer eventPlayer, Tab selectTab)
-        => PrizeTabs.Get(view, selectTab, () => ScoreEventPrizeInfoUIAction.CreateAndPerform(eventPlayer), tab => CreateAndPerform(eventPlayer, tab));
+        => PrizeTabs.CreateTabs(view, selectTab, () => ScoreEventPrizeInfoUIAction.CreateAndPerform(eventPlayer), tab => CreateAndPerform(eventPlayer, tab));
 }
 
 public class ScoreEventPrizeUIView() : EventPrizeUIView<ScoreEventPlayer, ScoreEventPrizeUIAction.Tab>(GUITemplatePaths.SCORE_EVENT_PRIZE_HEADER)

@@ -5,14 +5,14 @@ namespace Tovari;
 /// <summary>Shows the rankings of a score event by points.</summary>
 public class ScoreEventRankingUIAction : GUISharedViewAction<ScoreEventRankingUIView>
 {
-    private readonly RankingPlace? place;
-    private readonly Action? then;
+    private readonly RankingPosition? initialPosition;
+    private readonly Action? onDisplayed;
 
     private ScoreEventRankingUIAction(
-        ScoreEventPlayer eventPlayer, ScoreEventRankingType rankingType, ScoreEventRankingFocusType focusType, RankingPlace? place, Action? then)
+        ScoreEventPlayer eventPlayer, ScoreEventRankingType rankingType, ScoreEventRankingFocusType focusType, RankingPosition? initialPosition, Action? onDisplayed)
     {
         (View.EventPlayer, View.RankingType, View.FocusType) = (eventPlayer, rankingType, focusType);
-        (this.place, this.then) = (place, then);
+        (this.initialPosition, this.onDisplayed) = (initialPosition, onDisplayed);
     }
 
     public static void CreateAndPerform(
@@ -21,13 +21,13 @@ public class ScoreEventRankingUIAction : GUISharedViewAction<ScoreEventRankingUI
 
     /// <summary>Opens the same ranking at the same position after a replay.</summary>
     public static void CreateAndPerformForReturnToReplay(
-        ScoreEventPlayer eventPlayer, ScoreEventRankingType rankingType, ScoreEventRankingFocusType focusType, RankingPlace place, Action then) =>
-        new ScoreEventRankingUIAction(eventPlayer, rankingType, focusType, place, then).Perform();
+        ScoreEventPlayer eventPlayer, ScoreEventRankingType rankingType, ScoreEventRankingFocusType focusType, RankingPosition initialPosition, Action onDisplayed) =>
+        new ScoreEventRankingUIAction(eventPlayer, rankingType, focusType, initialPosition, onDisplayed).Perform();
 
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        View.Initialize(place, then);
+        View.Initialize(initialPosition, onDisplayed);
     }
 }
 
@@ -39,34 +39,34 @@ public class ScoreEventRankingUIView() : EventRankingUIView(RankingScrollItemCom
 
     public ScoreEventRankingFocusType FocusType { get; set; }
 
-    /// <param name="place">The position before a replay, or null. If set, the ranking is read from the cache, so that it hasn't changed.</param>
-    /// <param name="then">Called when the list is displayed.</param>
-    public void Initialize(RankingPlace? place, Action? then)
+    /// <param name="initialPosition">The position before a replay, or null. If set, the ranking is read from the cache, so that it hasn't changed.</param>
+    /// <param name="onDisplayed">Called when the list is displayed.</param>
+    public void Initialize(RankingPosition? initialPosition, Action? onDisplayed)
     {
         var isTotal = RankingType == ScoreEventRankingType.TotalScore;
         ShowHeader(isTotal ? "獲得ポイントランキング" : "ハイスコアランキング", FocusType == ScoreEventRankingFocusType.Friends, isFriends =>
             ScoreEventRankingUIAction.CreateAndPerform(EventPlayer, RankingType, isFriends ? ScoreEventRankingFocusType.Friends : ScoreEventRankingFocusType.All));
         UpdateProperties([
-            new GUIControllerInfo { Name = "ToNextSeasonButton", Visible = isTotal, ClickEvent = _ => Change(ScoreEventRankingType.HighScore) },
-            new GUIControllerInfo { Name = "ToPrevSeasonButton", Visible = !isTotal, ClickEvent = _ => Change(ScoreEventRankingType.TotalScore) },
+            new GUIControllerInfo { Name = "ToNextSeasonButton", Visible = isTotal, ClickEvent = _ => ShowRanking(ScoreEventRankingType.HighScore) },
+            new GUIControllerInfo { Name = "ToPrevSeasonButton", Visible = !isTotal, ClickEvent = _ => ShowRanking(ScoreEventRankingType.TotalScore) },
         ]);
-        BeginAt(place);
-        ScoreEventRankingCache.Instance.GetData(EventPlayer.EventId, RankingType, FocusType, forceUseCache: place != null, ranking =>
+        SetInitialPosition(initialPosition);
+        ScoreEventRankingCache.Instance.GetData(EventPlayer.EventId, RankingType, FocusType, forceUseCache: initialPosition != null, ranking =>
         {
             Show(ranking);
-            then?.Invoke();
+            onDisplayed?.Invoke();
         });
     }
 
-    protected override Action? GetReplay(RankingUserData user, RankingPlace place) => user is ScoreEventRankingUserData { CourseResultId: not 0 } row
-        ? () => ShowReplays(row, EventPlayer, RankingType, FocusType, place)
+    protected override Action? GetReplay(RankingUserData user, RankingPosition position) => user is ScoreEventRankingUserData { CourseResultId: not 0 } row
+        ? () => ShowReplays(row, EventPlayer, RankingType, FocusType, position)
         : null;
 
     /// <summary>Shows the replays of a player's course. After each replay, this list opens again.</summary>
     private static void ShowReplays(
-        ScoreEventRankingUserData row, ScoreEventPlayer eventPlayer, ScoreEventRankingType rankingType, ScoreEventRankingFocusType focusType, RankingPlace place) =>
+        ScoreEventRankingUserData row, ScoreEventPlayer eventPlayer, ScoreEventRankingType rankingType, ScoreEventRankingFocusType focusType, RankingPosition place) =>
         ScoreEventReplayUIAction.CreateAndPerform(eventPlayer.EventId, row, () => ScoreEventRankingUIAction.CreateAndPerformForReturnToReplay(
             eventPlayer, rankingType, focusType, place, () => ShowReplays(row, eventPlayer, rankingType, focusType, place)));
 
-    private void Change(ScoreEventRankingType rankingType) => ScoreEventRankingUIAction.CreateAndPerform(EventPlayer, rankingType, FocusType);
+    private void ShowRanking(ScoreEventRankingType rankingType) => ScoreEventRankingUIAction.CreateAndPerform(EventPlayer, rankingType, FocusType);
 }

@@ -52,7 +52,7 @@ public class ScoreEventReplayUIView : GUIPopupView
         FastFindInChildrenCache("LeaderCard")?.GetComponentInChildren<SquareCardComponent>(includeInactive: true)
             ?.SetCard(Master<CardType>.GetOrDefault(data.LeaderCardTypeId), "", isNew: false, "");
         UpdateProperties([
-            Written("PlayerName", data.UserName ?? ""),
+            PlainText("PlayerName", data.UserName ?? ""),
             Text("HighScore", replays.Details == null ? "- pt" : $"{UIUtils.ToAmount(data.Score)}pt"),
             GetGrade("HighScoreGrade", replays.Details == null ? null : UIUtils.ToLargeIconSpriteName(chapter.GradeSetting.GetCourseInfo(rank)!.GetGradeBonus(total).t1)),
         ]);

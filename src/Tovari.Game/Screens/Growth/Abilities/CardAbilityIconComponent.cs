@@ -47,7 +47,7 @@ public class CardAbilityIconComponent : Component
         else
             SceneObject.GetComponent<BoxCollider>()!.Enabled = false;
         if (!isCreateInSheet)
-            StandOnCorner();
+            RotateToDiamond();
     }
 
     public void UpdateView()
@@ -73,11 +73,11 @@ public class CardAbilityIconComponent : Component
     /// <summary>Shows the new ability in front of its sheet. A tap ends the animation. The card already has the ability.</summary>
     public void PlayAnimation()
     {
-        var place = view!.RootObject!.FindInChildren("UnlockShow", includeInactive: true)!;
-        place.SetActive(true);
-        var copy = Create(place.Transform);
+        var container = view!.RootObject!.FindInChildren("UnlockShow", includeInactive: true)!;
+        container.SetActive(true);
+        var copy = Create(container.Transform);
         copy.Initialize(ownerCard, AbilityType, isCreateInSheet: true, null);
-        copy.StandOnCorner();
+        copy.RotateToDiamond();
         copy.Transform.Position = Transform.Position;
         copy.effectAnimator.Enabled = true;
         copy.effectAnimator.Play(UNLOCK_STATE);
@@ -87,7 +87,7 @@ public class CardAbilityIconComponent : Component
             Text("UnlockValueLabel", CardAbilityUnlockUIView.Describe(ownerCard.Type, AbilityType)),
         ]);
         var isSkipped = false;
-        var skipButton = place.GetComponentInChildren<VKUIButtonComponent>()!;
+        var skipButton = container.GetComponentInChildren<VKUIButtonComponent>()!;
         skipButton.ClickEvent += Skip;
         copy.StartCoroutine(Show());
 
@@ -98,11 +98,11 @@ public class CardAbilityIconComponent : Component
             while (!isSkipped && copy.effectAnimator.CurrentState.NormalizedTime < 1)
                 yield return null;
             view!.UpdateView();
-            var fade = TweenAlpha.Begin(place, FadeSeconds, 0);
+            var fade = TweenAlpha.Begin(container, FadeSeconds, 0);
             while (!isSkipped && fade.IsRunning)
                 yield return null;
             skipButton.ClickEvent -= Skip;
-            place.SetActive(false);
+            container.SetActive(false);
             (fade.Enabled, fade.Value) = (false, 1);
             Scene.Destroy(copy.SceneObject);
         }
@@ -115,7 +115,7 @@ public class CardAbilityIconComponent : Component
         return icon.GetComponent<CardAbilityIconComponent>()!;
     }
 
-    private void StandOnCorner() => rotateOffset.Transform.LocalEulerAngles = new(0, 0, 45);
+    private void RotateToDiamond() => rotateOffset.Transform.LocalEulerAngles = new(0, 0, 45);
 
     private void ShowLock(bool isUnlockable)
     {

@@ -136,13 +136,13 @@ public class CardAbilityUIView : GUIFullScreenStackableView
         [
             Text("UnitLevelLabel", card.Level.ToString()),
             Text("UnitMaxLevelLabel", "/" + card.CurrentMaxLevel),
-            .. Measure("UnitHp", plain.Hp(player, team), card.Hp(player, team), card.FinalMaxHp(player, team)),
+            .. CreateBars("UnitHp", plain.Hp(player, team), card.Hp(player, team), card.FinalMaxHp(player, team)),
             Text("UnitAbilityTitle", type.AbilityValueDescription ?? ""),
-            .. Measure("UnitAbility", plain.AbilityValue(player, team), card.AbilityValue(player, team), card.FinalMaxAbilityValue(player, team)),
+            .. CreateBars("UnitAbility", plain.AbilityValue(player, team), card.AbilityValue(player, team), card.FinalMaxAbilityValue(player, team)),
             Visible("UnitSubAbilityLine", type.HasSubAbilityValueDescription()),
             Text("UnitSubAbilityTitle", type.SubAbilityValueDescription ?? ""),
-            .. Measure("UnitSubAbility", plain.SubAbilityValue, card.SubAbilityValue, card.FinalMaxSubAbilityValue),
-            .. Values("UnitSpeed", plain.Velocity(player, team), card.Velocity(player, team)),
+            .. CreateBars("UnitSubAbility", plain.SubAbilityValue, card.SubAbilityValue, card.FinalMaxSubAbilityValue),
+            .. CreateValueTexts("UnitSpeed", plain.Velocity(player, team), card.Velocity(player, team)),
             Text("UnitTargetLabel", type.FavoriteDescription ?? ""),
             Text("UnitBranchLabel", NameUtils.GetName(type.Branch)),
             Picture("UnitBranchIcon", UIUtils.ToBranchIconSpriteName(type.Branch)),
@@ -153,13 +153,13 @@ public class CardAbilityUIView : GUIFullScreenStackableView
         UpdateSpecialAttackIconView();
     }
 
-    private static GUIViewInfo[] Values(string name, int plain, int value) =>
+    private static GUIViewInfo[] CreateValueTexts(string name, int plain, int value) =>
         [Text(name + "Label", UIUtils.ToAmount(plain)), Text(name + "UpValueLabel", value > plain ? "+" + UIUtils.ToAmount(value - plain) : "")];
 
     /// <summary>Returns a value with two bars. The front one shows the value without abilities.</summary>
-    private static GUIViewInfo[] Measure(string name, int plain, int value, int maximum) =>
+    private static GUIViewInfo[] CreateBars(string name, int plain, int value, int maximum) =>
     [
-        .. Values(name, plain, value),
+        .. CreateValueTexts(name, plain, value),
         new() { Name = name + "Bar", Value = ToRate(value, maximum) },
         new() { Name = name.Replace("Unit", "UnitDefault") + "Bar", Value = ToRate(plain, maximum) },
     ];

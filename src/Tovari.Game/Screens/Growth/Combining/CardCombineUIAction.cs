@@ -37,14 +37,14 @@ public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
         var (price, milk) = (View.Forecast.MilkCost, Player.Resources.Milk);
         if (!milk.CanAfford(price))
         {
-            NeedMoreResourceUIAction.Create(Player, ResourceType.Milk, price, ConfirmWithWine, null);
+            NeedMoreResourceUIAction.Create(Player, ResourceType.Milk, price, ConfirmAfterPurchase, null);
             return;
         }
         ConsumptionCardComfirmUIAction.ExecuteOrConfirm(materials, () => Combine(baseCard, materials), View.RootObject, ConsumptionType.Combine);
     }
 
     /// <summary>Called when the player has bought the missing wine. Updates the price, which was red until then, and continues.</summary>
-    private void ConfirmWithWine()
+    private void ConfirmAfterPurchase()
     {
         View.UpdateView(false);
         ConfirmCombination();
@@ -61,7 +61,7 @@ public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
         var state = CardBoxUIAction.GetSelectCombineBaseCardState(select, check);
         state.GetTag = static card => card.IsMaxLevel ? "最大" : "素材";
         state.GetReason = static card => card.IsMaxLevel
-            ? $"{card.Type.NameShort}はもう最大レベルです。" + GrowthTexts.AfterMaxLevel(card)
+            ? $"{card.Type.NameShort}はもう最大レベルです。" + GrowthTexts.GetHintAfterMaxLevel(card)
             : $"{card.Type.NameShort}は素材に選ばれています。";
         return new CardBoxUIAction(state, CardBoxType.CombineSource);
     }

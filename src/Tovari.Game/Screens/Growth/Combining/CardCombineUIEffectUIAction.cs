@@ -50,10 +50,10 @@ public class CardCombineUIEffectUIView : GUIFullScreenStackableView
             Text("NextLevelLabel", nextLevel.ToString(), isVisible: false),
             Text("HpLabel", UIUtils.ToAmount(card.Hp(Player, null, displayLevel))),
             Text("NextHpLabel", UIUtils.ToAmount(card.Hp(Player, null, nextLevel)), isVisible: false),
-            Text("DiffHpLabel", GrowthTexts.HpGain(card, displayLevel, nextLevel)),
-            Text("SpecialParamLabel", GrowthTexts.Ability(card, displayLevel), hasAbility),
-            Text("NextSpecialParamLabel", GrowthTexts.Ability(card, nextLevel), isVisible: false),
-            Text("DiffSpecialParamLabel", GrowthTexts.AbilityGain(card, displayLevel, nextLevel)),
+            Text("DiffHpLabel", GrowthTexts.FormatHpGain(card, displayLevel, nextLevel)),
+            Text("SpecialParamLabel", GrowthTexts.FormatAbility(card, displayLevel), hasAbility),
+            Text("NextSpecialParamLabel", GrowthTexts.FormatAbility(card, nextLevel), isVisible: false),
+            Text("DiffSpecialParamLabel", GrowthTexts.FormatAbilityGain(card, displayLevel, nextLevel)),
             Text("SkillLabel", type.AbilityValueDescription, hasAbility),
         ]);
     }

@@ -22,7 +22,7 @@ public class CardCombineUIEffectUIViewComponent : Component
     private bool hasRisen;
 
     /// <summary>Speed of the bar. Higher if the card gains many levels, so that the animation always takes about the same time.</summary>
-    private int pace = 1;
+    private int speed = 1;
 
     /// <summary>Time between the end of the bar's animation and the prompt to tap, in seconds.</summary>
     public float TapTextShowTime { get; set; }
@@ -36,7 +36,7 @@ public class CardCombineUIEffectUIViewComponent : Component
     /// <param name="card">The card after the gain.</param>
     public void SetCard(Card card, int oldLevel, int oldExp)
     {
-        (this.card, hasRisen, pace) = (card, card.Level > oldLevel, card.Level - oldLevel + 1);
+        (this.card, hasRisen, speed) = (card, card.Level > oldLevel, card.Level - oldLevel + 1);
         paramNameSprite.SpriteName = GetParamNameSprite(card.Type.Branch);
         gaugeComponent.ValueChangeObservers += OnValueChange;
         gaugeComponent.LevelUpObservers += OnLevelUp;
@@ -62,7 +62,7 @@ public class CardCombineUIEffectUIViewComponent : Component
 
     protected override void OnUpdate()
     {
-        for (var left = FixedRateSteps.InFrame * pace; left > 0 && StartUISlider && !gaugeComponent.IsFinished; left--)
+        for (var left = FixedRateSteps.CountInFrame * speed; left > 0 && StartUISlider && !gaugeComponent.IsFinished; left--)
             gaugeComponent.Update();
     }
 

@@ -114,17 +114,17 @@ public class CardCombineUIView : GUIStackableView
             Text("HpLabel", UIUtils.ToAmount(card.Hp(Player, null))),
             Text("LevelLabel", level.ToString(), !isMax),
             Text("LevelLabel_Max", level.ToString(), isMax),
-            Text("MaxLevelWarning", "最大レベルです。" + GrowthTexts.AfterMaxLevel(card), isMax),
+            Text("MaxLevelWarning", "最大レベルです。" + GrowthTexts.GetHintAfterMaxLevel(card), isMax),
             Visible("Experience", !isMax),
             Text("MaxLevelLabel", card.CurrentMaxLevel.ToString()),
-            Text("SpecialParamLabel", GrowthTexts.Ability(card, level), hasAbility),
+            Text("SpecialParamLabel", GrowthTexts.FormatAbility(card, level), hasAbility),
             Text("TargetLabel", "対象: " + UIUtils.GetFavoriteTargetString(type.Favorite)),
             Text("SkillLabel", type.AbilityValueDescription, hasAbility),
             Text("ExpLabel", UIUtils.ToAmount(card.GetNextLevelExp() - card.Exp)),
             new GUIControllerInfo { Name = "CombineButton", Enabled = !isMax },
-            Text("NextHpLabel", GrowthTexts.HpGain(card, level, next), isRising),
-            Text("NextLevelLabel", GrowthTexts.Gain(next - level), isRising),
-            Text("NextSpecialParamLabel", GrowthTexts.AbilityGain(card, level, next), isRising && hasAbility),
+            Text("NextHpLabel", GrowthTexts.FormatHpGain(card, level, next), isRising),
+            Text("NextLevelLabel", GrowthTexts.FormatGain(next - level), isRising),
+            Text("NextSpecialParamLabel", GrowthTexts.FormatAbilityGain(card, level, next), isRising && hasAbility),
         ]);
         FindSquare("BaseCard").SetCard(card, "");
     }

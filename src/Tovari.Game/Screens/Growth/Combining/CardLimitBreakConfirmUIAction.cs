@@ -67,7 +67,7 @@ public class CardLimitBreakConfirmUIView : GUIPopupView
         base.OnCreated();
         var (card, count) = (Card!, Card!.LimitBreakCount);
         RootObject!.FindInChildren("LeaderIcon")!.GetComponentInChildren<SquareCardComponent>()!.SetCard(card, "");
-        CardSquares.Fill(this, SelectedMaterials);
+        CardSquares.AddToGrid(this, SelectedMaterials);
         UpdateProperties(
         [
             Text("CardLevelLabel", $"{card.Level}/{card.CurrentMaxLevel}"),

@@ -6,24 +6,24 @@ internal static class GrowthTexts
     private static Player Owner => Player.Instance!;
 
     /// <summary>Returns how a card can become stronger after its highest level; empty if it can't.</summary>
-    public static string AfterMaxLevel(Card card)
+    public static string GetHintAfterMaxLevel(Card card)
     {
-        var breaks = card is { IsEnableLimitBreak: true, IsMaxLimitBreak: false };
+        var canBreakLimit = card is { IsEnableLimitBreak: true, IsMaxLimitBreak: false };
         if (card is { IsFinalEvolution: false, IsEnoughEvolutionLevel: true })
-            return breaks ? "\n鍛錬か上限突破で、さらに強くなれます。" : "\n鍛錬で、さらに強くなれます。";
-        return breaks ? "\n上限突破すると、さらに強化できます。" : "";
+            return canBreakLimit ? "\n鍛錬か上限突破で、さらに強くなれます。" : "\n鍛錬で、さらに強くなれます。";
+        return canBreakLimit ? "\n上限突破すると、さらに強化できます。" : "";
     }
 
-    public static string Gain(int difference) => $"(+{UIUtils.ToAmount(difference)})";
+    public static string FormatGain(int difference) => $"(+{UIUtils.ToAmount(difference)})";
 
-    public static string HpGain(Card card, int level, int next) => Gain(card.Hp(Owner, null, next) - card.Hp(Owner, null, level));
+    public static string FormatHpGain(Card card, int level, int next) => FormatGain(card.Hp(Owner, null, next) - card.Hp(Owner, null, level));
 
-    public static string Ability(Card card, int level) => UIUtils.ToAbilityAmount(card.Type, card.AbilityValue(Owner, null, level));
+    public static string FormatAbility(Card card, int level) => UIUtils.ToAbilityAmount(card.Type, card.AbilityValue(Owner, null, level));
 
     /// <summary>Returns the gain or, for values that are shown with a unit such as seconds or cells, the new value.</summary>
-    public static string AbilityGain(Card card, int level, int next)
+    public static string FormatAbilityGain(Card card, int level, int next)
     {
         var (old, value) = (card.AbilityValue(Owner, null, level), card.AbilityValue(Owner, null, next));
-        return UIUtils.ToAbilityValueStringInternal(card.Type, value) is var text && text == value.ToString() ? Gain(value - old) : $"(→{text})";
+        return UIUtils.ToAbilityValueStringInternal(card.Type, value) is var text && text == value.ToString() ? FormatGain(value - old) : $"(→{text})";
     }
 }

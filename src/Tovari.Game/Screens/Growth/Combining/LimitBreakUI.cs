@@ -62,7 +62,7 @@ public class LimitBreakUI
         question = new CardLimitBreakConfirmUIAction(baseCard, selectedMaterials, _ =>
         {
             question!.Close();
-            Break(selectedMaterials);
+            ExecuteLimitBreak(selectedMaterials);
         });
         question.Perform();
     }
@@ -70,7 +70,7 @@ public class LimitBreakUI
     /// <summary>
     /// Executes the limit break and shows the result. If the command is refused, it throws an exception and the card box stays open.
     /// </summary>
-    private void Break(List<Card> materials)
+    private void ExecuteLimitBreak(List<Card> materials)
     {
         var oldCount = baseCard.LimitBreakCount;
         GameEnvironment.GetGameLogicComponent()!.ExecutePlayerCommand(

@@ -7,7 +7,7 @@ public class EndEvolutionHoverButtonUIAction : GUISharedViewAction<EndEvolutionH
 
     public EndEvolutionHoverButtonUIAction(MapElementComponent mapElementComponent, Card elem, Action action)
     {
-        View.PointAt(mapElementComponent);
+        View.PlaceAbove(mapElementComponent);
         View.Height += hoverButtonHeight;
         OnClick("HoverButton", action);
         Properties.Add(UnitHoverUIView.GetUnitFaceSpriteInfo(elem));

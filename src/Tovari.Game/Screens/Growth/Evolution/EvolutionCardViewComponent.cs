@@ -42,7 +42,7 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
             Show(abilityValueLabel, GetAbility(now, now.Level), GetAbility(before, before.Level));
         grownLabel.Text = now == before
             ? ""
-            : $"レベル{now.MaxLevel}で　体力{UIUtils.ToAmount(now.GrownHp)}" + (abilityValueLabel.Enabled ? $"　{ability}{GetAbility(now, now.MaxLevel)}" : "");
+            : $"レベル{now.MaxLevel}で　体力{UIUtils.ToAmount(now.MaxLevelHp)}" + (abilityValueLabel.Enabled ? $"　{ability}{GetAbility(now, now.MaxLevel)}" : "");
         skillLabel.Text = GetSkill(now, before);
     }
 
@@ -102,7 +102,7 @@ public class EvolutionCardInfo(Card card) : EvolutionBaseInfo
     public int Hp { get; } = card.Hp(Player.Instance!, null);
 
     /// <summary>Hit points at the highest level.</summary>
-    public int GrownHp { get; } = card.Hp(Player.Instance!, null, card.CurrentMaxLevel);
+    public int MaxLevelHp { get; } = card.Hp(Player.Instance!, null, card.CurrentMaxLevel);
 
     /// <summary>Returns the ability's value on a level, with the same bonuses as on other screens.</summary>
     public int GetAbility(int level) => card.AbilityValue(Player.Instance, null, level);

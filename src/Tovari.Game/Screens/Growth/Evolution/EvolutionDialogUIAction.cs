@@ -27,7 +27,7 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
 
     private EvolutionLaboratory Labo => View.Labo!;
 
-    private static string EvolutionTimeOf(Card card) => UIUtils.RemainingTime(card.EvolutionTime, TimeLabelStyle.Standard, true, false);
+    private static string GetEvolutionTime(Card card) => UIUtils.RemainingTime(card.EvolutionTime, TimeLabelStyle.Standard, true, false);
 
     protected override void OnPerform(SceneObject? sender)
     {
@@ -47,7 +47,7 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
         switch (View.CanEvolveType)
         {
             case CanEvolveType.Ok when Player.Teams.Exists(IsTooExpensiveAfterwards):
-                Ask(Confirmation, ManaWarning, ConfirmStart);
+                ShowConfirmation(Confirmation, ManaWarning, ConfirmStart);
                 break;
             case CanEvolveType.Ok:
                 ConfirmStart();
@@ -63,7 +63,7 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
     private bool IsTooExpensiveAfterwards(Team team) => team.CardList.Contains(Card)
         && Player.GetMaxMana() - team.TotalCost(Player) < Card.Type.NextCardType()!.InitialMana - Card.Type.InitialMana;
 
-    private void ConfirmStart() => Ask(Confirmation, UIStrings.Get("CONFIRM_EVOLUTION", EvolutionTimeOf(Card)), () =>
+    private void ConfirmStart() => ShowConfirmation(Confirmation, UIStrings.Get("CONFIRM_EVOLUTION", GetEvolutionTime(Card)), () =>
     {
         // After a double tap, the evolution has already begun.
         if (Labo.IsExecuteEvolution)
@@ -76,7 +76,7 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
     {
         if (!Labo.IsExecuteEvolution)
             return;
-        Ask(
+        ShowConfirmation(
             UIStrings.Get("COMPLETE_EVOLUTION_CONFIRMATION_TITLE"),
             UIStrings.Get("COMPLETE_EVOLUTION_CONFIRMATION", UIUtils.GetDisplayResourceType(ResourceType.Gems), Labo.FinishGems),
             FinishEvolution);
@@ -103,6 +103,6 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
             new QuestListUIAction(QuestListSubview.QuestCategory.NORMAL, Card.Type.EvolutionQuestId).Perform(button.SceneObject);
     }
 
-    private void Ask(string title, string question, Action okAction)
+    private void ShowConfirmation(string title, string question, Action okAction)
         => new MessageBoxUIAction(title, question, okAction, MessageBoxType.OkCancel).Perform(View.RootObject);
 }

@@ -9,7 +9,7 @@ namespace Tovari;
 /// </summary>
 public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
 {
-    private const double SECONDS_BETWEEN_LOOKS = 1;
+    private const double CHECK_INTERVAL = 1;
 
     /// <summary>Null outside the player's own base, where the state of the laboratory isn't shown.</summary>
     private EvolutionLaboratory? evolutionLaboratory;
@@ -21,8 +21,8 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
     private bool? isUnitSummoned;
 
     /// <summary>Number of cards that can evolve now. The bubble is shown only if there are any.</summary>
-    private int workCount;
-    private double nextLook;
+    private int evolvableCount;
+    private double nextCheckTime;
 
     /// <summary>Called from menus. Opens a finished, idle or busy laboratory, in this order, or the shop if the player has none.</summary>
     public static void ShowEvolutionDialog(SceneObject? sender)
@@ -91,7 +91,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         if (evolutionLaboratory == null)
             return;
         ShowEvolutionCardGauge(evolutionLaboratory);
-        LookForWork(evolutionLaboratory);
+        CheckEvolvableCards(evolutionLaboratory);
     }
 
     protected override bool IsGroupButtonUpToDate() => IsGroupButtonUpToDate<EvolutionLaboratoryGroupButtonUIView>();
@@ -159,8 +159,8 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         {
             // The evolved card may have been collected from another window.
             CloseEndEvolutionButton();
-            workCount = state == EvolutionState.None ? Player.Instance!.GetEvolvableCardCount() : 0;
-            if (workCount > 0)
+            evolvableCount = state == EvolutionState.None ? Player.Instance!.GetEvolvableCardCount() : 0;
+            if (evolvableCount > 0)
                 ShowHoverView();
             else
                 HideHoverView();
@@ -178,16 +178,16 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
     }
 
     /// <summary>Checks once per second whether cards can evolve, because the laboratory isn't notified of new cards, wine or materials.</summary>
-    private void LookForWork(EvolutionLaboratory laboratory)
+    private void CheckEvolvableCards(EvolutionLaboratory laboratory)
     {
-        if (Time.RealNow < nextLook)
+        if (Time.RealNow < nextCheckTime)
             return;
-        nextLook = Time.RealNow + SECONDS_BETWEEN_LOOKS;
-        if (laboratory.GetState() != EvolutionState.None || Player.Instance!.GetEvolvableCardCount() == workCount)
+        nextCheckTime = Time.RealNow + CHECK_INTERVAL;
+        if (laboratory.GetState() != EvolutionState.None || Player.Instance!.GetEvolvableCardCount() == evolvableCount)
             return;
         OnChangeEvolution(EvolutionState.None);
         // The menu of cards shows this number, too.
-        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.EvolutionCardCardCount, workCount);
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.EvolutionCardCardCount, evolvableCount);
     }
 
     private void ShowEvolutionCardGauge(EvolutionLaboratory laboratory)

@@ -17,7 +17,7 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
         Properties.Add(Text("SourceLabel", GetSourceText(source)));
         OnClick("StageButton", () =>
         {
-            if (source != null || !IsInFreeBattles && LaterCastle == null)
+            if (source != null || !IsInFreeBattles && ReleaseCastleLevel == null)
             {
                 ShowStage(source?.Stage.id);
                 return;
@@ -37,8 +37,8 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
     /// <summary>
     /// The zero-based castle level at which free battles begin to offer a material that the main story no longer offers; null for other materials.
     /// </summary>
-    private int? LaterCastle => GameLogicComponent.UseNetwork() || !Player.Field.Castle!.IsReleasedFreeBattle || IsInFreeBattles
-        || SinglePlayerData.Instance.Areas.Exists(area => area.Stages.Exists(stage => FindMedal(Player, stage, evolutionMaterial.Type) >= 0))
+    private int? ReleaseCastleLevel => GameLogicComponent.UseNetwork() || !Player.Field.Castle!.IsReleasedFreeBattle || IsInFreeBattles
+        || SinglePlayerData.Instance.Areas.Exists(area => area.Stages.Exists(stage => FindStarWithMaterial(Player, stage, evolutionMaterial.Type) >= 0))
         ? null
         : FreeBattleRewards.GetKinds().Results.Find(status => status.Kind == evolutionMaterial.Type.MaterialKind)?.ReleaseCastleLevel;
 
@@ -62,14 +62,14 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
             .Concat(SideStoryData.Instance.Areas.SelectMany(area => results.GetUnlockStageListForSideStoryStage(area, player.GotCardTypeIdList)));
         foreach (var stage in stages)
         {
-            if (FindMedal(player, stage, type) is >= 0 and var index)
+            if (FindStarWithMaterial(player, stage, type) is >= 0 and var index)
                 return (stage, index + 1);
         }
         return null;
     }
 
     /// <summary>Returns the index, from 0, of the missing star that is rewarded with the material; −1 for none.</summary>
-    private static int FindMedal(Player player, CampaignData.Stage stage, EvolutionMaterialType type)
+    private static int FindStarWithMaterial(Player player, CampaignData.Stage stage, EvolutionMaterialType type)
     {
         var rewards = StoryMedalReward.GetList(stage.id);
         return Array.FindIndex(
@@ -80,7 +80,7 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
     private string GetSourceText((CampaignData.Stage Stage, int Stars)? source) => source is var (stage, stars)
         ? $"「{stage.name}」で星{stars}つを取るともらえます。"
         : IsInFreeBattles ? "対戦で手に入ります。"
-        : LaterCastle is { } level ? $"城レベル{level + 1}から、対戦で手に入ります。"
+        : ReleaseCastleLevel is { } level ? $"城レベル{level + 1}から、対戦で手に入ります。"
         : "本伝を進めると手に入ります。";
 
     /// <summary>Opens the stage on the map, where the player also sees his team and the other rewards.</summary>

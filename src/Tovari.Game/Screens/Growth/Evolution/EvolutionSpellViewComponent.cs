@@ -24,14 +24,14 @@ public class EvolutionSpellViewComponent : EvolutionBaseInfoComponent<EvolutionS
     {
         var (now, before) = (info!.SpellType, (BaseInfo ?? info).SpellType);
         costLabel.Text = UIStrings.Get("BATTLE_COST");
-        costAmountLabel.Text = Mark(now.CreateCost, before.CreateCost);
+        costAmountLabel.Text = HighlightChange(now.CreateCost, before.CreateCost);
         valueLabel.Text = UIUtils.GetSpellParameterName(now.SpellLogicType);
-        valueAmountLabel.Text = Mark(now.DisplayParam, before.DisplayParam) + now.DisplayParamUnits;
+        valueAmountLabel.Text = HighlightChange(now.DisplayParam, before.DisplayParam) + now.DisplayParamUnits;
         subValueLabel.Enabled = subValueAmountLabel.Enabled = now.HasSubParam;
         if (!now.HasSubParam)
             return;
         subValueLabel.Text = UIUtils.GetSpellSubParameterName(now.SpellLogicType);
-        subValueAmountLabel.Text = Mark(now.DisplaySubParam, before.DisplaySubParam) + now.DisplaySubParamUnits;
+        subValueAmountLabel.Text = HighlightChange(now.DisplaySubParam, before.DisplaySubParam) + now.DisplaySubParamUnits;
     }
 
     /// <summary>Updates the text every frame, because the colour of changed values pulses.</summary>
@@ -41,7 +41,7 @@ public class EvolutionSpellViewComponent : EvolutionBaseInfoComponent<EvolutionS
             UpdateView();
     }
 
-    private static string Mark(int value, int before)
+    private static string HighlightChange(int value, int before)
         => UIUtils.SetLabelColor(UIUtils.ToAmount(value), value == before ? Color.White : UIUtils.InterpolateColor(CHANGED_COLOR));
 }
 

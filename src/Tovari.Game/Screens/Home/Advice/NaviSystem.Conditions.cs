@@ -81,7 +81,7 @@ public partial class NaviSystem
             player.Field.Castle!.CanUpgrade() && player.CanAffordBattle() && Story.HasNewMainStage(player),
         ConditionType.NOT_CLEAR_MAIN_STORY => static player => player.CanAffordBattle() && Story.HasNewMainStage(player),
         ConditionType.NOT_CLEAR_SUB_STORY => static player =>
-            player.CanAffordBattle() && SideStoryData.HasNotClearSideStory(player) && SideStageAdvice.GetWorthwhile(player).Any(),
+            player.CanAffordBattle() && SideStoryData.HasNotClearSideStory(player) && SideStageAdvice.GetWinnableStages(player).Any(),
         ConditionType.COMPLETE_BATTLE_DAILY_QUEST_1 => static player =>
             CanFightOthers(player) && IsVisibleQuestNavi(player, CASTLE_BATTLE_QUEST),
         ConditionType.COMPLETE_BATTLE_DAILY_QUEST_5 => static player => CanFightOthers(player) && IsVisibleQuestNavi(player, WINS_QUEST),
@@ -90,21 +90,21 @@ public partial class NaviSystem
         ConditionType.CHECK_BATTLE_COST => static player => player.CanAffordBattle(),
         ConditionType.HINT => static _ => true,
         ConditionType.RECEIVED_FRIEND_REQUEST => static player => Story.IsClearStage(player, 0, 0) && Friends.FriendIsEmpty() && Friends.HasFriendRequests(),
-        ConditionType.CREATE_FRIENDS => static player => HasEmptyReinforcementCastle(player, out _) && Friends.FriendIsEmpty() && CanAskForFriends,
+        ConditionType.CREATE_FRIENDS => static player => HasEmptyReinforcementCastle(player, out _) && Friends.FriendIsEmpty() && CanSendFriendRequests,
         ConditionType.REQUEST_REINFORCEMENT => static player =>
             HasEmptyReinforcementCastle(player, out var castle) && castle.IsReinforcementAvailable && !Friends.FriendIsEmpty(),
         ConditionType.SEND_REINFORCEMENT => static player => (player.Field.GetCastleLevel() >= 1 || player.Field.Castle!.IsUpgrading())
-            && IsAskedForUnits && player.Field.GetAnyMapElement<ReinforcementCastle>() is { LastRequestDate.Ticks: 0 },
+            && HasReinforcementRequests && player.Field.GetAnyMapElement<ReinforcementCastle>() is { LastRequestDate.Ticks: 0 },
         ConditionType.HAS_FRIEND_REQUESTS => static player => Friends.HasSpace(player) && Friends.HasFriendRequests(),
-        ConditionType.FEW_A_FRIENDS => static _ => CanAskForFriends && Friends.Elements.Count <= FewFriends,
-        ConditionType.SEND_REINFORCEMENT_UNOPENED_TIMELINE => _ => IsAskedForUnits && !IsOpenedTimeline,
+        ConditionType.FEW_A_FRIENDS => static _ => CanSendFriendRequests && Friends.Elements.Count <= FewFriendsLimit,
+        ConditionType.SEND_REINFORCEMENT_UNOPENED_TIMELINE => _ => HasReinforcementRequests && !IsOpenedTimeline,
         ConditionType.EVOLVE_CARD => static player => EvolutionLaboratory.FindIdle(player.Field) != null && FindEvolvableCard(player) != null,
         ConditionType.COLLECT_EVOLUTION_MATERIALS => player =>
             CanFightOthers(player) && EvolutionLaboratory.FindIdle(player.Field) != null && FindCardLackingMaterials(player) != null,
         ConditionType.LEVELING_CARD => static player => GameEnvironment.GetGameLogicComponent()!.IsLastBattleDefeated
             && player.Teams.Any(static team => team.CardList.Exists(static card => !card.IsMaxLevel)) && CanTrain(player),
         ConditionType.EDIT_TEAM => player => !IsOpenedEditTeam && !Story.IsClearAreaByAreaIndex(player, 0)
-            && player.Teams.Exists(team => CanGrow(player, team)),
+            && player.Teams.Exists(team => CanAddCard(player, team)),
         ConditionType.BUILD_BUILDING_FOR_STORY => static player => HasBuilder(player)
             && GetNextStageReleaseCondition(player) is { BuildingType: { } type } condition && !condition.CheckBuildingCountByKind(player)
             && CanBuildBuilding(player, (int)type),
@@ -233,10 +233,10 @@ public partial class NaviSystem
             is { } status && status.ReleaseCastleLevel <= player.Field.GetCastleLevel());
 
     /// <summary>Returns whether a card without a team could join this team: its cost must fit, and its character must be new to the team.</summary>
-    private static bool CanGrow(Player player, Team team)
+    private static bool CanAddCard(Player player, Team team)
     {
-        var spare = player.GetMaxMana() - team.TotalCost(player);
+        var remainingMana = player.GetMaxMana() - team.TotalCost(player);
         return team.IsActive && !team.IsMax && player.Cards.Exists(card => !card.IsJoinTeam(player)
-            && !team.ContainsFirstCardTypeId(card.Type.FirstCardTypeId()) && card.Size(player, team) <= spare);
+            && !team.ContainsFirstCardTypeId(card.Type.FirstCardTypeId()) && card.Size(player, team) <= remainingMana);
     }
 }

@@ -5,14 +5,14 @@ namespace Tovari;
 /// <summary>The conditions that concern other players.</summary>
 public partial class NaviSystem
 {
-    private const int FewFriends = 10;
+    private const int FewFriendsLimit = 10;
 
     private static FriendCache Friends => FriendCache.Instance;
 
     /// <summary>Whether there is a server for friend requests, and none of the requests that the player has sent is still unanswered.</summary>
-    private static bool CanAskForFriends => GameEnvironment.GetGameLogicComponent()!.UseNetwork() && Friends.SentFriendRequestsCount == 0;
+    private static bool CanSendFriendRequests => GameEnvironment.GetGameLogicComponent()!.UseNetwork() && Friends.SentFriendRequestsCount == 0;
 
-    private static bool IsAskedForUnits => !Friends.FriendIsEmpty() && TimeLineCache.GetOwn().HasReinforcementTweet(withoutMyself: true);
+    private static bool HasReinforcementRequests => !Friends.FriendIsEmpty() && TimeLineCache.GetOwn().HasReinforcementTweet(withoutMyself: true);
 
     private static bool HasEmptyReinforcementCastle(Player player, [NotNullWhen(true)] out ReinforcementCastle? castle)
     {

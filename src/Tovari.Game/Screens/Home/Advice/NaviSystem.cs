@@ -13,7 +13,7 @@ public partial class NaviSystem
     private List<Element>? elements;
     private SelectEvolutionMaterialTypes? gettableEvolutionMaterials;
     private int waitingLoadCounter;
-    private long? advised;
+    private long? advisedPlayerId;
     private bool isEntryTournamentMatching;
     private bool isStartedTournament;
     private bool canAttackToutnament;
@@ -30,12 +30,12 @@ public partial class NaviSystem
     public bool IsWaitingCallback => waitingLoadCounter > 0;
 
     /// <summary>Observes the player's new cards from now on, even without a home screen, because most cards come from battles.</summary>
-    public void Follow(Player player)
+    public void ObserveNewCards(Player player)
     {
-        if (advised != player.Id)
+        if (advisedPlayerId != player.Id)
         {
             IsOpenedEditTeam = IsOpenedTournament = IsOpenedTimeline = false;
-            (advised, gettableEvolutionMaterials) = (player.Id, null);
+            (advisedPlayerId, gettableEvolutionMaterials) = (player.Id, null);
         }
         player.CardAddObservers -= OnCardAdded;
         player.CardAddObservers += OnCardAdded;
@@ -94,12 +94,12 @@ public partial class NaviSystem
             callback();
             return;
         }
-        var answer = gameLogic.ExecuteBattleService(new GetEvolutionMaterialTypesCommand());
-        gameLogic.AddFutureBlockingObservers(answer, () =>
+        var response = gameLogic.ExecuteBattleService(new GetEvolutionMaterialTypesCommand());
+        gameLogic.AddFutureBlockingObservers(response, () =>
         {
             // If the request fails, the rest of the advice still works, and the next call sends the request again.
-            if (answer!.Exception == null)
-                gettableEvolutionMaterials = answer.Result;
+            if (response!.Exception == null)
+                gettableEvolutionMaterials = response.Result;
             callback();
         });
     }

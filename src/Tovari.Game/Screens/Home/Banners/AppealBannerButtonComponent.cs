@@ -28,7 +28,7 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
             if (!this.Exists())
                 return;
             manager = created;
-            Generate();
+            CreateBanners();
         },
         manager);
 
@@ -73,7 +73,7 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
     }
 
     /// <summary>Creates all banners in one frame, because the list would be empty in between.</summary>
-    private void Generate()
+    private void CreateBanners()
     {
         wrapper.Enabled = false;
         centerOnChild.Centering -= OnCenter;

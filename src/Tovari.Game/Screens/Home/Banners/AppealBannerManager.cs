@@ -10,7 +10,7 @@ public class AppealBannerManager(List<AppealBannerTarget> targets)
 
     public bool IsVisible => AppealTargets.Count > 0;
 
-    private static Search Own => World.Current.State<Search>();
+    private static SearchState CurrentSearch => World.Current.State<SearchState>();
 
     /// <summary>
     /// Cancels an earlier search, waits until the gachas are known, and then searches for current events and gachas. Without a server, searches only
@@ -20,10 +20,10 @@ public class AppealBannerManager(List<AppealBannerTarget> targets)
     public static void Create(Action<AppealBannerManager> callback, AppealBannerManager? oldManager)
     {
         Cancel();
-        Own.Routine = GameLogicComponent.Instance!.StartCoroutine(CreateWhenKnown(callback, oldManager));
+        CurrentSearch.Routine = GameLogicComponent.Instance!.StartCoroutine(CreateWhenLoaded(callback, oldManager));
     }
 
-    public static void Cancel() => Own.Routine?.Stop();
+    public static void Cancel() => CurrentSearch.Routine?.Stop();
 
     public void Destroy()
     {
@@ -35,7 +35,7 @@ public class AppealBannerManager(List<AppealBannerTarget> targets)
     public static bool CheckShowBanner(GachaBaseSetting baseSetting) => baseSetting.Banners > 0
         && baseSetting.PriceSettings.Values.All(step => !step.CheckBanner || new GachaPlayableChecker(baseSetting, step).CanVisiblePlay);
 
-    private static IEnumerator CreateWhenKnown(Action<AppealBannerManager> callback, AppealBannerManager? oldManager)
+    private static IEnumerator CreateWhenLoaded(Action<AppealBannerManager> callback, AppealBannerManager? oldManager)
     {
         var isOnline = GameLogicComponent.Instance!.UseNetwork();
         while (isOnline && !GachaCache.Instance.CanUseLineupCache)
@@ -71,7 +71,7 @@ public class AppealBannerManager(List<AppealBannerTarget> targets)
         }
     }
 
-    private class Search
+    private class SearchState
     {
         public Coroutine? Routine { get; set; }
     }

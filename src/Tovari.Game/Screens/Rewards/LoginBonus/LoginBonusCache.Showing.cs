@@ -5,31 +5,31 @@ public partial class LoginBonusCache
 {
     public void EnqueueNotify(LoginBonusNotify notify)
     {
-        unknown.Add((PlayerId, notify));
+        waitingForCampaigns.Add((PlayerId, notify));
         GetSetting(known =>
         {
-            FindCampaigns(known);
+            EnqueueWaiting(known);
             // Waits until no window is open. Otherwise the bonus might never be shown: the home screen clears its queue when the player opens a
             // window, and stops reading it after the last window in it.
             if (!Player.Instance!.TutorialData.IsNotOver)
-                GameEnvironment.GetGameLogicComponent()!.StartCoroutine(SessionRoutines.Until(static () => GUIFullScreenView.Count == 0, ShowAtHome));
+                GameEnvironment.GetGameLogicComponent()!.StartCoroutine(SessionRoutines.Until(static () => GUIFullScreenView.Count == 0, ShowIfAtHome));
         });
     }
 
     /// <summary>Adds a window for each new bonus to the queue of the home screen.</summary>
     public void TryPerformLoginBonusResultView()
     {
-        if (unknown.Count > 0)
-            GetSetting(FindCampaigns);
-        while (resultQueue.TryDequeue(out var waiting))
+        if (waitingForCampaigns.Count > 0)
+            GetSetting(EnqueueWaiting);
+        while (resultQueue.TryDequeue(out var entry))
         {
-            if (waiting.UserId == PlayerId)
-                Show(waiting.Result);
+            if (entry.UserId == PlayerId)
+                QueueWindow(entry.Result);
         }
     }
 
     /// <summary>Shows the bonuses if the player is on the home screen. If he isn't, the home screen shows them when he returns there.</summary>
-    private void ShowAtHome()
+    private void ShowIfAtHome()
     {
         if (!GameEnvironment.GetGameLogicComponent()!.IsBuildMode || Player.Instance!.TutorialData.IsNotOver)
             return;
@@ -37,7 +37,7 @@ public partial class LoginBonusCache
         BuildMainUIView.StartAutoPerform();
     }
 
-    private static void Show(LoginBonusResult result)
+    private static void QueueWindow(LoginBonusResult result)
     {
         Player.Instance!.QuestData.SynchronizeConditions(result.QuestConditions);
         if (result.LoginBonusUIType == LoginBonusUIType.Simple)

@@ -63,13 +63,13 @@ public interface ILoginBonusCollectEventHandler
 /// <summary>Attached to the animator's state in which the prize is stamped as received.</summary>
 public class LoginBonusCollectStateMachine : StateBehaviour
 {
-    public override void OnStateEnter(Animator animator, AnimatorState state) => Tell(animator, static handler => handler.OnStateEnter());
+    public override void OnStateEnter(Animator animator, AnimatorState state) => CallHandler(animator, static handler => handler.OnStateEnter());
 
-    public override void OnStateExit(Animator animator, AnimatorState state) => Tell(animator, static handler => handler.OnStateExit());
+    public override void OnStateExit(Animator animator, AnimatorState state) => CallHandler(animator, static handler => handler.OnStateExit());
 
-    private static void Tell(Animator animator, Action<ILoginBonusCollectEventHandler> tell)
+    private static void CallHandler(Animator animator, Action<ILoginBonusCollectEventHandler> call)
     {
         if (animator.SceneObject.GetComponent<LoginBonusElementUIViewComponent>() is { } day)
-            tell(day);
+            call(day);
     }
 }

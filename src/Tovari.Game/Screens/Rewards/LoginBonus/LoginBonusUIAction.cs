@@ -46,12 +46,12 @@ public class LoginBonusUIViewComponent : Component
         hintLabel.Text = $"ログイン{today}日目！";
         if (campaign.GetPrize(today) is { } prize)
             hintLabel.Text += $"{prize.Data.ProductName}{UIUtils.ToCount(prize.Amount.InitializeAmount)}獲得！";
-        if (HasTomorrow(campaign, today) && campaign.GetPrize(today + 1) is { } next)
+        if (HasPrizeTomorrow(campaign, today) && campaign.GetPrize(today + 1) is { } next)
             hintLabel.Text += $"\n明日は{next.Data.ProductName}{UIUtils.ToCount(next.Amount.InitializeAmount)}が獲得できます。";
         notificationLabel.Text = "※報酬は伝書箱に送られます";
     }
 
-    private static bool HasTomorrow(LoginBonusCampaign campaign, int today)
+    private static bool HasPrizeTomorrow(LoginBonusCampaign campaign, int today)
     {
         var now = TimeService.GetCurrentServerTime();
         var isLastDay = campaign.IsEnable(now) && campaign.IsEnded(now.AddDays(1));

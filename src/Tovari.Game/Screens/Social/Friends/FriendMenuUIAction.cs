@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>The menu for friends. It also shows the player's own id, by which others can find him.</summary>
-[UIAction(UIActionType.FriendMenuUIAction, OpenToPages = true)]
+[UIAction(UIActionType.FriendMenuUIAction, AllowedInPages = true)]
 public class FriendMenuUIAction : GUISharedViewAction<FriendMenuUIView>
 {
     protected override void OnPerform(SceneObject? sender)
@@ -11,13 +11,13 @@ public class FriendMenuUIAction : GUISharedViewAction<FriendMenuUIView>
         View.Create();
         GameLogicComponent.CacheServiceExecutor<FriendService>(null);
         View.UpdateProperties([
-            Open("FriendListButton", static () => new FriendsListUIAction()),
-            Open("SearchFriendsButton", static () => new SearchFriendsMenuUIAction()),
-            Open("TweetButton", TimeLineUIAction.ForEverybody),
+            CreateButton("FriendListButton", static () => new FriendsListUIAction()),
+            CreateButton("SearchFriendsButton", static () => new SearchFriendsMenuUIAction()),
+            CreateButton("TweetButton", TimeLineUIAction.ForEverybody),
         ]);
     }
 
-    private GUIControllerInfo Open(string button, Func<GUIController> makeAction)
+    private GUIControllerInfo CreateButton(string button, Func<GUIController> makeAction)
         => new() { Name = button, ClickEvent = _ => makeAction().Perform(View.RootObject) };
 }
 

@@ -9,7 +9,7 @@ public class SearchFriendsMenuUIAction : GUISharedViewAction<SearchFriendsMenuUI
 
     public SearchFriendsMenuUIAction()
     {
-        OnClickOnline("AutoRequestButton", _ => AskForAutoRequest());
+        OnClickOnline("AutoRequestButton", _ => ConfirmAutoRequest());
         OnClickOnline("SearchSameCastleLevelButton", SearchSameCastleLevel);
         OnClickOnline("SearchIdButton", static button => new SearchIdUIAction().Perform(button));
     }
@@ -20,12 +20,12 @@ public class SearchFriendsMenuUIAction : GUISharedViewAction<SearchFriendsMenuUI
             action(button);
     });
 
-    private void AskForAutoRequest()
+    private void ConfirmAutoRequest()
         => new MessageBoxUIAction(AutoRequestTitle, UIStrings.Get("AUTO_FRIEND_REQUEST_APPROVAL"), SendAutoRequest, MessageBoxType.OkCancel).Perform(View.RootObject);
 
     private void SendAutoRequest() => GameLogicComponent.WhenAnswered(
         GameLogicComponent.ExecuteDirectMessageService(new AutoFriendRequestCommand()),
-        static answer => MessageBoxUIAction.CreatePopup(AutoRequestTitle, UIStrings.Get("FRIEND_REQUEST_SENT", answer.SendCount)));
+        static response => MessageBoxUIAction.CreatePopup(AutoRequestTitle, UIStrings.Get("FRIEND_REQUEST_SENT", response.SendCount)));
 
     private void SearchSameCastleLevel(SceneObject button) => GameLogicComponent.WhenAnswered(
         GameLogicComponent.ExecuteFriendService(new SearchSameCastleLevelUsersCommand()),

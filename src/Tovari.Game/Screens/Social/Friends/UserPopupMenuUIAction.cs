@@ -16,10 +16,10 @@ public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
         if (info.GetOtherPlayerResult != GetOtherPlayerResult.Success)
             return;
         OnClick("FriendRequestButton", RequestFriendship);
-        OnClick("DeleteFriendRequestButton", AskToPart);
+        OnClick("DeleteFriendRequestButton", ConfirmFriendRemoval);
         OnClick("ProfileButton", () => UserProfileUIAction.Create(info.Player!.Id, View.RootObject));
         Properties.Add(Button("VisitTownButton", Visit, !visiting));
-        OnClick("MessageButton", Write);
+        OnClick("MessageButton", OpenTimeline);
     }
 
     /// <summary>
@@ -31,22 +31,22 @@ public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
         if (OnlineFeatures.WarnIfOffline())
             return;
         var session = GameEnvironment.GetGameLogicComponent()!;
-        session.WhenAnswered(session.ExecutePlayerService(new GetOtherPlayerCommand(userId)), answer =>
+        session.WhenAnswered(session.ExecutePlayerService(new GetOtherPlayerCommand(userId)), response =>
         {
-            if (answer.GetOtherPlayerResult != GetOtherPlayerResult.Success)
+            if (response.GetOtherPlayerResult != GetOtherPlayerResult.Success)
             {
-                MessageBoxUIAction.CreatePopup(NotFoundTitle, answer.GetOtherPlayerResult == GetOtherPlayerResult.TargetIdMyself
+                MessageBoxUIAction.CreatePopup(NotFoundTitle, response.GetOtherPlayerResult == GetOtherPlayerResult.TargetIdMyself
                     ? "自分は検索できません。"
                     : "対象ユーザーが見つかりませんでした。");
                 return;
             }
-            var popup = new UserPopupMenuUIAction(title, answer, visiting: false);
+            var popup = new UserPopupMenuUIAction(title, response, visiting: false);
             popup.View.RefreshObservers += refresh;
             popup.Perform(sender);
         });
     }
 
-    private static void Tell(string title, string text, Action? okAction = null) => MessageBoxUIAction.CreatePopup(title, text, okAction, visibleCloseButton: okAction == null);
+    private static void ShowMessage(string title, string text, Action? okAction = null) => MessageBoxUIAction.CreatePopup(title, text, okAction, visibleCloseButton: okAction == null);
 
     private void RequestFriendship()
     {
@@ -56,37 +56,37 @@ public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
             switch (result)
             {
                 case SendFriendRequestResult.Success:
-                    Tell(title, "申請が完了しました。", () => View.NeedRefresh = true);
+                    ShowMessage(title, "申請が完了しました。", () => View.NeedRefresh = true);
                     break;
                 case SendFriendRequestResult.AlreadyExistFriends:
-                    Tell(title, UIStrings.Get("ALREADY_FRIENDS"));
+                    ShowMessage(title, UIStrings.Get("ALREADY_FRIENDS"));
                     break;
                 case SendFriendRequestResult.AlreadySendedFriendRequest:
-                    Tell(title, "既に申請済みです。");
+                    ShowMessage(title, "既に申請済みです。");
                     break;
                 case SendFriendRequestResult.AlreadyReceivedFriendRequest:
-                    Tell(title, "相手から申請が届いています。");
+                    ShowMessage(title, "相手から申請が届いています。");
                     break;
             }
         });
     }
 
-    private void AskToPart()
+    private void ConfirmFriendRemoval()
     {
         var question = $" {UIUtils.ToPlainText(info.Player!.Name)} さんを{UIStrings.Get("FRIEND")}から解除しますか？";
-        new MessageBoxUIAction(UIStrings.Get("FRIEND_REMOVAL"), question, Part, MessageBoxType.OkCancel).Perform(View.RootObject);
+        new MessageBoxUIAction(UIStrings.Get("FRIEND_REMOVAL"), question, RemoveFriend, MessageBoxType.OkCancel).Perform(View.RootObject);
     }
 
-    private void Part() => GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteFriendService(new RemoveFriendCommand(info.Player!.Id)), result =>
+    private void RemoveFriend() => GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteFriendService(new RemoveFriendCommand(info.Player!.Id)), result =>
     {
         if (result == RemoveFriendResult.Success)
-            Tell(UIStrings.Get("FRIEND_REMOVAL"), UIStrings.Get("FRIEND_REMOVAL_COMPLETE"), () =>
+            ShowMessage(UIStrings.Get("FRIEND_REMOVAL"), UIStrings.Get("FRIEND_REMOVAL_COMPLETE"), () =>
             {
                 View.NeedRefresh = true;
                 View.Close();
             });
         else if (result == RemoveFriendResult.IsNotExistFriends)
-            Tell("解除失敗", UIStrings.Get("NOT_A_FRIEND"));
+            ShowMessage("解除失敗", UIStrings.Get("NOT_A_FRIEND"));
     });
 
     private void Visit()
@@ -95,7 +95,7 @@ public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
         VisitMainUIAction.Visit(info.Player!.Id);
     }
 
-    private void Write()
+    private void OpenTimeline()
     {
         View.Close();
         new TimeLineUIAction(info.Player!.Id, info.Player.Name).Perform();
@@ -119,7 +119,7 @@ public class UserPopupMenuUIView : GUIPopupView
         if (OtherFriendInformation is not { Player: { } player, IsFriend: var isFriend })
             return;
         UpdateProperties([
-            Written("NameLabel", player.Name),
+            PlainText("NameLabel", player.Name),
             Text("InfomationLabel", $"{UIStrings.Get("CASTLE_LEVEL")}:{player.Field.GetCastleLevel() + 1}"),
             Text("TrophyLabel", $"{UIStrings.Get("LEAGUE_RANK")}:{OtherFriendInformation.LeagueRate}"),
         ]);
@@ -127,10 +127,10 @@ public class UserPopupMenuUIView : GUIPopupView
         FastFindInChildrenCache("FriendRequestButton")?.SetActive(!isFriend);
         FastFindInChildrenCache("DeleteFriendRequestButton")?.SetActive(isFriend);
         RootObject!.GetComponentInChildren<SquareCardComponent>(includeInactive: true)?.SetCard(player.LeaderCard?.Type, "");
-        GameLogicComponent.WhenAnswered(GameLogicComponent.ExecutePlayerService(new GetLastAccessDateCommand(player)), answer =>
+        GameLogicComponent.WhenAnswered(GameLogicComponent.ExecutePlayerService(new GetLastAccessDateCommand(player)), response =>
         {
             if (RootObject.Exists())
-                UpdateProperty(Text("LastAccessLabel", UIUtils.GetDisplayAccessDate(answer.DateTime)));
+                UpdateProperty(Text("LastAccessLabel", UIUtils.GetDisplayAccessDate(response.DateTime)));
         });
     }
 

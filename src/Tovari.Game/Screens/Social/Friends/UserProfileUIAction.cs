@@ -42,7 +42,7 @@ public class UserProfileUIView : GUIListPopupView
         var isOwn = Profile.Id == Player.Id;
         var access = UIUtils.SimpleElapsedTime(TimeService.UtcNow - Profile.LastAccessDate) + "前";
         UpdateProperties([
-            Written("NameLabel", Profile.Name),
+            PlainText("NameLabel", Profile.Name),
             Text("LevelLabel", $"{UIStrings.Get("CASTLE_LEVEL")}:{Profile.Level + 1}"),
             Text("TrophyLabel", $"{UIStrings.Get("LEAGUE_RANK")}:{Profile.LeagueRate}"),
             Text("UserIdLabel", $"{UIStrings.Get("FRIEND")}ID:{UIUtils.GetDisplayUserId(Profile.Id)}"),
@@ -51,7 +51,7 @@ public class UserProfileUIView : GUIListPopupView
         RootObject!.GetComponentInChildren<SquareCardComponent>(includeInactive: true)?.SetCard(Master<CardType>.GetOrDefault(Profile.LeaderCardTypeId), "");
     }
 
-    protected override GUICameraScrollSubview? MakeList() => Profile.QuestData == null ? null : new UserProfileSubview(this, Profile.QuestData);
+    protected override GUICameraScrollSubview? CreateList() => Profile.QuestData == null ? null : new UserProfileSubview(this, Profile.QuestData);
 }
 
 /// <summary>Lists the current quests, and the last one of each completed series. The latest ones come first.</summary>
@@ -74,13 +74,13 @@ public class UserProfileSubview(GUIWindowedView view, QuestData questData) : GUI
     {
         if (quest.Conditions.FirstOrDefault() is not { } condition)
             return;
-        var (count, all) = (condition.GetCount(questData), condition.CompleteCount);
+        var (count, requiredCount) = (condition.GetCount(questData), condition.CompleteCount);
         if (!quest.IsLast)
-            count = Math.Min(count, all);
-        questBarComp.Label!.Text = $"{Write(count)} / {Write(all)}";
-        questBarComp.Slider!.Value = Math.Min(1, (float)count / all);
+            count = Math.Min(count, requiredCount);
+        questBarComp.Label!.Text = $"{FormatCount(count)} / {FormatCount(requiredCount)}";
+        questBarComp.Slider!.Value = Math.Min(1, (float)count / requiredCount);
 
-        string Write(int amount) => condition.ConditionType == QuestConditionType.PlayTime
+        string FormatCount(int amount) => condition.ConditionType == QuestConditionType.PlayTime
             ? UIUtils.RemainingTime(TimeSpan.FromSeconds(amount), TimeLabelStyle.Standard, true, false)
             : UIUtils.ToAmount(amount);
     }

@@ -45,18 +45,18 @@ public class BattleHistoryItemComponent : Component
         timeLabel.Text = UIUtils.SimpleElapsedTime(TimeService.GetAge(history.CreateDate)) + "前";
         breakPercentLabel.Text = history.BreakPercent + "%";
         readLabel.SceneObject.SetActive(isNew);
-        ShowFigures(type == BattleHistoryType.ATTACK ? history.AttackPoint : history.DefendPoint);
+        UpdateValues(type == BattleHistoryType.ATTACK ? history.AttackPoint : history.DefendPoint);
         resultSprite.SpriteName = history.IsWinIn(type) ? WIN_SPRITE_NAME : LOSE_SPRITE_NAME;
         UIUtils.UpdateStarSprites(stars, history.Stars);
         leaderIcon.SceneObject.SetActive(history.Kind != BattleKind.WAR);
         leaderIcon.SetCard(Master<CardType>.GetOrDefault(history.LeaderCardTypeId), "");
         replayButton.IsEnabled = GameLogicComponent.CanReplay(history);
-        replayButton.ClickEvent += _ => Session.PlayReplay(history.ReplayId, history.Kind.ToReplayMode(), () => ReturnTo(type));
+        replayButton.ClickEvent += _ => Session.PlayReplay(history.ReplayId, history.Kind.ToReplayMode(), () => ReopenList(type));
         if (!Session.UseNetwork())
         {
             // Without a server there is nobody to share with: hides the button and centres the other one.
-            shareButton.RootOrOwn.SetActive(false);
-            replayButton.RootOrOwn.Transform.LocalPosition *= new Vector3(1, 0, 1);
+            shareButton.RootObjectOrSelf.SetActive(false);
+            replayButton.RootObjectOrSelf.Transform.LocalPosition *= new Vector3(1, 0, 1);
         }
         shareButton.CallDisableButtonEvent = true;
         shareButton.ClickEvent += _ => Share(onShareObservers);
@@ -67,7 +67,7 @@ public class BattleHistoryItemComponent : Component
     public void OnUpdateShareButton() => shareButton.IsEnabled = CanShareReplay;
 
     /// <summary>Reopens the list of battles after a replay, with the menu below it for the back button.</summary>
-    private static void ReturnTo(BattleHistoryType type) => Session.FinishBuildMainUIOnlyOnceObservers += () =>
+    private static void ReopenList(BattleHistoryType type) => Session.FinishBuildMainUIOnlyOnceObservers += () =>
     {
         new MessageMenuUIAction().Perform();
         GUIController list = type == BattleHistoryType.ATTACK ? new AttackHistoryUIAction() : new DefenceHistoryUIAction();
@@ -79,7 +79,7 @@ public class BattleHistoryItemComponent : Component
         .Where(static post => post.TweetType == TweetType.ShareReplay && post.UserId == Player.Instance!.Id)
         .Select(static post => post.CreatedDate).DefaultIfEmpty().Max();
 
-    private void ShowFigures(int points)
+    private void UpdateValues(int points)
     {
         normalBattleInfo.SetActive(history!.Kind is BattleKind.NORMAL or BattleKind.WAR);
         leagueBattleInfo.SetActive(history.Kind == BattleKind.LEAGUE);

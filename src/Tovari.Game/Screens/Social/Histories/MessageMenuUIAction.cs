@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>The menu for the lists of attacks and defences.</summary>
-[UIAction(UIActionType.MessageMenuUIAction, OpenToPages = true)]
+[UIAction(UIActionType.MessageMenuUIAction, AllowedInPages = true)]
 public class MessageMenuUIAction : GUISharedViewAction<GUIGridMenuView>
 {
     public MessageMenuUIAction()

@@ -14,7 +14,7 @@ public class DirectMessageUIAction : GUISharedViewAction<DirectMessageUIView>
         View.SetRange(rangeStart, rangeEnd < rangeStart ? rangeStart + DirectMessageUIView.ITEMS_PER_PAGE : rangeEnd);
     }
 
-    [UIAction(UIActionType.DirectMessageUIAction, OpenToPages = true)]
+    [UIAction(UIActionType.DirectMessageUIAction, AllowedInPages = true)]
     public static GUIController OpenNewest() => new DirectMessageUIAction(-1, -1);
 }
 
@@ -31,7 +31,7 @@ public class DirectMessageUIView : GUIStackableView
     private bool isEnableUpdateReadTime = true;
 
     /// <summary>The letters that the button "receive all" still has to open. A copy, because letters may be added or removed meanwhile.</summary>
-    private Queue<SupportMessage>? receiving;
+    private Queue<SupportMessage>? lettersToReceive;
     private bool receivingFull;
 
     public DirectMessageUIView()
@@ -52,7 +52,7 @@ public class DirectMessageUIView : GUIStackableView
 
     private static List<DirectMessage> Letters => DirectMessageCache.Instance.Elements;
 
-    private bool IsReceivingAll => receiving != null;
+    private bool IsReceivingAll => lettersToReceive != null;
 
     internal void SetRange(int start, int end)
     {
@@ -118,12 +118,12 @@ public class DirectMessageUIView : GUIStackableView
 
     private void SetVisible(string name, bool isVisible) => FastFindInChildrenCache(name)?.SetActive(isVisible);
 
-    private void SetCanReceive(bool on)
+    private void SetCanReceive(bool isEnabled)
     {
-        if (canReceiveAny == on)
+        if (canReceiveAny == isEnabled)
             return;
-        canReceiveAny = on;
-        UpdateProperty(new GUIControllerInfo { Name = "ReceiveAllButton", Enabled = on });
+        canReceiveAny = isEnabled;
+        UpdateProperty(new GUIControllerInfo { Name = "ReceiveAllButton", Enabled = isEnabled });
     }
 
     private static int CountPages(int letters) => (Math.Max(0, letters) + ITEMS_PER_PAGE - 1) / ITEMS_PER_PAGE;
@@ -135,16 +135,16 @@ public class DirectMessageUIView : GUIStackableView
             return;
         // If a letter has arrived on a full page, the oldest one of this page is also on the next page.
         var end = Math.Max(DisplayRangeStart - 1, Math.Min(DisplayRangeEnd, Letters.Count - 1) - ITEMS_PER_PAGE);
-        Open(Math.Max(0, end + 1 - ITEMS_PER_PAGE), end);
+        OpenPage(Math.Max(0, end + 1 - ITEMS_PER_PAGE), end);
     }
 
     private void OnScrollLeft()
     {
         if (DisplayRangeEnd + 1 < Letters.Count)
-            Open(DisplayRangeEnd + 1, Math.Min(DisplayRangeEnd + ITEMS_PER_PAGE, Letters.Count - 1));
+            OpenPage(DisplayRangeEnd + 1, Math.Min(DisplayRangeEnd + ITEMS_PER_PAGE, Letters.Count - 1));
     }
 
-    private void Open(int start, int end)
+    private void OpenPage(int start, int end)
     {
         isEnableUpdateReadTime = false;
         new DirectMessageUIAction(start, end).Perform(RootObject);
@@ -155,13 +155,13 @@ public class DirectMessageUIView : GUIStackableView
         if (!canReceiveAny || IsReceivingAll)
             return;
         SetCanReceive(false);
-        (receiving, receivingFull) = (new(Letters.OfType<SupportMessage>()), false);
+        (lettersToReceive, receivingFull) = (new(Letters.OfType<SupportMessage>()), false);
         ReceiveOnce();
     }
 
     private void ReceiveOnce()
     {
-        while (receiving != null && receiving.TryDequeue(out var letter))
+        while (lettersToReceive != null && lettersToReceive.TryDequeue(out var letter))
         {
             if (!DirectMessageSelectorSubview.CanReceiveMessage(letter, false))
                 continue;
@@ -172,7 +172,7 @@ public class DirectMessageUIView : GUIStackableView
             }
             receivingFull = true;
         }
-        if (receiving == null)
+        if (lettersToReceive == null)
             return;
         EndReceiving();
         var result = receivingFull ? "受け取り可能なものを受け取りました。\n※所持上限に達したため一部受け取れませんでした。" : "全て受け取りました。";
@@ -187,7 +187,7 @@ public class DirectMessageUIView : GUIStackableView
 
     private void EndReceiving()
     {
-        receiving = null;
+        lettersToReceive = null;
         if (RootObject.Exists())
             SetCanReceive(DirectMessageSelectorSubview.CanReceiveAny());
     }

@@ -13,26 +13,26 @@ public class FriendRequestScrollItemComponent : DirectMessageScrollItemComponent
     public override void Initialize(DirectMessage directMessage, bool isNew)
     {
         base.Initialize(directMessage, isNew);
-        friendAcceptButton.ClickEvent += _ => Ask("FRIEND_REQUEST_APPROVAL", Accept);
-        friendCancelButton.ClickEvent += _ => Ask("REFUSE_FRIEND_REQUEST_APPROVAL", Refuse);
+        friendAcceptButton.ClickEvent += _ => ShowConfirmation("FRIEND_REQUEST_APPROVAL", AcceptRequest);
+        friendCancelButton.ClickEvent += _ => ShowConfirmation("REFUSE_FRIEND_REQUEST_APPROVAL", RefuseRequest);
     }
 
-    private void Ask(string question, Action okAction)
-        => new MessageBoxUIAction(UIStrings.Get("FRIEND_REQUEST"), UIStrings.Get(question), okAction, MessageBoxType.OkCancel).Perform(SceneObject);
+    private void ShowConfirmation(string textKey, Action okAction)
+        => new MessageBoxUIAction(UIStrings.Get("FRIEND_REQUEST"), UIStrings.Get(textKey), okAction, MessageBoxType.OkCancel).Perform(SceneObject);
 
-    private void Accept() => Session.WhenAnswered(Session.ExecuteFriendService(new AcceptFriendRequestCommand(Message!.OwnerId)), result =>
+    private void AcceptRequest() => Session.WhenAnswered(Session.ExecuteFriendService(new AcceptFriendRequestCommand(Message!.OwnerId)), result =>
     {
         const string Failed = "承認失敗";
         switch (result)
         {
             case AcceptFriendRequestResult.Success:
-                Settle(UIStrings.Get("FRIEND_ESTABLISHMENT"), "申請を許可しました。");
+                ShowResultAndRemove(UIStrings.Get("FRIEND_ESTABLISHMENT"), "申請を許可しました。");
                 break;
             case AcceptFriendRequestResult.AlreadyExistFriends:
-                Settle(Failed, UIStrings.Get("ALREADY_FRIENDS"));
+                ShowResultAndRemove(Failed, UIStrings.Get("ALREADY_FRIENDS"));
                 break;
             case AcceptFriendRequestResult.UnknownFriendRequest:
-                Settle(Failed, UIStrings.Get("NO_FRIEND_REQUEST"));
+                ShowResultAndRemove(Failed, UIStrings.Get("NO_FRIEND_REQUEST"));
                 break;
             case AcceptFriendRequestResult.MyFriendIsMax:
                 MessageBoxUIAction.CreatePopup(Failed, UIStrings.Get("FRIEND_AMOUNT_EXCEEDED"));
@@ -43,15 +43,15 @@ public class FriendRequestScrollItemComponent : DirectMessageScrollItemComponent
         }
     });
 
-    private void Refuse() => Session.WhenAnswered(Session.ExecuteDirectMessageService(new CancelFriendRequestCommand(Message!.OwnerId)), result =>
+    private void RefuseRequest() => Session.WhenAnswered(Session.ExecuteDirectMessageService(new CancelFriendRequestCommand(Message!.OwnerId)), result =>
     {
         if (result == CancelFriendRequestResult.Success)
-            Settle(UIStrings.Get("FRIEND_REQUEST_DENIED"), "申請を拒否しました。");
+            ShowResultAndRemove(UIStrings.Get("FRIEND_REQUEST_DENIED"), "申請を拒否しました。");
         else if (result == CancelFriendRequestResult.UnknownRequest)
-            Settle("認証失敗", UIStrings.Get("NO_FRIEND_REQUEST"));
+            ShowResultAndRemove("認証失敗", UIStrings.Get("NO_FRIEND_REQUEST"));
     });
 
     /// <summary>Shows the result, and removes the request when the player has closed the message.</summary>
-    private void Settle(string title, string text)
+    private void ShowResultAndRemove(string title, string text)
         => MessageBoxUIAction.CreatePopup(title, text, () => DirectMessageCache.Instance.RemoveMessage(Message!), visibleCloseButton: false);
 }

@@ -39,7 +39,7 @@ public class SupportMessageDetailUIView : GUISinglePopupView
         base.OnCreated();
         var hasItems = SupportMessage!.HasItemSet();
         UpdateProperties([
-            Written("MainLabel", CreateMessage()),
+            PlainText("MainLabel", CreateMessage()),
             Visible("OkButton", !hasItems),
             Visible("ReceiveButton", hasItems),
         ]);

@@ -13,17 +13,17 @@ public class SupportMessageScrollItemComponent : DirectMessageScrollItemComponen
 
     /// <summary>Makes the server give the player the items in a letter, then does the same locally.</summary>
     /// <param name="callback">Called with the items that the player has received, without those that exceed his storage.</param>
-    /// <param name="failed">Called instead if the server has refused.</param>
-    public static void ReceiveSupportItem(SceneObject? sender, SupportMessage supportMessage, bool silent, Action<ItemSet>? callback, Action? failed = null)
+    /// <param name="onFailed">Called instead if the server has refused.</param>
+    public static void ReceiveSupportItem(SceneObject? sender, SupportMessage supportMessage, bool silent, Action<ItemSet>? callback, Action? onFailed = null)
     {
         var session = GameEnvironment.GetGameLogicComponent()!;
-        var answer = session.ExecuteDirectMessageService(new ReceiveSupportItemCommand(supportMessage.Id));
-        session.AddFutureBlockingObservers(answer, () =>
+        var response = session.ExecuteDirectMessageService(new ReceiveSupportItemCommand(supportMessage.Id));
+        session.AddFutureBlockingObservers(response, () =>
         {
-            if (answer is { Exception: null, Result: true })
+            if (response is { Exception: null, Result: true })
                 ItemSetUIAction.ReceiveItemSet(sender, supportMessage.ItemSet!, callback, false, silent);
             else
-                failed?.Invoke();
+                onFailed?.Invoke();
         });
     }
 
@@ -33,7 +33,7 @@ public class SupportMessageScrollItemComponent : DirectMessageScrollItemComponen
         nameLabel.Text = Letter.Title ?? "";
         detailsButton.ClickEvent += button => new SupportMessageDetailUIAction(Letter, this).Perform(button.SceneObject);
         prezentIcon.SceneObject.SetActive(Letter.HasItemSet());
-        prizeButton.RootOrOwn.SetActive(Letter.HasItemSet());
+        prizeButton.RootObjectOrSelf.SetActive(Letter.HasItemSet());
         prizeButton.ClickEvent += button => ReceiveSupportItem(button.SceneObject);
         UpdateMessageAndButton();
     }

@@ -26,7 +26,7 @@ public class NewsScrollItemComponent : Component
         readSprite.SceneObject.SetActive(isNew);
         detailButton.ClickEvent += _ => GetNews(news => new NewsDetailUIAction(news, this).Perform(SceneObject));
         prezentIcon.SceneObject.SetActive(summary.IsRewardNews);
-        rewardButton.RootOrOwn.SetActive(summary.IsRewardNews);
+        rewardButton.RootObjectOrSelf.SetActive(summary.IsRewardNews);
         rewardButton.ClickEvent += _ => GetNews(GetReward);
         NewsCache.Instance.OpenNewsObservers += OnOpenNews;
         UpdateMessageAndButton();
@@ -38,7 +38,7 @@ public class NewsScrollItemComponent : Component
     {
         if (result != GetNewsRewardResult.Success)
         {
-            MessageBoxUIAction.CreatePopup("獲得失敗", Explain(result, news));
+            MessageBoxUIAction.CreatePopup("獲得失敗", GetErrorText(result, news));
             return;
         }
         var items = (news as RewardNews)?.ItemSet ?? ItemSet.CreateEmpty();
@@ -50,7 +50,7 @@ public class NewsScrollItemComponent : Component
 
     protected override void OnDestroy() => NewsCache.Instance.OpenNewsObservers -= OnOpenNews;
 
-    private static string Explain(GetNewsRewardResult result, News news) => result switch
+    private static string GetErrorText(GetNewsRewardResult result, News news) => result switch
     {
         GetNewsRewardResult.CardIsMax => UIStrings.Get("CHARACTER_BOX_FULL"),
         GetNewsRewardResult.AlreadyObtained => "既に取得しています。",

@@ -5,10 +5,10 @@ namespace Tovari;
 /// <summary>The panel next to the cards that can be sent to a friend. Shows the free space in his castle and the selected card.</summary>
 public class ReinforcementInfoMenuSubview : CardBoxInfoMenuSubview
 {
-    private const string Nothing = "-";
+    private const string NoValue = "-";
 
     /// <summary>How many times a player can answer one request.</summary>
-    private const int MaxGifts = 1;
+    private const int MaxSendCount = 1;
 
     [TemplateField] private Label targetNameLabel;
     [TemplateField] private ReinfCostGaugeUIViewComponent reinfGaugeComp;
@@ -52,7 +52,7 @@ public class ReinforcementInfoMenuSubview : CardBoxInfoMenuSubview
         UpdateSendCostLabel();
     }
 
-    public void UpdateCount(int sent) => countLabel.Text = $"{MaxGifts - sent}/{MaxGifts}";
+    public void UpdateCount(int sent) => countLabel.Text = $"{MaxSendCount - sent}/{MaxSendCount}";
 
     public void SetOnClickDetailsButton(Action action) => detailsButton.ClickEvent += _ => action();
 
@@ -63,19 +63,19 @@ public class ReinforcementInfoMenuSubview : CardBoxInfoMenuSubview
         battleTypeIcon.SceneObject.SetActive(card != null);
         if (card != null)
             (battleTypeIcon.SpriteName, unitAbilityTitle.Text) = (UIUtils.ToBranchIconSpriteName(card.Type), card.Type.AbilityValueDescription);
-        battleTypeLabel.Text = card == null ? Nothing : NameUtils.GetName(card.Type.Branch);
-        unitSizeLabel.Text = card?.CalcReinforcementCost(RemainingSpace).ToString() ?? Nothing;
-        unitCountLabel.Text = card == null ? Nothing : card.CalcReinforcementUnitCount(RemainingSpace) + "体";
-        Show(unitHpBar, unitHpLabel, card?.Hp(null, null), card?.FinalMaxHp(null, null));
-        Show(unitAbilityBar, unitAbilityLabel, card?.AbilityValue(null, null), card?.FinalMaxAbilityValue(null, null));
+        battleTypeLabel.Text = card == null ? NoValue : NameUtils.GetName(card.Type.Branch);
+        unitSizeLabel.Text = card?.CalcReinforcementCost(RemainingSpace).ToString() ?? NoValue;
+        unitCountLabel.Text = card == null ? NoValue : card.CalcReinforcementUnitCount(RemainingSpace) + "体";
+        UpdateBar(unitHpBar, unitHpLabel, card?.Hp(null, null), card?.FinalMaxHp(null, null));
+        UpdateBar(unitAbilityBar, unitAbilityLabel, card?.AbilityValue(null, null), card?.FinalMaxAbilityValue(null, null));
         cardComp.SceneObject.SetActive(card != null);
         if (card != null)
             cardComp.SetCard(card, "");
     }
 
-    private static void Show(ProgressBar bar, Label label, int? value, int? max)
+    private static void UpdateBar(ProgressBar bar, Label label, int? value, int? max)
     {
-        label.Text = value is { } amount ? UIUtils.ToAmount(amount) : Nothing;
+        label.Text = value is { } amount ? UIUtils.ToAmount(amount) : NoValue;
         bar.Value = max > 0 ? (float)value! / max.Value : 0;
     }
 }

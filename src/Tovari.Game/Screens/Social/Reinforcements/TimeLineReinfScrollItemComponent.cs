@@ -50,7 +50,7 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
         reinfCount = castle.SentCount;
         sorter.RemainingSpace = RemainingSpace;
         var state = CardBoxUIAction.GetSendReinforcementCardState(TrySend, () => cardBox = null, RemainingSpace, static _ => { });
-        (state.DisableCheckFunc, state.GetReason) = (card => GetRefusal(card) == null ? CardBoxDisableLevel.Enabled : CardBoxDisableLevel.Disabled, card => GetRefusal(card)!);
+        (state.DisableCheckFunc, state.GetReason) = (card => GetErrorText(card) == null ? CardBoxDisableLevel.Enabled : CardBoxDisableLevel.Disabled, card => GetErrorText(card)!);
         cardBox = new CardBoxUIAction(state, CardBoxType.Reinforce);
         cardBox.View.DefaultLabelFunc = sorter.GetReinforcementCostLabel;
         cardBox.Perform(SceneObject);
@@ -63,7 +63,7 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
     }
 
     /// <summary>Returns the reason why the card can't be sent, or null if it can.</summary>
-    private string? GetRefusal(Card? card)
+    private string? GetErrorText(Card? card)
     {
         var cost = card?.CalcReinforcementCost(RemainingSpace) ?? 0;
         return reinfCount >= 1 ? UIStrings.Get("FAILED_REINF_SEND_ALREADY_MAX_SENT")
@@ -87,7 +87,7 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
 
     private void TrySend(List<Card> cards)
     {
-        if (cards.Count != 1 || GetRefusal(cards[0]) != null)
+        if (cards.Count != 1 || GetErrorText(cards[0]) != null)
         {
             LogService.LogWarning(cards.Count switch
             {
@@ -104,11 +104,11 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
             if (result.Error == SendUnitResult.ErrorType.None)
                 UpdateBySendResult(cost, result);
             else
-                MessageBoxUIAction.CreatePopup("送信失敗", Explain(result.Error), CloseCardBox, visibleCloseButton: false);
+                MessageBoxUIAction.CreatePopup("送信失敗", GetServerErrorText(result.Error), CloseCardBox, visibleCloseButton: false);
         });
     }
 
-    private static string Explain(SendUnitResult.ErrorType error) => error switch
+    private static string GetServerErrorText(SendUnitResult.ErrorType error) => error switch
     {
         SendUnitResult.ErrorType.IsMineRequest => UIStrings.Get("FAILED_REINF_SEND_IS_MINE_REQUEST"),
         SendUnitResult.ErrorType.AlreadyMaxSent => UIStrings.Get("FAILED_REINF_SEND_ALREADY_MAX_SENT"),

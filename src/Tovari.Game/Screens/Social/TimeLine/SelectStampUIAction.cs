@@ -7,14 +7,14 @@ namespace Tovari;
 public class SelectStampUIAction : GUISharedViewAction<SelectStampUIView>
 {
     /// <summary>With at least this number of recently used stamps, the window shows them first.</summary>
-    private const int EnoughHistory = 4;
+    private const int MinHistoryCount = 4;
 
     private readonly Action<int> selectedCallback;
 
     public SelectStampUIAction(Action<int> selectedCallback)
     {
         this.selectedCallback = selectedCallback;
-        View.MenuType = View.StampData.History.Count >= EnoughHistory ? MenuContents.History : MenuContents.All;
+        View.MenuType = View.StampData.History.Count >= MinHistoryCount ? MenuContents.History : MenuContents.All;
     }
 
     private bool IsHistoryAvailable => View.MenuType != MenuContents.History && View.StampData.History.Count > 0;
@@ -38,23 +38,23 @@ public class SelectStampUIAction : GUISharedViewAction<SelectStampUIView>
         Visible("Group2ButtonOn", View.MenuType == MenuContents.All),
     ];
 
-    private void OnHistoryButtonPressed(VKUIElementComponent button) => Change(IsHistoryAvailable, MenuContents.History);
+    private void OnHistoryButtonPressed(VKUIElementComponent button) => ShowStamps(IsHistoryAvailable, MenuContents.History);
 
-    private void OnAllButtonPressed(VKUIElementComponent button) => Change(IsAllAvailable, MenuContents.All);
+    private void OnAllButtonPressed(VKUIElementComponent button) => ShowStamps(IsAllAvailable, MenuContents.All);
 
     /// <summary>Opens the shop for stamps. This closes the popup, so it is reopened when the player returns.</summary>
     private void OnShopButtonPressed(VKUIElementComponent button)
     {
-        var (below, shop) = (GUIStackableView.LastViewStack(), new PrizeShopUIAction(PrizeShop.STAMP_ID));
+        var (previousWindow, shop) = (GUIStackableView.LastViewStack(), new PrizeShopUIAction(PrizeShop.STAMP_ID));
         shop.View.DestroyedObservers += () =>
         {
-            if (!GUIStackableView.IsWindowStackEmpty && GUIStackableView.LastViewStack() == below)
+            if (!GUIStackableView.IsWindowStackEmpty && GUIStackableView.LastViewStack() == previousWindow)
                 new SelectStampUIAction(selectedCallback).Perform();
         };
         shop.Perform();
     }
 
-    private void Change(bool isAvailable, MenuContents mode)
+    private void ShowStamps(bool isAvailable, MenuContents mode)
     {
         if (!isAvailable)
             return;
@@ -107,10 +107,10 @@ public class SelectStampSubview : Component
 
     public void Create(SelectStampUIView view)
     {
-        foreach (var old in grid.Transform.Children.ToArray())
+        foreach (var element in grid.Transform.Children.ToArray())
         {
-            old.SetParent(null);
-            view.RemoveObject(old.SceneObject, isImmediate: false);
+            element.SetParent(null);
+            view.RemoveObject(element.SceneObject, isImmediate: false);
         }
         var stamps = view.MenuType == MenuContents.History
             ? view.StampData.History.Select(Master<Stamp>.GetOrDefault).OfType<Stamp>()

@@ -28,7 +28,7 @@ public class SelectTweetFriendUIView : GUIListPopupView
         ]);
     }
 
-    protected override GUICameraScrollSubview? MakeList() => FriendCache.Instance.FriendIsEmpty() ? null : new SelectTweetFriendSubview(this);
+    protected override GUICameraScrollSubview? CreateList() => FriendCache.Instance.FriendIsEmpty() ? null : new SelectTweetFriendSubview(this);
 }
 
 /// <summary>Lists an entry for everybody, then the friends, sorted by trophies.</summary>

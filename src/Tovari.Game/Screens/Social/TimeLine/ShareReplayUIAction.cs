@@ -33,15 +33,15 @@ public class ShareReplayUIAction : GUISharedViewAction<ShareReplayUIView>
             View.Close();
             if (result.Detail != TweetResultDetail.Success)
             {
-                Tell($"最後の共有から{ShareReplayTweetMessage.REQUEST_SPAN_MINUTES}分の経過が必要です。");
+                ShowMessage($"最後の共有から{ShareReplayTweetMessage.REQUEST_SPAN_MINUTES}分の経過が必要です。");
                 return;
             }
             AttributionUtils.TrackSimpleEvent("tweet");
-            Tell("戦闘結果をつぶやきに共有しました。");
+            ShowMessage("戦闘結果をつぶやきに共有しました。");
         });
     }
 
-    private void Tell(string text) => MessageBoxUIAction.CreatePopup(Title, text, callback, visibleCloseButton: false);
+    private void ShowMessage(string text) => MessageBoxUIAction.CreatePopup(Title, text, callback, visibleCloseButton: false);
 }
 
 public class ShareReplayUIView : GUISinglePopupView

@@ -28,19 +28,19 @@ public class TimeLineScrollItemComponent : Component
         UpdateTimeLabel();
         nameLabel.Text = tweetMessage.Name + (tweetMessage.IsTargetAll() ? "" : " > ");
         targetUserNameLabel.Text = tweetMessage.IsTargetAll() ? "" : tweetMessage.TargetUserName ?? "";
-        var place = nameLabel.Transform.LocalPosition;
-        targetUserNameLabel.Transform.LocalPosition = place with { X = place.X + nameLabel.Width + GapBetweenNames };
+        var position = nameLabel.Transform.LocalPosition;
+        targetUserNameLabel.Transform.LocalPosition = position with { X = position.X + nameLabel.Width + GapBetweenNames };
         if (messageLabel.Exists())
             messageLabel.Text = tweetMessage.Message ?? "";
-        userButton.ClickEvent += _ => Open(tweetMessage.UserId);
-        targetUserButton.ClickEvent += _ => Open(tweetMessage.TargetUserId);
+        userButton.ClickEvent += _ => OpenUserMenu(tweetMessage.UserId);
+        targetUserButton.ClickEvent += _ => OpenUserMenu(tweetMessage.TargetUserId);
     }
 
     public void UpdateTimeLabel() => timeLabel.Text = UIUtils.SimpleElapsedTime(TimeService.GetAge(TweetMessage!.CreatedDate)) + "前";
 
     public void HideNewMark() => readSprite.SceneObject.SetActive(false);
 
-    private void Open(long userId)
+    private void OpenUserMenu(long userId)
     {
         if (userId != TweetMessage.TARGET_ALL && userId != Player.Instance!.Id)
             UserPopupMenuUIAction.Open(userId, UIStrings.Get("TWEET"), SceneObject, null);
@@ -55,12 +55,12 @@ public class TimeLineStampScrollItemComponent : TimeLineScrollItemComponent
     public override void Initialize(TweetMessage tweetMessage, TimeLineCache cache)
     {
         base.Initialize(tweetMessage, cache);
-        if (!int.TryParse(tweetMessage.Message, out var stampId) || Master<Stamp>.GetOrDefault(stampId) is not { } known)
+        if (!int.TryParse(tweetMessage.Message, out var stampId) || Master<Stamp>.GetOrDefault(stampId) is not { } stampType)
         {
             LogService.LogWarning("Couldn't find stamp with id " + tweetMessage.Message);
             return;
         }
-        stamp.Texture = Resources2.Load<Texture>(UIUtils.ToFullPath(known), allowNull: true);
+        stamp.Texture = Resources2.Load<Texture>(UIUtils.ToFullPath(stampType), allowNull: true);
         if (IsOwn)
             stamp.Transform.LocalPosition = stamp.Transform.LocalPosition with { X = -stamp.Transform.LocalPosition.X };
     }

@@ -23,7 +23,7 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
         SetTweetTarget(targetId, targetName);
     }
 
-    [UIAction(UIActionType.TimeLineUIAction, OpenToPages = true)]
+    [UIAction(UIActionType.TimeLineUIAction, AllowedInPages = true)]
     public static GUIController ForEverybody() => new TimeLineUIAction(TweetMessage.TARGET_ALL, "");
 
     /// <param name="reason">The error to show the player; empty for a blank message, which needs no explanation.</param>
@@ -91,28 +91,28 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
             LogService.LogWarning($"OnSelectStamp on stampId not owned? {stampId} vs {Player.StampDatabase}");
     }
 
-    /// <param name="posted">
+    /// <param name="onPosted">
     /// Called if the post was accepted. Only then is the text field cleared, or the stamp added to the recently used ones.
     /// </param>
-    private void Post(string message, TweetType type, Action posted)
+    private void Post(string message, TweetType type, Action onPosted)
     {
         if (!GameLogicComponent.UseNetwork())
         {
-            AddTweetToTimeLineCache(MakeLocalTweet(message, type));
+            AddTweetToTimeLineCache(CreateLocalTweet(message, type));
             Player.Tweets = [.. TimeLineCache.GetOwn().Elements];
             Player.QuestData.Update(QuestConditionType.Tweet, []);
             GameLogicComponent.SaveSoon();
-            posted();
+            onPosted();
             return;
         }
-        SetCanPost(false);
-        var answer = GameLogicComponent.ExecuteTweetService(new TweetCommand(message, type, targetId));
-        GameLogicComponent.AddFutureObservers(answer, () =>
+        SetPostButtonsEnabled(false);
+        var response = GameLogicComponent.ExecuteTweetService(new TweetCommand(message, type, targetId));
+        GameLogicComponent.AddFutureObservers(response, () =>
         {
-            SetCanPost(true);
-            if (answer!.Exception != null)
+            SetPostButtonsEnabled(true);
+            if (response!.Exception != null)
                 return;
-            if (answer.Result is not { Detail: TweetResultDetail.Success, Tweet: { } tweet })
+            if (response.Result is not { Detail: TweetResultDetail.Success, Tweet: { } tweet })
             {
                 MessageBoxUIAction.CreatePopup("エラー", "送信できませんでした。文を短くしてみてください。");
                 return;
@@ -120,18 +120,18 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
             AddTweetToTimeLineCache(tweet);
             Player.QuestData.Update(QuestConditionType.Tweet, []);
             AttributionUtils.TrackSimpleEvent("tweet");
-            posted();
+            onPosted();
         });
     }
 
     /// <summary>Disables the buttons while a post is being sent, because a second tap would post it twice.</summary>
-    private void SetCanPost(bool canPost)
+    private void SetPostButtonsEnabled(bool canPost)
     {
         if (View.RootObject.Exists())
             UpdateProperties([.. new[] { "TweetButton", "StampButton" }.Select(name => new GUIControllerInfo { Name = name, Enabled = canPost })]);
     }
 
-    private TweetMessage MakeLocalTweet(string message, TweetType type)
+    private TweetMessage CreateLocalTweet(string message, TweetType type)
     {
         var posts = TimeLineCache.GetOwn().Elements;
         return new TweetMessage(Player.Id, Player.Name, Player.LeaderCard?.Type ?? Master<CardType>.Get(Player.INITIAL_CARD_ID))
@@ -147,9 +147,9 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
     /// <summary>Adds a post to the player's own timeline and to the displayed one.</summary>
     private void AddTweetToTimeLineCache(TweetMessage tweet)
     {
-        var own = TimeLineCache.GetOwn();
-        own.AddTweet(tweet);
-        if (View.TimeLineCache is { } shown && shown != own)
-            shown.AddTweet(tweet);
+        var ownCache = TimeLineCache.GetOwn();
+        ownCache.AddTweet(tweet);
+        if (View.TimeLineCache is { } displayed && displayed != ownCache)
+            displayed.AddTweet(tweet);
     }
 }

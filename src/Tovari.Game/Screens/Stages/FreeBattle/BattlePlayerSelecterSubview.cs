@@ -72,7 +72,7 @@ public class BattlePlayerSelecterSubview(
         GameLogicComponent.TargetUser = 0;
         var town = GameLogicComponent.LoadFreeBattleTown(FreeBattleTown.FromId(info.UserId));
         SetUpBattle(new BattleTargetDetails(
-            town, GameEnvironment.GetVokSettings().NextBattleSeed, TimeService.UtcNow, view.ShownTime, null, info.MedalRewards, null));
+            town, GameEnvironment.GetVokSettings().NextBattleSeed, TimeService.UtcNow, view.DisplayTime, null, info.MedalRewards, null));
     }
 
     private void SetUpBattle(BattleTargetDetails details)

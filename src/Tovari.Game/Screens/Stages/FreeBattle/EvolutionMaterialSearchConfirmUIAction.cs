@@ -19,27 +19,27 @@ public class EvolutionMaterialSearchConfirmUIAction : MessageBoxUIAction
     /// </summary>
     public static void Open(EvolutionMaterialKind kind)
     {
-        if (SelectBattlePlayerUIAction.FindPaid(kind) != null)
+        if (SelectBattlePlayerUIAction.GetPaidOpponents(kind) != null)
         {
-            Search(kind);
+            SearchOpponents(kind);
             return;
         }
         var session = GameEnvironment.GetGameLogicComponent()!;
         if (!session.UseNetwork())
         {
-            Ask(kind);
+            ConfirmPrice(kind);
             return;
         }
         session.WhenAnswered(session.ExecuteBattleService(new GetEvolutionMaterialStatusCommand(kind)), status =>
         {
             if (status.Error == SelectEvolutionMaterialStatus.ErrorType.NONE)
-                Ask(kind);
+                ConfirmPrice(kind);
             else if (status.Error == SelectEvolutionMaterialStatus.ErrorType.NEED_MORE_CASTLE_LEVEL)
                 CreatePopup("情報", UIStrings.Get("SEARCH_EVOLUTION_MATERIAL_ERROR"));
         });
     }
 
-    private static void Ask(EvolutionMaterialKind kind)
+    private static void ConfirmPrice(EvolutionMaterialKind kind)
     {
         var player = Tovari.Player.Instance!;
         var (type, price) = player.CalculateSearchBattleTargetsResource();
@@ -48,16 +48,16 @@ public class EvolutionMaterialSearchConfirmUIAction : MessageBoxUIAction
             UIUtils.ResourceTypeToSpriteName(type), () =>
             {
                 if (player.Resources.GetResourceByType(type)!.CanAfford(price))
-                    Search(kind);
+                    SearchOpponents(kind);
                 else
-                    NeedMoreResourceUIAction.Create(player, type, price, () => Search(kind), null);
+                    NeedMoreResourceUIAction.Create(player, type, price, () => SearchOpponents(kind), null);
             }).Perform();
     }
 
-    private static void Search(EvolutionMaterialKind kind)
+    private static void SearchOpponents(EvolutionMaterialKind kind)
     {
         // Closes all windows, because a battle removes the home base that they refer to.
         GUIStackableView.CloseAllWindows();
-        new SelectBattlePlayerUIAction(kind, SelectBattlePlayerUIAction.FindPaid(kind)).Perform();
+        new SelectBattlePlayerUIAction(kind, SelectBattlePlayerUIAction.GetPaidOpponents(kind)).Perform();
     }
 }

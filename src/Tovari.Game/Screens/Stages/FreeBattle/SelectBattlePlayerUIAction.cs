@@ -6,10 +6,10 @@ namespace Tovari;
 public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayerUIView>
 {
     /// <summary>Time after a search in which taps are ignored, in seconds. Prevents a double tap from paying for two searches.</summary>
-    private const double DeafTime = 0.5;
+    private const double TapIgnoreTime = 0.5;
 
     private List<BattleTargetInfo>? tempTargetList;
-    private double searchedTime = double.NegativeInfinity;
+    private double lastSearchTime = double.NegativeInfinity;
 
     /// <param name="targetList">Opponents that were found before, or null to search for new ones.</param>
     public SelectBattlePlayerUIAction(EvolutionMaterialKind selectedMaterialType, List<BattleTargetInfo>? targetList)
@@ -23,7 +23,7 @@ public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayer
     /// Returns the opponents of the last search, for whom the player doesn't have to pay again. Null if that search was for another kind, or if the
     /// player has attacked all of them.
     /// </summary>
-    public static List<BattleTargetInfo>? FindPaid(EvolutionMaterialKind kind)
+    public static List<BattleTargetInfo>? GetPaidOpponents(EvolutionMaterialKind kind)
     {
         var session = GameEnvironment.GetGameLogicComponent()!;
         return session.SelectedEvolutionMaterialKind == kind && session.BattleTargetInfos?.Exists(static opponent => opponent.Available) == true
@@ -32,7 +32,7 @@ public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayer
     }
 
     /// <summary>Returns from a battle to the list from which its opponent was selected, if that still exists.</summary>
-    public static void Return()
+    public static void ReturnFromBattle()
     {
         var session = GameEnvironment.GetGameLogicComponent()!;
         if (session.BattleTargetInfos is not { } opponents)
@@ -57,9 +57,9 @@ public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayer
 
     private void SearchAgain()
     {
-        if (Time.ClampedRealNow - searchedTime < DeafTime)
+        if (Time.ClampedRealNow - lastSearchTime < TapIgnoreTime)
             return;
-        searchedTime = Time.ClampedRealNow;
+        lastSearchTime = Time.ClampedRealNow;
         var (type, price) = Player.CalculateSearchBattleTargetsResource();
         if (Player.Resources.GetResourceByType(type)!.CanAfford(price))
             View.SearchBattleTargets(View.SelectedMaterialType);
@@ -91,7 +91,7 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
     public EvolutionMaterialKind SelectedMaterialType { get; set; }
 
     /// <summary>The time when the opponents were displayed. Boosts that were active then apply to the battle.</summary>
-    public DateTime ShownTime { get; private set; }
+    public DateTime DisplayTime { get; private set; }
 
     public override BeforeBattleCategory BeforeBattleCategory => BeforeBattleCategory.MultiBattle;
 
@@ -157,7 +157,7 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
 
     public void UpdateWithBattleTargets(List<BattleTargetInfo> list)
     {
-        (BattleTargetInfos, ShownTime) = (list, TimeService.UtcNow);
+        (BattleTargetInfos, DisplayTime) = (list, TimeService.UtcNow);
         Subview!.CreateItems();
         RefreshCaches();
         UpdateProperty(Text("InfoLabel", UIStrings.Get(list.Count == 0 ? "NO_BATTLE_PLAYER" : "SELECT_BATTLE_PLAYER")));

@@ -47,10 +47,10 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
                 CreateSubview(types);
                 break;
             case SelectEvolutionMaterialTypes.ErrorType.EMPTY_LIST:
-                Refuse("選択可能な素材リストがありません。");
+                CloseWithMessage("選択可能な素材リストがありません。");
                 break;
             case SelectEvolutionMaterialTypes.ErrorType.MAINTENANCE:
-                Refuse(UIUtils.ConversionBattleTargetErrorType(SelectBattleTargetErrorType.MAINTENANCE));
+                CloseWithMessage(UIUtils.ConversionBattleTargetErrorType(SelectBattleTargetErrorType.MAINTENANCE));
                 break;
             default:
                 throw new InvalidOperationException("Unexpected GetEvolutionMaterialTypesErrorType type!");
@@ -61,15 +61,15 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
     /// <returns>Whether the search was opened.</returns>
     public bool TrySearch(EvolutionMaterialKind kind)
     {
-        var (player, paid) = (Player, SelectBattlePlayerUIAction.FindPaid(kind));
-        if (paid == null && !player.Resources.GetResourceByType(price.Type)!.CanAfford(price.Amount))
+        var (player, opponents) = (Player, SelectBattlePlayerUIAction.GetPaidOpponents(kind));
+        if (opponents == null && !player.Resources.GetResourceByType(price.Type)!.CanAfford(price.Amount))
         {
             VisibleNeedMoreResource();
             return false;
         }
         if (player.CanAffordBattle())
         {
-            new SelectBattlePlayerUIAction(kind, paid).Perform(RootObject);
+            new SelectBattlePlayerUIAction(kind, opponents).Perform(RootObject);
             return true;
         }
         var cost = player.GetBattleCost();
@@ -133,7 +133,7 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
         button.ClickEvent += _ => OnClickEvent(status.Kind);
     }
 
-    private int GetPrice(EvolutionMaterialKind kind) => SelectBattlePlayerUIAction.FindPaid(kind) == null ? price.Amount : 0;
+    private int GetPrice(EvolutionMaterialKind kind) => SelectBattlePlayerUIAction.GetPaidOpponents(kind) == null ? price.Amount : 0;
 
     private void OnClickEvent(EvolutionMaterialKind kind)
     {
@@ -141,7 +141,7 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
             TrySearch(kind);
     }
 
-    private void Refuse(string message)
+    private void CloseWithMessage(string message)
     {
         Back();
         MessageBoxUIAction.CreatePopup("情報", message);

@@ -49,7 +49,7 @@ public partial class BattleHintSequencer
                 // Only at the building's first cell, so that each building is highlighted once.
                 if (!item.IsFill && !isOnBorder || FindElement(x, y) is not { } element || element.GetLeftTopPosition() != new VectorFixedPoint2(2 * x, 2 * y))
                     continue;
-                var id = $"{item.Id}{IdMark}({x},{y})";
+                var id = $"{item.Id}{IdSeparator}({x},{y})";
                 if (executedEffects.ContainsKey(id))
                     throw new InvalidDataException("範囲強調演出 再生中の演出とidが重複しています id=" + id);
                 Highlight("範囲強調演出", id, element, item.Blink, item.Arrow, item.ArrowLeft, item.ArrowTop);
@@ -59,7 +59,7 @@ public partial class BattleHintSequencer
 
     private void PlayEndEffect(EndEffectHintItem item)
     {
-        if (item.Id == All)
+        if (item.Id == AllEffectsId)
             StopAllEffect();
         else if (executedEffects.Remove(item.Id, out var effect))
             StopEffect(effect);

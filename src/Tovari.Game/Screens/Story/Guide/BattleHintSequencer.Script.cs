@@ -12,10 +12,10 @@ public partial class BattleHintSequencer
     public const string LIMITED_SINGLE_STAGE_HINT_DATA_PATH = "Stories/StageStories/LimitedSinglePlayer/$1/s$2.xml";
 
     /// <summary>An id that stands for all highlights. It can only be used to end them.</summary>
-    private const string All = "all";
+    private const string AllEffectsId = "all";
 
     /// <summary>Separates the id of an area from the position of each building in it.</summary>
-    private const char IdMark = '@';
+    private const char IdSeparator = '@';
 
     public interface IBattleHintItem;
 
@@ -55,8 +55,8 @@ public partial class BattleHintSequencer
     internal static string? GetScriptPath(CampaignData.Stage stage) => stage.stageCategory switch
     {
         CampaignData.StageCategory.SingleStage => SINGLE_STAGE_HINT_DATA_PATH.Replace("$1", stage.id.ToString()),
-        CampaignData.StageCategory.SideStory => Fill(SUB_SINGLE_STAGE_HINT_DATA_PATH, stage),
-        CampaignData.StageCategory.LimitedStory => Fill(LIMITED_SINGLE_STAGE_HINT_DATA_PATH, stage),
+        CampaignData.StageCategory.SideStory => FillPath(SUB_SINGLE_STAGE_HINT_DATA_PATH, stage),
+        CampaignData.StageCategory.LimitedStory => FillPath(LIMITED_SINGLE_STAGE_HINT_DATA_PATH, stage),
         _ => null,
     };
 
@@ -72,7 +72,7 @@ public partial class BattleHintSequencer
         _ => null,
     };
 
-    private static string Fill(string path, CampaignData.Stage stage) => path.Replace("$1", stage.areaId.ToString()).Replace("$2", stage.id.ToString());
+    private static string FillPath(string path, CampaignData.Stage stage) => path.Replace("$1", stage.areaId.ToString()).Replace("$2", stage.id.ToString());
 
     private static TalkHintItem GetTalkHintItem(XmlElement element)
         => new(true, element.GetAttribute("name"), element.GetAttribute("pattern"), element.InnerText);
@@ -81,32 +81,32 @@ public partial class BattleHintSequencer
 
     private static ScrollHintItem GetScrollHintItem(XmlElement element) => new(
         XmlElementUtility.GetAttributeByEnum(element, "mode", false, ScrollMode.Manual),
-        Number(element, "rate"), Number(element, "x"), Number(element, "y"), !Flag(element, "nowait"));
+        GetNumber(element, "rate"), GetNumber(element, "x"), GetNumber(element, "y"), !GetFlag(element, "nowait"));
 
     private static StartEffectHintItem GetStartEffectHintItem(XmlElement element) => new(
-        GetEffectId(element, "startEffect"), Number(element, "x", true), Number(element, "y", true),
-        Flag(element, "blink"), Flag(element, "arrow"), Number(element, "arrowleft"), Number(element, "arrowtop"));
+        GetEffectId(element, "startEffect"), GetNumber(element, "x", true), GetNumber(element, "y", true),
+        GetFlag(element, "blink"), GetFlag(element, "arrow"), GetNumber(element, "arrowleft"), GetNumber(element, "arrowtop"));
 
     private static StartEffectsHintItem GetStartEffectsHintItem(XmlElement element)
     {
         var id = GetEffectId(element, "startEffects");
-        var (x1, x2) = (Number(element, "start_x", true), Number(element, "end_x", true));
-        var (y1, y2) = (Number(element, "start_y", true), Number(element, "end_y", true));
+        var (x1, x2) = (GetNumber(element, "start_x", true), GetNumber(element, "end_x", true));
+        var (y1, y2) = (GetNumber(element, "start_y", true), GetNumber(element, "end_y", true));
         return new StartEffectsHintItem(
-            id, Math.Min(x1, x2), Math.Min(y1, y2), Math.Max(x1, x2), Math.Max(y1, y2), Flag(element, "isFill"),
-            Flag(element, "blink"), Flag(element, "arrow"), Number(element, "arrowleft"), Number(element, "arrowtop"));
+            id, Math.Min(x1, x2), Math.Min(y1, y2), Math.Max(x1, x2), Math.Max(y1, y2), GetFlag(element, "isFill"),
+            GetFlag(element, "blink"), GetFlag(element, "arrow"), GetNumber(element, "arrowleft"), GetNumber(element, "arrowtop"));
     }
 
     private static EndEffectHintItem GetEndEffectHintItem(XmlElement element) => new(element.GetAttribute("id"));
 
     private static string GetEffectId(XmlElement element, string name)
-        => element.GetAttribute("id") is var id && id != All && !id.Contains(IdMark)
+        => element.GetAttribute("id") is var id && id != AllEffectsId && !id.Contains(IdSeparator)
             ? id
             : throw new InvalidDataException($"{name}の読み込みに失敗。{id}はIdとして使えません。");
 
-    private static int Number(XmlElement element, string key, bool required = false) => XmlElementUtility.GetAttributeByInt32(element, key, required, 0);
+    private static int GetNumber(XmlElement element, string key, bool required = false) => XmlElementUtility.GetAttributeByInt32(element, key, required, 0);
 
-    private static bool Flag(XmlElement element, string key) => XmlElementUtility.GetAttributeByBool(element, key, false, false);
+    private static bool GetFlag(XmlElement element, string key) => XmlElementUtility.GetAttributeByBool(element, key, false, false);
 
     private void LoadHintData(string path)
     {

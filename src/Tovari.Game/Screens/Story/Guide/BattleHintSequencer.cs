@@ -41,12 +41,12 @@ public partial class BattleHintSequencer
     /// <summary>Whether the explanation has ended. It can't be started again.</summary>
     public bool IsStoped { get; private set; }
 
-    private static Running Own => World.Current.State<Running>();
+    private static SequencerState CurrentState => World.Current.State<SequencerState>();
 
     /// <summary>Starts a stage's explanation. If the stage's script is missing, the explanation counts as read.</summary>
     public static void StartHint(CampaignData.Stage stage, Action<BattleHintEndState> callback)
     {
-        if (GetScriptPath(stage) is not { } path || IsKnown(stage))
+        if (GetScriptPath(stage) is not { } path || NeedsNoExplanation(stage))
         {
             callback(BattleHintEndState.NoHint);
             return;
@@ -55,23 +55,23 @@ public partial class BattleHintSequencer
         var hint = new BattleHintSequencer(path, isSkip =>
         {
             StopHint();
-            Own.ToldStages.Add(GetKey(stage.id));
+            CurrentState.ExplainedStages.Add(GetKey(stage.id));
             callback(isSkip ? BattleHintEndState.Skipped : BattleHintEndState.Read);
         });
-        Own.Hint = hint;
+        CurrentState.Hint = hint;
         hint.Start();
     }
 
     /// <summary>Ends the explanation without calling the callback.</summary>
     public static void StopHint()
     {
-        var hint = Own.Hint;
-        Own.Hint = null;
+        var hint = CurrentState.Hint;
+        CurrentState.Hint = null;
         hint?.Stop();
     }
 
     /// <summary>Called when a battle begins, so that the explanation is shown again before the next attempt.</summary>
-    public static void Forget(int stageId) => Own.ToldStages.Remove(GetKey(stageId));
+    public static void ResetExplanation(int stageId) => CurrentState.ExplainedStages.Remove(GetKey(stageId));
 
     public void Start()
     {
@@ -99,10 +99,10 @@ public partial class BattleHintSequencer
     public void PlayNext()
     {
         navigationUIAction = null;
-        var goesOn = true;
-        while (goesOn && !IsStoped && count < items.Count)
-            goesOn = TryPlay(items[count++]);
-        if (goesOn && !IsStoped)
+        var canContinue = true;
+        while (canContinue && !IsStoped && count < items.Count)
+            canContinue = TryPlay(items[count++]);
+        if (canContinue && !IsStoped)
             Finish(isSkip: false);
     }
 
@@ -144,9 +144,9 @@ public partial class BattleHintSequencer
     /// <summary>
     /// Returns whether the player needs no explanation, because he has seen it and hasn't fought since, or because he has won all stars.
     /// </summary>
-    private static bool IsKnown(CampaignData.Stage stage)
+    private static bool NeedsNoExplanation(CampaignData.Stage stage)
         => GameEnvironment.GetVokSettings().IsSkipTutorial
-            || Own.ToldStages.Contains(GetKey(stage.id)) || GameEnvironment.GetGameLogicComponent()!.SingleStageInfo is { StageResults.stars: BattleResult.MAX_STARS };
+            || CurrentState.ExplainedStages.Contains(GetKey(stage.id)) || GameEnvironment.GetGameLogicComponent()!.SingleStageInfo is { StageResults.stars: BattleResult.MAX_STARS };
 
     /// <summary>The key includes the player, because another account may log in while the program runs.</summary>
     private static (long PlayerId, int StageId) GetKey(int stageId) => (Player.Instance!.Id, stageId);
@@ -206,21 +206,21 @@ public partial class BattleHintSequencer
             return true;
         }
         buttonsUIAction!.Hide();
-        session.StartCoroutine(Look());
+        session.StartCoroutine(MoveCameraAndContinue());
         return false;
 
-        IEnumerator Look()
+        IEnumerator MoveCameraAndContinue()
         {
-            yield return GuideCamera.Show(target, rate / 100f);
+            yield return GuideCamera.MoveAndWait(target, rate / 100f);
             yield return null;
             PlayNext();
         }
     }
 
-    private class Running
+    private class SequencerState
     {
         public BattleHintSequencer? Hint { get; set; }
 
-        public HashSet<(long PlayerId, int StageId)> ToldStages { get; } = [];
+        public HashSet<(long PlayerId, int StageId)> ExplainedStages { get; } = [];
     }
 }

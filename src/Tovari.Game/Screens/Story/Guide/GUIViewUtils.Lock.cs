@@ -13,8 +13,8 @@ public static partial class GUIViewUtils
     {
         foreach (var component in GetLockable(target).ToArray())
         {
-            Records.TryAdd(component, IsOn(component));
-            Switch(component, false);
+            Records.TryAdd(component, IsEnabled(component));
+            SetEnabled(component, false);
         }
     }
 
@@ -40,10 +40,10 @@ public static partial class GUIViewUtils
     /// <summary>Unlocks everything.</summary>
     public static void ClearDisabledModeAll()
     {
-        foreach (var (component, wasOn) in Records)
+        foreach (var (component, wasEnabled) in Records)
         {
             if (component.Exists())
-                Switch(component, wasOn);
+                SetEnabled(component, wasEnabled);
         }
         Records.Clear();
     }
@@ -53,8 +53,8 @@ public static partial class GUIViewUtils
     {
         foreach (var component in GetLockable(parent).ToArray())
         {
-            if (Records.TryGetValue(component, out var wasOn))
-                Switch(component, wasOn);
+            if (Records.TryGetValue(component, out var wasEnabled))
+                SetEnabled(component, wasEnabled);
         }
     }
 
@@ -64,25 +64,25 @@ public static partial class GUIViewUtils
                 || component is VKUIElementComponentNGUI && component != TutorialScenes.skipElement
                 || component is BoxCollider && component != TutorialScenes.skipCollider);
 
-    private static bool IsOn(Component component) => component switch
+    private static bool IsEnabled(Component component) => component switch
     {
         BatchCountComponent => component.SceneObject.ActiveSelf,
         VKUIElementComponentNGUI element => element.IsEnabled,
         _ => component.Enabled,
     };
 
-    private static void Switch(Component component, bool isOn)
+    private static void SetEnabled(Component component, bool isEnabled)
     {
         switch (component)
         {
             case BatchCountComponent:
-                component.SceneObject.SetActive(isOn);
+                component.SceneObject.SetActive(isEnabled);
                 break;
             case VKUIElementComponentNGUI element:
-                element.IsEnabled = isOn;
+                element.IsEnabled = isEnabled;
                 break;
             default:
-                component.Enabled = isOn;
+                component.Enabled = isEnabled;
                 break;
         }
     }

@@ -8,35 +8,35 @@ namespace Tovari;
 public static partial class GUIViewUtils
 {
     private const string TutorialPath = GUITemplatePaths.PATH + "/Panels/Tutorial/";
-    private const float SecondsBetweenLooks = 0.5f;
-    private const int BesideFinger = 4;
+    private const float SearchInterval = 0.5f;
+    private const int DraggedBuildingOffset = 4;
 
     public static event Action<SceneObject?>? OnGroupButtonsOpened
     {
-        add => Own.GroupButtonsOpened += value;
-        remove => Own.GroupButtonsOpened -= value;
+        add => Handlers.GroupButtonsOpened += value;
+        remove => Handlers.GroupButtonsOpened -= value;
     }
 
     public static event Action? OnGroupButtonsClosed
     {
-        add => Own.GroupButtonsClosed += value;
-        remove => Own.GroupButtonsClosed -= value;
+        add => Handlers.GroupButtonsClosed += value;
+        remove => Handlers.GroupButtonsClosed -= value;
     }
 
     public static event Action? OnPlayedGacha
     {
-        add => Own.PlayedGacha += value;
-        remove => Own.PlayedGacha -= value;
+        add => Handlers.PlayedGacha += value;
+        remove => Handlers.PlayedGacha -= value;
     }
 
-    private static Listeners Own => World.Current.State<Listeners>();
+    private static EventHandlers Handlers => World.Current.State<EventHandlers>();
 
     /// <param name="leftButton">Null for buttons that float over the field.</param>
-    public static void GroupButtonsOpened(SceneObject? leftButton) => Own.GroupButtonsOpened?.Invoke(leftButton);
+    public static void GroupButtonsOpened(SceneObject? leftButton) => Handlers.GroupButtonsOpened?.Invoke(leftButton);
 
-    public static void GroupButtonsClosed() => Own.GroupButtonsClosed?.Invoke();
+    public static void GroupButtonsClosed() => Handlers.GroupButtonsClosed?.Invoke();
 
-    public static void FireEventPlayedGacha() => Own.PlayedGacha?.Invoke();
+    public static void FireEventPlayedGacha() => Handlers.PlayedGacha?.Invoke();
 
     /// <summary>
     /// Locks everything except the target, and shows an arrow at it. A click on the target ends the step: the arrow disappears and the callback is
@@ -90,13 +90,13 @@ public static partial class GUIViewUtils
         Component tutorialScene, string objectName, Action callback, Direction4? forceDirection, bool isClearEvents, bool isClearDisabled,
         bool setIndicator)
     {
-        tutorialScene.StartCoroutine(Look());
+        tutorialScene.StartCoroutine(EnableWhenFound());
 
-        IEnumerator Look()
+        IEnumerator EnableWhenFound()
         {
             SceneObject? target;
             while ((target = Scene.Find(objectName)) == null)
-                yield return new WaitSeconds(SecondsBetweenLooks);
+                yield return new WaitSeconds(SearchInterval);
             EnableButtonAndTutorialArrow(
                 target, callback, forceDirection, isClearEvents, isClearDisabled, isSmall: false, registerCallback: true, setIndicator);
         }
@@ -129,10 +129,10 @@ public static partial class GUIViewUtils
         var size = field.GetWorldPositionFromFixedPointPosition(new VectorFixedPoint2(maxX + 1, maxY + 1)) - field.GetWorldPositionFromFixedPointPosition(new VectorFixedPoint2(x, y));
         mark.FindInChildren("Ground")!.Transform.LocalScale = Vector3.Abs(size) with { Y = 1 };
         // Larger than the marked area, because a building is shown next to the finger that drags it, and either of them may be in the area.
-        field.Field.UpdateTutorialPlacement(x, maxX + BesideFinger, y, maxY + BesideFinger, activate: true);
+        field.Field.UpdateTutorialPlacement(x, maxX + DraggedBuildingOffset, y, maxY + DraggedBuildingOffset, activate: true);
         finish = () =>
         {
-            field.Field.UpdateTutorialPlacement(x, maxX + BesideFinger, y, maxY + BesideFinger, activate: false);
+            field.Field.UpdateTutorialPlacement(x, maxX + DraggedBuildingOffset, y, maxY + DraggedBuildingOffset, activate: false);
             RemoveArrowObj(mark);
             doneCallback.Call();
         };
@@ -142,11 +142,11 @@ public static partial class GUIViewUtils
     }
 
     /// <summary>Removes a pointer of the tutorial. If it no longer exists, removes all pointers.</summary>
-    public static void RemoveArrowObj(SceneObject? it)
+    public static void RemoveArrowObj(SceneObject? arrow)
     {
-        if (it.Exists())
+        if (arrow.Exists())
         {
-            Scene.Destroy(it);
+            Scene.Destroy(arrow);
             return;
         }
         foreach (var mark in GameEnvironment.GetUITarget()?.GetComponentsInChildren<TutorialObjectComponent>().ToArray() ?? [])
@@ -158,15 +158,15 @@ public static partial class GUIViewUtils
     public static void HideTutorialPinchIndicator() => Scene.Destroy(Find("Tutorial_finger_pinch"));
 
     /// <summary>Shows a finger at an object on the field. With a callback, only touches near the object count until the player touches it.</summary>
-    public static SceneObject ShowObjectTutorialArrow(SceneObject it, bool enableSwipe, Action? doneCallback)
+    public static SceneObject ShowObjectTutorialArrow(SceneObject target, bool enableSwipe, Action? doneCallback)
     {
         SetDisabledModeAll(childrenOfView: true);
-        var place = GameEnvironment.GetNGUICamera()!.ScreenToWorld(GameEnvironment.GetMainCamera()!.WorldToScreen(it.Transform.Position));
+        var position = GameEnvironment.GetNGUICamera()!.ScreenToWorld(GameEnvironment.GetMainCamera()!.WorldToScreen(target.Transform.Position));
         var finger = CreateObject("Tutorial_finger_tap", GameEnvironment.GetUITarget()!);
-        finger.Transform.Position = place with { Z = 0 };
+        finger.Transform.Position = position with { Z = 0 };
         if (doneCallback != null)
         {
-            TouchSystem.LimitTouchTo(it.Transform.Position, enableSwipe, new(20, 20, 0), () =>
+            TouchSystem.LimitTouchTo(target.Transform.Position, enableSwipe, new(20, 20, 0), () =>
             {
                 ClearDisabledModeAll();
                 RemoveArrowObj(finger);
@@ -188,10 +188,10 @@ public static partial class GUIViewUtils
 
     private static SceneObject CreateObject(string template, SceneObject parent)
     {
-        var it = Resources2.LoadAndInstantiatePrefab(TutorialPath + template, parent.Transform);
-        it.SetLayerRecursively(parent.Layer);
-        it.GetOrAddComponent<TutorialObjectComponent>();
-        return it;
+        var instance = Resources2.LoadAndInstantiatePrefab(TutorialPath + template, parent.Transform);
+        instance.SetLayerRecursively(parent.Layer);
+        instance.GetOrAddComponent<TutorialObjectComponent>();
+        return instance;
     }
 
     private static SceneObject? Find(string template) => Scene.Find(template + "(Clone)");
@@ -204,7 +204,7 @@ public static partial class GUIViewUtils
     }
 
     /// <summary>Kept in the world's state, because views that are destroyed with their world don't remove their handlers.</summary>
-    private class Listeners
+    private class EventHandlers
     {
         public Action<SceneObject?>? GroupButtonsOpened { get; set; }
 

@@ -27,9 +27,9 @@ public static partial class GameObjectExtension
     {
         var camera = GameEnvironment.GetMainCamera()!;
         var bounds = new Bounds(camera.WorldToScreen(go.Transform.Position), EngineUtils.V3_ZERO);
-        if (go.GetComponent<BoxCollider>() is { } own)
+        if (go.GetComponent<BoxCollider>() is { } ownCollider)
         {
-            bounds = GetScreenBounds(camera, own);
+            bounds = GetScreenBounds(camera, ownCollider);
             DebugLog.LogWarning("Base bounds " + bounds);
         }
         foreach (var collider in go.GetComponentsInChildren<BoxCollider>())
@@ -39,9 +39,9 @@ public static partial class GameObjectExtension
 
     private static Bounds GetOverallBoundsOfWidgets(SceneObject go, Widget? ignoreWidget)
     {
-        var own = go.GetComponent<Widget>();
-        var bounds = own != null && own != ignoreWidget
-            ? own.GetBoundsFromWidget()
+        var ownWidget = go.GetComponent<Widget>();
+        var bounds = ownWidget != null && ownWidget != ignoreWidget
+            ? ownWidget.GetBoundsFromWidget()
             : new Bounds(go.Transform.Position, EngineUtils.V3_ZERO);
         // Also includes the object's own widget again, which makes the negative size positive.
         foreach (var widget in go.GetComponentsInChildren<Widget>())
@@ -55,8 +55,8 @@ public static partial class GameObjectExtension
     private static Bounds GetOverallBoundsOfColliders(SceneObject go)
     {
         var bounds = new Bounds(go.Transform.Position, EngineUtils.V3_ZERO);
-        if (go.GetComponent<BoxCollider>() is { } own)
-            bounds = own.Bounds;
+        if (go.GetComponent<BoxCollider>() is { } ownCollider)
+            bounds = ownCollider.Bounds;
         else if (go.GetComponent<Widget>() is { } widget)
             bounds = new Bounds(widget.WorldCenter, widget.WorldCorners[0] - widget.WorldCenter);
         foreach (var collider in go.GetComponentsInChildren<BoxCollider>(includeInactive: true))

@@ -10,23 +10,23 @@ internal static class GuideCamera
     private const float ZoomRate = 0.93f;
 
     /// <summary>Maximum time to wait for the camera, in seconds, because something may stop it.</summary>
-    private const float LongestWay = 4;
+    private const float MaxWaitTime = 4;
 
     private static bool IsMoving => GameEnvironment.GetCameraSwipe() is { TargetMode: true } || GameEnvironment.GetCameraPinch() is { TargetMode: true };
 
     /// <param name="zoom">From 0 (nearest) to 1 (farthest), in the range that the player can reach himself.</param>
-    public static void Move(VectorFixedPoint2 place, float zoom)
+    public static void Move(VectorFixedPoint2 position, float zoom)
     {
         if (GameEnvironment.GetCameraPinch() is { } pinch)
             pinch.ZoomTo(zoom * pinch.SoftMaxZoom + (1 - zoom) * pinch.SoftMinZoom, null, ZoomRate);
-        GameEnvironment.GetCameraSwipe()?.SwipeTo(place, null, SwipeRate);
+        GameEnvironment.GetCameraSwipe()?.SwipeTo(position, null, SwipeRate);
     }
 
     /// <summary>Moves the camera and waits until it has arrived.</summary>
-    public static IEnumerator Show(VectorFixedPoint2 place, float zoom)
+    public static IEnumerator MoveAndWait(VectorFixedPoint2 position, float zoom)
     {
-        Move(place, zoom);
-        for (var passed = 0f; IsMoving && passed < LongestWay; passed += Time.Delta)
+        Move(position, zoom);
+        for (var passed = 0f; IsMoving && passed < MaxWaitTime; passed += Time.Delta)
             yield return null;
     }
 }

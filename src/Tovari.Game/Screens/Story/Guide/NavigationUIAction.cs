@@ -26,7 +26,7 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
         }
         Properties.Add(new GUIControllerInfo { Name = "ScreenButton", Enabled = false });
         ForceClose();
-        Open.Instance = this;
+        CurrentNavigation.Instance = this;
     }
 
     public NavigationUIAction(int navigationId, Action? callback) : this(NavigationTexts.Instance.GetTextInfo(navigationId), callback)
@@ -36,14 +36,14 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
     /// <summary>Whether the tap that closed the sentence hit the object that the arrow pointed at.</summary>
     public bool IsTargetTapped { get; private set; }
 
-    private static OpenNavigator Open => World.Current.State<OpenNavigator>();
+    private static NavigationState CurrentNavigation => World.Current.State<NavigationState>();
 
     /// <summary>Closes the sentence that is visible while the player acts.</summary>
     public static void ForceClose()
     {
-        var open = Open.Instance;
-        Open.Instance = null;
-        open?.Close();
+        var navigation = CurrentNavigation.Instance;
+        CurrentNavigation.Instance = null;
+        navigation?.Close();
     }
 
     /// <summary>Shows an arrow at an object while the sentence is open. Does nothing if there is no object with this name.</summary>
@@ -70,8 +70,8 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
     {
         base.Close();
         RemoveArrow();
-        if (Open.Instance == this)
-            Open.Instance = null;
+        if (CurrentNavigation.Instance == this)
+            CurrentNavigation.Instance = null;
     }
 
     protected override void OnPerform(SceneObject? sender)
@@ -107,7 +107,7 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
         callback?.Invoke();
     }
 
-    private class OpenNavigator
+    private class NavigationState
     {
         public NavigationUIAction? Instance { get; set; }
     }
@@ -120,10 +120,10 @@ public class NavigationUIView : GUISafeFixedView
     private const int LogLength = 8;
     private const float ModalAlpha = 0.5f;
 
-    private const float AtTop = -118;
+    private const float TopOffset = -118;
 
     /// <summary>Position of the text during a battle: below the clock and the stars.</summary>
-    private const float BelowClock = -206;
+    private const float BattleOffset = -206;
 
     public enum ViewPosition
     {
@@ -177,9 +177,9 @@ public class NavigationUIView : GUISafeFixedView
             shade.Alpha = ModalAlpha;
         // Moved up, because main displays have their buttons at the bottom, where the sentence usually is.
         if (ExistsByType<GUIFixedSubView>())
-            MoveUp(BelowClock);
+            MoveUp(BattleOffset);
         else if (ExistsByType<GUIFixedView>())
-            MoveUp(AtTop);
+            MoveUp(TopOffset);
     }
 
     protected override void OnDestroyed()
@@ -191,8 +191,8 @@ public class NavigationUIView : GUISafeFixedView
     /// <param name="offset">Position relative to the upper edge of the screen. Negative values are below it.</param>
     private void MoveUp(float offset)
     {
-        var place = RootObject!.FindInChildren("Speech")!.GetComponent<SideAnchor>()!;
-        (place.Side, place.Offset) = (Pivot.Top, new(place.Offset.X, offset));
+        var anchor = RootObject!.FindInChildren("Speech")!.GetComponent<SideAnchor>()!;
+        (anchor.Side, anchor.Offset) = (Pivot.Top, new(anchor.Offset.X, offset));
     }
 
     private void ShowSpeaker()

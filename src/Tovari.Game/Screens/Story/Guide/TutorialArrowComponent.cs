@@ -29,7 +29,7 @@ public class TutorialArrowComponent : TutorialIndicatorComponent
     }
 
     /// <param name="aspect">The screen's height divided by its width.</param>
-    internal static Direction4 FindRoomiestSide(Bounds target, float aspect)
+    internal static Direction4 GetSideWithMostSpace(Bounds target, float aspect)
     {
         var (center, half) = (target.Center, Vector3.Abs(target.Extents));
         // In the order of the enum, because the first one of equal sides is selected.
@@ -55,23 +55,23 @@ public class TutorialArrowComponent : TutorialIndicatorComponent
     {
         base.OnUpdate();
         // Hides the arrow while its target is hidden.
-        if (arrowSprite.Exists() && arrowSprite.SceneObject.ActiveSelf != IsTargetShown)
-            arrowSprite.SceneObject.SetActive(IsTargetShown);
+        if (arrowSprite.Exists() && arrowSprite.SceneObject.ActiveSelf != IsTargetVisible)
+            arrowSprite.SceneObject.SetActive(IsTargetVisible);
     }
 
     protected override void SetFromBounds()
     {
         base.SetFromBounds();
-        dir = forceDir ?? FindRoomiestSide(bounds, (float)Screen.Height / Screen.Width);
+        dir = forceDir ?? GetSideWithMostSpace(bounds, (float)Screen.Height / Screen.Width);
         var half = Vector3.Abs(bounds.Extents) + new Vector3(isSmall ? DIST_FROM_BORDER / 2 : DIST_FROM_BORDER);
-        var (turn, way) = dir switch
+        var (angle, offset) = dir switch
         {
             Direction4.Up => (180, new Vector3(0, -half.Y, 0)),
             Direction4.Down => (0, new Vector3(0, half.Y, 0)),
             Direction4.Left => (270, new Vector3(half.X, 0, 0)),
             _ => (90, new Vector3(-half.X, 0, 0)),
         };
-        centerPos += way;
-        Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, turn * MathF.PI / 180);
+        centerPos += offset;
+        Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle * MathF.PI / 180);
     }
 }

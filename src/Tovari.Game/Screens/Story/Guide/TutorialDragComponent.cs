@@ -18,7 +18,7 @@ public class TutorialDragComponent : Component
     // animation.
     private Vector3 start;
     private Vector3 end;
-    private Vector3 bow;
+    private Vector3 curveOffset;
     private Vector3 worldTargetPos;
     private float iterationStartTime;
     private float curTime;
@@ -43,7 +43,7 @@ public class TutorialDragComponent : Component
         if (GameEnvironment.GetMainCamera() is not { } field || GameEnvironment.GetNGUICamera() is not { } ui)
             return;
         end = ui.ScreenToWorld(field.WorldToScreen(worldTargetPos) with { Z = 0 }) with { Z = 0 };
-        bow = -4 * CURVING_FACTOR * new Vector3(MathF.Abs(end.Y - start.Y), MathF.Abs(start.X - end.X), 0);
+        curveOffset = -4 * CURVING_FACTOR * new Vector3(MathF.Abs(end.Y - start.Y), MathF.Abs(start.X - end.X), 0);
     }
 
     /// <summary>
@@ -69,9 +69,9 @@ public class TutorialDragComponent : Component
         AdjustFinalCoordinates();
         curTime += Time.Delta;
         iterationStartTime += totalTime * MathF.Floor((curTime - iterationStartTime) / totalTime);
-        var (way, size, fade) = GetPhase((curTime - iterationStartTime) / totalTime);
-        (way, size, fade) = (InterpolateUtils.SmoothStepBase(way), InterpolateUtils.SmoothStepBase(size), InterpolateUtils.SmoothStepBase(fade));
-        Transform.Position = Vector3.Lerp(start, end, way) + (way * way - way) * bow;
+        var (progress, size, fade) = GetPhase((curTime - iterationStartTime) / totalTime);
+        (progress, size, fade) = (InterpolateUtils.SmoothStepBase(progress), InterpolateUtils.SmoothStepBase(size), InterpolateUtils.SmoothStepBase(fade));
+        Transform.Position = Vector3.Lerp(start, end, progress) + (progress * progress - progress) * curveOffset;
         Transform.LocalScale = new Vector3(size + (1 - size) * MAX_SCALE);
         if (sprite.Exists())
             sprite.Alpha = 1 - fade;

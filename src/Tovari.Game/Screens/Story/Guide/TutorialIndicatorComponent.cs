@@ -24,7 +24,7 @@ public class TutorialIndicatorComponent : Component
     protected Bounds bounds { get; private set; }
 
     /// <summary>Whether the target exists and is visible. An object on the field is hidden with the whole field.</summary>
-    protected bool IsTargetShown
+    protected bool IsTargetVisible
         => uiCamera.Exists() && (usingField || targetObject.Exists() && targetObject.ActiveInHierarchy)
             && (!usingMainCamera || fieldComp.Exists() && fieldComp.SceneObject.ActiveInHierarchy && GameEnvironment.GetMainCamera() != null && !BackgroundMode.IsEnabled);
 
@@ -48,14 +48,14 @@ public class TutorialIndicatorComponent : Component
     {
         Transform.SetParent(GameEnvironment.GetUITargetTransform(), Parenting.KeepLocal);
         SceneObject.SetLayerRecursively(VKLayers.NGUI_LAYER);
-        Settle();
+        ResetTransform();
         ownWidget = SceneObject.GetComponentsInChildren<Widget>(includeInactive: true).FirstOrDefault();
     }
 
     /// <summary>Leaves the indicator where it is while the target is hidden.</summary>
     protected override void OnUpdate()
     {
-        if (!IsTargetShown)
+        if (!IsTargetVisible)
             return;
         SetFromBounds();
         Transform.Position = centerPos;
@@ -69,28 +69,28 @@ public class TutorialIndicatorComponent : Component
                 return;
             var start = camera.WorldToScreen(fieldComp.GetWorldPositionFromFixedPointPosition(targetFieldPosition));
             var end = camera.WorldToScreen(fieldComp.GetWorldPositionFromFixedPointPosition(targetFieldPosition + targetFieldSize));
-            bounds = ToInterface(new Bounds(start, end - start));
+            bounds = ToUICoordinates(new Bounds(start, end - start));
         }
         else if (usingMainCamera)
-            bounds = ToInterface(targetObject!.GetOverallScreenBoundsMainCameraBoxCollider());
+            bounds = ToUICoordinates(targetObject!.GetOverallScreenBoundsMainCameraBoxCollider());
         else
             bounds = targetObject!.GetOverallBoundsBoxCollider(useWidgets: true, ownWidget);
         centerPos = bounds.Center;
-        Settle();
+        ResetTransform();
     }
 
-    private void Settle() => (Transform.LocalPosition, Transform.LocalScale) = (Vector3.Zero, Vector3.One);
+    private void ResetTransform() => (Transform.LocalPosition, Transform.LocalScale) = (Vector3.Zero, Vector3.One);
 
-    private Bounds ToInterface(Bounds onScreen)
+    private Bounds ToUICoordinates(Bounds onScreen)
     {
-        var box = new Bounds(ToInterface(onScreen.Center), Vector3.Zero);
+        var box = new Bounds(ToUICoordinates(onScreen.Center), Vector3.Zero);
         for (var corner = 0; corner < 8; corner++)
         {
             var side = new Vector3((corner & 1) * 2 - 1, (corner & 2) - 1, (corner & 4) / 2 - 1);
-            box.Encapsulate(ToInterface(onScreen.Center + onScreen.Extents * side));
+            box.Encapsulate(ToUICoordinates(onScreen.Center + onScreen.Extents * side));
         }
         return box;
     }
 
-    private Vector3 ToInterface(Vector3 pixel) => uiCamera!.ScreenToWorld(pixel with { Z = 0 });
+    private Vector3 ToUICoordinates(Vector3 pixel) => uiCamera!.ScreenToWorld(pixel with { Z = 0 });
 }

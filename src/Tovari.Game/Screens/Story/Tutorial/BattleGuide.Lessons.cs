@@ -7,30 +7,30 @@ namespace Tovari;
 internal sealed partial class BattleGuide
 {
     private const int AmbushCard = 9200301;
-    private const int FramesToAmbush = 20;
+    private const int AmbushFrames = 20;
 
     /// <summary>Delay after the castle's destruction, in seconds. The effect for its star has ended by then.</summary>
-    private const float SecondsToLastWords = 3.1f;
+    private const float DelayBeforeLastTexts = 3.1f;
 
-    private bool isSkillTold;
+    private bool areSkillsExplained;
 
     /// <param name="StopsEffects">Whether the animations on the field pause with the battle.</param>
     private readonly record struct Lesson(Func<bool> IsDue, Func<IEnumerator> Play, bool StopsEffects = true);
 
     /// <summary>Plays each lesson when its topic occurs, until the castle is destroyed or the battle is over.</summary>
-    private IEnumerator FollowBattle()
+    private IEnumerator PlayBattleLessons()
     {
         var buildings = Field.MapElements.ToArray();
-        var (walls, riches) = (buildings.OfType<Wall>().ToArray(), buildings.OfType<ResourceBuilding>().ToArray());
+        var (walls, resourceBuildings) = (buildings.OfType<Wall>().ToArray(), buildings.OfType<ResourceBuilding>().ToArray());
         var (castle, trap) = (Field.Castle!, buildings.OfType<TrapAmbush>().FirstOrDefault());
         var lessons = new List<Lesson>
         {
-            new(() => Array.Exists(walls, static wall => wall.IsDamaged), () => TellOfWalls(walls)),
-            new(() => Array.Exists(walls, static wall => !wall.IsAlive), () => TellOfGap(walls)),
-            new(() => trap != null && AreHalfDestroyed([.. riches.Select(static it => (it.Hp, it.MaxHp))]), () => TellOfAmbush(trap!)),
-            new(() => !Array.Exists(riches, static it => it is ResourceProduceBuilding { IsAlive: true }), TellOfHorn, StopsEffects: false),
-            new(() => !Array.Exists(riches, static it => it is ResourceStoreBuilding { IsAlive: true }), TellOfSkills, StopsEffects: false),
-            new(() => isSkillTold && Field.Units[BattleSide.Defence].Count == 0, TellOfCamp),
+            new(() => Array.Exists(walls, static wall => wall.IsDamaged), () => ExplainWalls(walls)),
+            new(() => Array.Exists(walls, static wall => !wall.IsAlive), () => ExplainWallGap(walls)),
+            new(() => trap != null && AreHalfDestroyed([.. resourceBuildings.Select(static it => (it.Hp, it.MaxHp))]), () => ExplainAmbush(trap!)),
+            new(() => !Array.Exists(resourceBuildings, static it => it is ResourceProduceBuilding { IsAlive: true }), ExplainGeneralAbility, StopsEffects: false),
+            new(() => !Array.Exists(resourceBuildings, static it => it is ResourceStoreBuilding { IsAlive: true }), ExplainSkills, StopsEffects: false),
+            new(() => areSkillsExplained && Field.Units[BattleSide.Defence].Count == 0, ExplainHQ),
         };
         while (castle.IsAlive && !Battle.BattleStatus.IsBattleOver)
         {
@@ -51,8 +51,8 @@ internal sealed partial class BattleGuide
         Pause();
         if (castle.IsAlive)
             yield break;
-        yield return new WaitSeconds(SecondsToLastWords);
-        yield return TutorialScenes.Say([.. Enumerable.Range(13057, 14)]);
+        yield return new WaitSeconds(DelayBeforeLastTexts);
+        yield return TutorialScenes.ShowTexts([.. Enumerable.Range(13057, 14)]);
     }
 
     /// <summary>Returns whether the buildings have lost half of their hit points in total, or one of them three quarters of its own.</summary>
@@ -63,111 +63,111 @@ internal sealed partial class BattleGuide
 
     private static void Resume() => ReplayMainUIAction.ChangeLogicSpeed(FixedPoint.ONE, null, stopEffects: true);
 
-    private IEnumerator TellOfWalls(Wall[] walls)
+    private IEnumerator ExplainWalls(Wall[] walls)
     {
-        yield return GuideCamera.Show(Array.Find(walls, static wall => wall.IsDamaged)!.Position, 0.3f);
+        yield return GuideCamera.MoveAndWait(Array.Find(walls, static wall => wall.IsDamaged)!.Position, 0.3f);
         yield return SummonUnits(new Rectangle(38, 6, 6, 4), 2, 13030, 13031, 13032);
     }
 
-    private static IEnumerator TellOfGap(Wall[] walls)
+    private static IEnumerator ExplainWallGap(Wall[] walls)
     {
-        yield return GuideCamera.Show(Array.Find(walls, static wall => !wall.IsAlive)!.Position, 0.3f);
-        yield return TutorialScenes.Say(13033, 13034, 13035, 13036);
+        yield return GuideCamera.MoveAndWait(Array.Find(walls, static wall => !wall.IsAlive)!.Position, 0.3f);
+        yield return TutorialScenes.ShowTexts(13033, 13034, 13035, 13036);
     }
 
-    private IEnumerator TellOfAmbush(TrapAmbush trap)
+    private IEnumerator ExplainAmbush(TrapAmbush trap)
     {
         trap.ExecuteTouchEvent();
         trap.SetCard(new Card(Field.User!.Id, Master<CardType>.Get(AmbushCard), 0, 0, null, 0));
         trap.ForceActivate();
         // Lets the battle run until the ambushing units have come out.
         Resume();
-        for (var last = Battle.Scheduler.GameTime + FramesToAmbush; Battle.Scheduler.GameTime < last && !Battle.BattleStatus.IsBattleOver;)
+        for (var last = Battle.Scheduler.GameTime + AmbushFrames; Battle.Scheduler.GameTime < last && !Battle.BattleStatus.IsBattleOver;)
             yield return null;
         Pause();
-        yield return GuideCamera.Show(trap.Position, 0.3f);
-        yield return TutorialScenes.Say(13037, 13038, 13039, 13040);
+        yield return GuideCamera.MoveAndWait(trap.Position, 0.3f);
+        yield return TutorialScenes.ShowTexts(13037, 13038, 13039, 13040);
     }
 
-    private IEnumerator TellOfHorn()
+    private IEnumerator ExplainGeneralAbility()
     {
         var isUsed = false;
-        yield return GuideCamera.Show(Middle, 0.5f);
-        yield return TutorialScenes.Say(13054, 13055, 13056);
+        yield return GuideCamera.MoveAndWait(Middle, 0.5f);
+        yield return TutorialScenes.ShowTexts(13054, 13055, 13056);
         Player.ForceTutorialReinforcementAvailable(Field);
         if (screen!.View.RootObject!.FindInChildren("GeneralAbilityButton01") is { } horn)
         {
-            Player.OnGeneralAbilityUsed += Note;
+            Player.OnGeneralAbilityUsed += MarkAsUsed;
             TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_FLICK, horn);
-            PointAt(horn, null, isSmall: false);
-            yield return WaitFor(() => isUsed, static () => { });
-            Player.OnGeneralAbilityUsed -= Note;
+            ShowArrow(horn, null, isSmall: false);
+            yield return WaitForTask(() => isUsed, static () => { });
+            Player.OnGeneralAbilityUsed -= MarkAsUsed;
         }
-        EndRequest();
+        RemovePointers();
 
-        void Note() => isUsed = true;
+        void MarkAsUsed() => isUsed = true;
     }
 
-    private IEnumerator TellOfSkills()
+    private IEnumerator ExplainSkills()
     {
         var attackers = Field.Units[BattleSide.Attacker];
-        yield return GuideCamera.Show(attackers.Count > 0 ? attackers.All.First().Position : Field.HQ!.Position, 0.3f);
-        yield return TutorialScenes.Say(13041, 13042);
-        yield return ShowPower();
-        GivePower();
+        yield return GuideCamera.MoveAndWait(attackers.Count > 0 ? attackers.All.First().Position : Field.HQ!.Position, 0.3f);
+        yield return TutorialScenes.ShowTexts(13041, 13042);
+        yield return ExplainSkillPower();
+        AddMissingSkillPower();
         if (screen!.View.RootObject!.GetComponentsInChildren<BattleCardComponent>().FirstOrDefault(static card => card.Skill is { CanActivate: true }) is { } ready)
             yield return UseSkill(ready);
-        isSkillTold = true;
+        areSkillsExplained = true;
     }
 
-    private IEnumerator TellOfCamp()
+    private IEnumerator ExplainHQ()
     {
-        yield return GuideCamera.Show(Field.HQ!.Position, 0.3f);
-        yield return TutorialScenes.Say(13052, 13053);
+        yield return GuideCamera.MoveAndWait(Field.HQ!.Position, 0.3f);
+        yield return TutorialScenes.ShowTexts(13052, 13053);
         // Shows the castle, so that the player doesn't miss its destruction.
         GuideCamera.Move(Field.Castle!.Position, 0.35f);
     }
 
-    private IEnumerator ShowPower()
+    private IEnumerator ExplainSkillPower()
     {
         var gauges = screen!.View.RootObject!.GetComponentsInChildren<SkillPowerSliderUIViewComponent>();
         foreach (var gauge in gauges)
             TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_SKILL_HIGHLIGHT, gauge.SceneObject);
         if (gauges.Count > 0)
-            PointAt(gauges[gauges.Count / 2].SceneObject, Direction4.Down, isSmall: true);
-        yield return TutorialScenes.Say(13043, 13044, 13045);
+            ShowArrow(gauges[gauges.Count / 2].SceneObject, Direction4.Down, isSmall: true);
+        yield return TutorialScenes.ShowTexts(13043, 13044, 13045);
         TutorialScenes.DestroyIndicator();
         if (screen.View.RootObject!.FindInChildren("SkillPowerValue") is { } value)
         {
             TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_COST_HIGHLIGHT, value);
-            PointAt(value, Direction4.Left, isSmall: true);
+            ShowArrow(value, Direction4.Left, isSmall: true);
         }
-        yield return TutorialScenes.Say(13046, 13047);
+        yield return TutorialScenes.ShowTexts(13046, 13047);
         TutorialScenes.DestroyIndicator();
     }
 
     private IEnumerator UseSkill(BattleCardComponent card)
     {
         var isUsed = false;
-        PointAt(card.SceneObject, Direction4.Down, isSmall: false);
-        yield return TutorialScenes.Say(13048, 13049, 13050, 13051);
+        ShowArrow(card.SceneObject, Direction4.Down, isSmall: false);
+        yield return TutorialScenes.ShowTexts(13048, 13049, 13050, 13051);
         TutorialScenes.DestroyIndicator();
         TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_FLICK, card.body!);
         SkillGaugeComponent.IsDisabledForTutorial = false;
-        Player.OnSkillUsed += Note;
-        yield return WaitFor(() => isUsed, static () => { });
-        Player.OnSkillUsed -= Note;
+        Player.OnSkillUsed += MarkAsUsed;
+        yield return WaitForTask(() => isUsed, static () => { });
+        Player.OnSkillUsed -= MarkAsUsed;
         SkillGaugeComponent.IsDisabledForTutorial = true;
-        EndRequest();
+        RemovePointers();
         GuideCamera.Move(Middle, 0.35f);
 
-        void Note() => isUsed = true;
+        void MarkAsUsed() => isUsed = true;
     }
 
     /// <summary>Gives the player enough skill power to use a skill, because the lesson can't wait until he has earned it.</summary>
-    private void GivePower() => Battle.AddSkillPower(Math.Max(0, BattlePlayer.SKILL_POWER_VALUE - Battle.SkillPower), AbilityEnemyCategory.None);
+    private void AddMissingSkillPower() => Battle.AddSkillPower(Math.Max(0, BattlePlayer.SKILL_POWER_VALUE - Battle.SkillPower), AbilityEnemyCategory.None);
 
-    private static void EndRequest()
+    private static void RemovePointers()
     {
         NavigationUIAction.ForceClose();
         TutorialScenes.DestroyIndicator();

@@ -16,12 +16,12 @@ internal sealed partial class BattleGuide
     private const int ReinforcementCount = 45;
 
     /// <summary>Time that the player has for each task, in seconds.</summary>
-    private const float LessonTime = 120;
+    private const float TaskTimeout = 120;
 
-    private const float EndOfShot = 0.7f;
+    private const float ShotSoundTime = 0.7f;
 
     /// <summary>The card types in the order of the bar. The id of each card is its index here.</summary>
-    private static readonly int[] HandTypes = [9000004, 9200104, 9200204];
+    private static readonly int[] CardTypeIds = [9000004, 9200104, 9200204];
 
     private static readonly VectorFixedPoint2 Middle = new(Field.EXPECTED_WIDTH / 2, Field.EXPECTED_WIDTH / 2);
 
@@ -42,19 +42,19 @@ internal sealed partial class BattleGuide
     {
         yield return Prepare();
         yield return ProcessBattlePrologue();
-        yield return PlaceCamp();
+        yield return ExplainHQPlacement();
         yield return ShowCards();
         yield return SummonUnits(new Rectangle(34, 18, 6, 4), 0, 13018, 13019, 13020, 13021);
         yield return SummonUnits(new Rectangle(44, 18, 6, 4), 1, 13022, 13023);
-        yield return TutorialScenes.Say(13025, 13026, 13027, 13028);
+        yield return TutorialScenes.ShowTexts(13025, 13026, 13027, 13028);
         yield return StartAssault();
-        yield return FollowBattle();
+        yield return PlayBattleLessons();
     }
 
     /// <summary>Reverts all changes of the guide, regardless of the lesson at which it ends.</summary>
     public void End()
     {
-        TutorialScenes.ForgetSkip();
+        TutorialScenes.EndSkipping();
         TutorialScenes.DestroyIndicator();
         NavigationUIAction.ForceClose();
         Unlock();
@@ -86,8 +86,8 @@ internal sealed partial class BattleGuide
         UnitDragDropCardComponent.TutorialEnabledIds = [];
         SkillGaugeComponent.IsDisabledForTutorial = HQDragDropCardComponent.IsDisabledForTutorial = true;
         Player.SetTutorialSettings();
-        Player.SetTutorialCard([.. HandTypes.Select(CreateCard)]);
-        Player.SetTutorialReinforcementContents([new(CreateCard(ReinforcementCard, HandTypes.Length), ReinforcementCount)], REQUIRED_DAMAGE);
+        Player.SetTutorialCard([.. CardTypeIds.Select(CreateCard)]);
+        Player.SetTutorialReinforcementContents([new(CreateCard(ReinforcementCard, CardTypeIds.Length), ReinforcementCount)], REQUIRED_DAMAGE);
         // Loaded here first, because an error here only ends the lessons. During the loading screen it would end the session.
         session.LoadTutorialUser(TUTORIAL_BATTLE_FIELD_ID);
         var isLoaded = false;
@@ -108,66 +108,66 @@ internal sealed partial class BattleGuide
 
     private IEnumerator ProcessBattlePrologue()
     {
-        yield return GuideCamera.Show(Middle, 0.7f);
-        yield return TutorialScenes.Say(13000, 13001, 13002, 13003);
+        yield return GuideCamera.MoveAndWait(Middle, 0.7f);
+        yield return TutorialScenes.ShowTexts(13000, 13001, 13002, 13003);
         SoundManager.PlayScenarioSE("se_sinario_arrow-shoot", SoundManager.GetAudioClip("Sounds/SE/se_sinario_arrow-shoot-1", false));
-        yield return new WaitSeconds(EndOfShot);
-        yield return TutorialScenes.Say(13004, 13005, 13006, 13007, 13008, 13009, 13010, 13011);
+        yield return new WaitSeconds(ShotSoundTime);
+        yield return TutorialScenes.ShowTexts(13004, 13005, 13006, 13007, 13008, 13009, 13010, 13011);
     }
 
-    private IEnumerator PlaceCamp()
+    private IEnumerator ExplainHQPlacement()
     {
-        var (area, place, isPlaced) = (new Rectangle(36, 12, 10, 6), new VectorFixedPoint2(41, 15), false);
+        var (area, position, isPlaced) = (new Rectangle(36, 12, 10, 6), new VectorFixedPoint2(41, 15), false);
         Field.InitializeHQObservers += _ => isPlaced = true;
-        yield return TutorialScenes.Say(13012);
+        yield return TutorialScenes.ShowTexts(13012);
         HQDragDropCardComponent.IsDisabledForTutorial = false;
         var button = screen!.View.RootObject!.FindInChildren("PutHQButton")!;
         TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_BUTTON, button);
-        yield return AskFor(
-            area, button, () => isPlaced, () => button.GetComponent<HQDragDropCardComponent>()!.PlaceAt(place));
+        yield return WaitForDrag(
+            area, button, () => isPlaced, () => button.GetComponent<HQDragDropCardComponent>()!.PlaceForTutorial(position));
         HQDragDropCardComponent.IsDisabledForTutorial = true;
         // The assault can't start yet, because there are no units.
         GUIViewUtils.SetDisabledMode(AssaultButton);
-        yield return GuideCamera.Show(Middle, 0.3f);
-        yield return TutorialScenes.Say(13013, 13014);
+        yield return GuideCamera.MoveAndWait(Middle, 0.3f);
+        yield return TutorialScenes.ShowTexts(13013, 13014);
     }
 
     private IEnumerator ShowCards()
     {
         foreach (var name in TutorialScenes.TUTORIAL_HQ_EFFECT_RECT_HIGHLIGHT.Append(TutorialScenes.TUTORIAL_HQ_EFFECT_FAN_HIGHLIGHT))
             Scene.Find(name)?.SetActive(false);
-        yield return TutorialScenes.Say(13015);
+        yield return TutorialScenes.ShowTexts(13015);
         if (FindCard(0) is { } hero)
         {
             TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_UNITS_BORDER, hero.body!);
-            PointAt(hero.SceneObject, Direction4.Down, isSmall: false);
+            ShowArrow(hero.SceneObject, Direction4.Down, isSmall: false);
         }
-        yield return TutorialScenes.Say(13016, 13017);
+        yield return TutorialScenes.ShowTexts(13016, 13017);
         TutorialScenes.DestroyIndicator();
     }
 
     /// <summary>Lets the player place one card in one area.</summary>
     private IEnumerator SummonUnits(Rectangle area, int cardId, params int[] texts)
     {
-        yield return TutorialScenes.Say(texts);
+        yield return TutorialScenes.ShowTexts(texts);
         if (FindCard(cardId)?.SceneObject.GetComponent<UnitDragDropCardComponent>() is not { Enabled: true } card)
             yield break;
         var isPlaced = false;
         card.OnPlaced += () => isPlaced = true;
         UnitDragDropCardComponent.TutorialEnabledIds = [cardId];
         TouchUnitBuilder.IsHoldSummonDisabled = true;
-        yield return AskFor(area, card.SceneObject, () => isPlaced, () => card.PlaceAt(area.Centre));
+        yield return WaitForDrag(area, card.SceneObject, () => isPlaced, () => card.PlaceForTutorial(area.Centre));
         TouchUnitBuilder.IsHoldSummonDisabled = false;
         UnitDragDropCardComponent.TutorialEnabledIds = [];
     }
 
     private IEnumerator StartAssault()
     {
-        yield return TutorialScenes.Say(13029);
+        yield return TutorialScenes.ShowTexts(13029);
         GUIViewUtils.ClearDisabledModeAll();
-        PointAt(AssaultButton, null, isSmall: false);
+        ShowArrow(AssaultButton, null, isSmall: false);
         TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_FINGER_TAP, AssaultButton);
-        yield return WaitFor(() => Field.IsAssaulted, screen!.View.StartAssault);
+        yield return WaitForTask(() => Field.IsAssaulted, screen!.View.StartAssault);
         NavigationUIAction.ForceClose();
         TutorialScenes.DestroyIndicator();
         // The camera is still near the last platoon, so most of the town is outside the screen.
@@ -175,37 +175,37 @@ internal sealed partial class BattleGuide
     }
 
     /// <summary>Shows how to drag something into an area. No other position is allowed in the meantime.</summary>
-    private IEnumerator AskFor(Rectangle area, SceneObject from, Func<bool> isDone, Action doIt)
+    private IEnumerator WaitForDrag(Rectangle area, SceneObject origin, Func<bool> isDone, Action completeTask)
     {
         TutorialScenes.SetIndicator(GUIViewUtils.ShowFieldTutorialArrow(
-            area.X, area.Y, area.X + area.Width - 1, area.Y + area.Height - 1, out var free, null, disableByTouchSystem: false));
-        TutorialScenes.AddDragArrow(from, GameEnvironment.GetFieldComponent()!.GetWorldPositionFromFixedPointPosition(area.Centre));
-        yield return WaitFor(isDone, doIt);
+            area.X, area.Y, area.X + area.Width - 1, area.Y + area.Height - 1, out var unlockPlacement, null, disableByTouchSystem: false));
+        TutorialScenes.AddDragArrow(origin, GameEnvironment.GetFieldComponent()!.GetWorldPositionFromFixedPointPosition(area.Centre));
+        yield return WaitForTask(isDone, completeTask);
         TutorialScenes.DestroyIndicator();
-        free();
+        unlockPlacement();
         NavigationUIAction.ForceClose();
     }
 
-    private static IEnumerator WaitFor(Func<bool> isDone, Action doIt)
+    private static IEnumerator WaitForTask(Func<bool> isDone, Action completeTask)
     {
         for (var passed = 0f; !isDone(); passed += Time.Delta)
         {
-            if (passed >= LessonTime)
+            if (passed >= TaskTimeout)
             {
-                doIt();
+                completeTask();
                 yield break;
             }
             yield return null;
         }
     }
 
-    private static void SetFieldTouches(bool isOn)
+    private static void SetFieldTouches(bool isEnabled)
     {
         if (GameEnvironment.GetTouchGameFieldManager() is { } touches)
-            touches.CanTouch = isOn;
+            touches.CanTouch = isEnabled;
     }
 
-    private static void PointAt(SceneObject target, Direction4? direction, bool isSmall)
+    private static void ShowArrow(SceneObject target, Direction4? direction, bool isSmall)
         => TutorialScenes.SetIndicator(GUIViewUtils.CreateArrow(target, isSmall, direction).SceneObject);
 
     private BattleCardComponent? FindCard(int id)

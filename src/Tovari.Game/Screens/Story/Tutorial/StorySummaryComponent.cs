@@ -37,13 +37,13 @@ public class StorySummaryComponent : Component, IStorySummaryEventHandler
     public void OnPointerUp()
     {
         if (isDone)
-            Leave();
+            FadeOutAndClose();
     }
 
     public void Skip()
     {
         SoundManager.GetMainAudioSource(AudioSourceType.BASE_VOICE, AudioSourceMultiType.PRIMARY)?.Stop(0, null);
-        Leave();
+        FadeOutAndClose();
     }
 
     void IStorySummaryEventHandler.OnStateMachineExit() => view?.Close();
@@ -60,7 +60,7 @@ public class StorySummaryComponent : Component, IStorySummaryEventHandler
 
     internal static void PlayMusic() => SoundManager.PlayBGM(BGMClips.Tutorial_StorySummary, SoundScene.TUTORIAL);
 
-    private void Leave()
+    private void FadeOutAndClose()
     {
         SoundManager.PlayCommonSE(SEClips.Ok);
         animator.SetBool(FadeOut, true);

@@ -29,9 +29,9 @@ public class StorySummaryUIView : GUIFixedView
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        var told = CloseCallback;
+        var callback = CloseCallback;
         CloseCallback = null;
-        told?.Invoke();
+        callback?.Invoke();
     }
 }
 

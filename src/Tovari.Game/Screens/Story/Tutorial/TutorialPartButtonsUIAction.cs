@@ -18,8 +18,8 @@ public class TutorialPartButtonsUIAction : GUISharedViewAction<TutorialPartButto
     public TutorialPartButtonsUIAction(Action<bool>? visibleNaviAction)
     {
         this.visibleNaviAction = visibleNaviAction;
-        OnClick("SkipButton", () => Ask(skipPopupTitle, skipPopupMessage, skipAction));
-        OnClick("BackButton", () => Ask(backPopupTitle, backPopupMessage, backAction));
+        OnClick("SkipButton", () => ConfirmAndExecute(skipPopupTitle, skipPopupMessage, skipAction));
+        OnClick("BackButton", () => ConfirmAndExecute(backPopupTitle, backPopupMessage, backAction));
     }
 
     public void SetSkipButtonVisibility(bool isVisible) => Properties.Add(Visible("SkipButton", isVisible));
@@ -41,7 +41,7 @@ public class TutorialPartButtonsUIAction : GUISharedViewAction<TutorialPartButto
         View.SetSortingOrder(0);
     }
 
-    private void Ask(string title, string message, Action? action)
+    private void ConfirmAndExecute(string title, string message, Action? action)
     {
         if (message.Length == 0)
         {
@@ -50,10 +50,10 @@ public class TutorialPartButtonsUIAction : GUISharedViewAction<TutorialPartButto
         }
         Hide();
         visibleNaviAction?.Invoke(false);
-        new MessageBoxUIAction(title, message, () => action?.Invoke(), GoOn, MessageBoxType.YesNo).Perform();
+        new MessageBoxUIAction(title, message, () => action?.Invoke(), ShowAgain, MessageBoxType.YesNo).Perform();
     }
 
-    private void GoOn()
+    private void ShowAgain()
     {
         Show();
         visibleNaviAction?.Invoke(true);

@@ -8,7 +8,7 @@ namespace Tovari;
 public class TutorialRewardSingleCardUIAction : GUISharedViewAction<TutorialRewardSingleCardUIView>
 {
     /// <summary>Delay until the window has opened.</summary>
-    private static readonly WaitSeconds BeforeVoice = new(0.36f);
+    private static readonly WaitSeconds VoiceDelay = new(0.36f);
 
     private readonly Action? okAction;
     private Coroutine? waitRoutine;
@@ -18,23 +18,23 @@ public class TutorialRewardSingleCardUIAction : GUISharedViewAction<TutorialRewa
     {
         this.okAction = okAction;
         View.CardId = cardId;
-        OnClick("OkButton", Leave);
+        OnClick("OkButton", CloseAndContinue);
     }
 
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        waitRoutine = GameLogicComponent.StartCoroutine(Greet());
+        waitRoutine = GameLogicComponent.StartCoroutine(PlayGreeting());
     }
 
-    private IEnumerator Greet()
+    private IEnumerator PlayGreeting()
     {
-        yield return BeforeVoice;
+        yield return VoiceDelay;
         if (Master<CardType>.GetOrDefault(View.CardId) is { } type)
             audioSourceWrapper = SoundManager.StopAndPlay(type, UnitSEType.Get);
     }
 
-    private void Leave()
+    private void CloseAndContinue()
     {
         GameLogicComponent.StopCoroutine(waitRoutine);
         audioSourceWrapper?.Stop(0, null);

@@ -13,8 +13,8 @@ public class TutorialSceneComponent : Component
 
     /// <param name="Play">The routine of the step. An error in it ends only this step.</param>
     /// <param name="OnCompleted">Reverts the step's changes to the game. Also called if the player skips the step.</param>
-    /// <param name="IsLeft">Whether <paramref name="OnCompleted"/> removes visible objects, so that a loading screen must cover them.</param>
-    private record TutorialScene(Func<IEnumerator> Play, Action OnCompleted, bool IsLeft);
+    /// <param name="NeedsLoadingScreen">Whether <paramref name="OnCompleted"/> removes visible objects, so that a loading screen must cover them.</param>
+    private record TutorialScene(Func<IEnumerator> Play, Action OnCompleted, bool NeedsLoadingScreen);
 
     private static GameLogicComponent Session => GameLogicComponent.Instance!;
 
@@ -24,8 +24,8 @@ public class TutorialSceneComponent : Component
     private static bool IsStarting
         => !GameLogicComponent.IsSceneBuilt || Loader.IsLoading || GUIView.CreatedViews.Any(static view => view is TitleScreenUIView or SummaryUIView);
 
-    public void RegisterScene(TutorialStep step, Func<IEnumerator> play, Action? onCompleted = null, bool isLeft = false)
-        => sceneDict[step] = new TutorialScene(play, onCompleted ?? (static () => { }), isLeft);
+    public void RegisterScene(TutorialStep step, Func<IEnumerator> play, Action? onCompleted = null, bool needsLoadingScreen = false)
+        => sceneDict[step] = new TutorialScene(play, onCompleted ?? (static () => { }), needsLoadingScreen);
 
     protected override void OnCreate() => TutorialScenes.GenerateScenesDictionary(this);
 
@@ -59,19 +59,19 @@ public class TutorialSceneComponent : Component
     {
         LogService.LogOnClient("++ Initializing tutorial step " + step);
         var isOver = false;
-        var lesson = StartCoroutine(Follow(scene.Play(), () => isOver = true));
+        var lesson = StartCoroutine(RunLesson(scene.Play(), () => isOver = true));
         while (!isOver && !TutorialScenes.IsSkipping)
             yield return null;
         StopCoroutine(lesson);
         // Covers the screen now, because the loading screen of the next step needs time to fade in.
-        using var cover = scene.IsLeft ? Loader.StartLoad(LoadingMode.FullScreen) : null;
-        while (cover != null && !Loader.IsReady)
+        using var loadingScreen = scene.NeedsLoadingScreen ? Loader.StartLoad(LoadingMode.FullScreen) : null;
+        while (loadingScreen != null && !Loader.IsReady)
             yield return null;
         Guard.Run(scene.OnCompleted);
         LogService.LogOnClient("-- Completed tutorial step: " + step);
     }
 
-    private static IEnumerator Follow(IEnumerator lesson, Action onOver)
+    private static IEnumerator RunLesson(IEnumerator lesson, Action onOver)
     {
         yield return SessionRoutines.Guarded(lesson, static error => LogService.LogError(error.ToString()));
         onOver();
@@ -86,7 +86,7 @@ public class TutorialSceneComponent : Component
         Session.ForceSaveAll();
         if (Session.UseNetwork())
         {
-            Session.AskForShield(static _ => Session.StartNormalGameWithResetField());
+            Session.QueryShield(static _ => Session.StartNormalGameWithResetField());
             return;
         }
         Session.ShieldEndDate = TimeService.UtcNow;

@@ -7,12 +7,12 @@ namespace Tovari;
 public static partial class TutorialScenes
 {
     /// <summary>Maximum duration of the opening, in seconds. It takes less than a minute, but a broken animation must not stop the game.</summary>
-    private const float LongestOpening = 120;
+    private const float MaxOpeningTime = 120;
 
     /// <summary>Time that the player has to collect his first resources, in seconds. Then the tutorial continues without it.</summary>
-    private const float LongestHarvest = 120;
+    private const float HarvestTimeout = 120;
 
-    private const float SecondsToFindBubble = 2;
+    private const float BubbleTimeout = 2;
     private const int HarvestText = 12004;
 
     private static readonly int[] MorningTexts = [12000, 12001, 12002, 12003];
@@ -36,12 +36,12 @@ public static partial class TutorialScenes
 
     internal static void GenerateScenesDictionary(TutorialSceneComponent comp)
     {
-        ForgetSkip();
+        EndSkipping();
         GameEnvironment.CanTouchMapElement = false;
         comp.RegisterScene(TutorialStep.OPENING, OpeningStep);
         comp.RegisterScene(TutorialStep.FIRST_PROLOGUE_SCENARIO, static () => ScenarioStep(isBattleEnded: false));
         var battle = new BattleGuide();
-        comp.RegisterScene(TutorialStep.BATTLE_GUIDE, battle.Play, battle.End, isLeft: true);
+        comp.RegisterScene(TutorialStep.BATTLE_GUIDE, battle.Play, battle.End, needsLoadingScreen: true);
         comp.RegisterScene(TutorialStep.SECCOND_PROLOGUE_SCENARIO, static () => ScenarioStep(isBattleEnded: true));
         comp.RegisterScene(TutorialStep.FIELD_GUIDE_GETTING_CARDS, FieldGuideGettingCardsStep, EndFieldGuideStep);
         comp.RegisterScene(TutorialStep.FIELD_GUIDE_GETTING_GEMS, FieldGuideGettingGemStep, EndFieldGuideStep);
@@ -52,12 +52,12 @@ public static partial class TutorialScenes
     {
         var opening = new StorySummaryUIAction();
         opening.Perform();
-        for (var passed = 0f; opening.View.IsCreated && passed < LongestOpening; passed += Time.Delta)
+        for (var passed = 0f; opening.View.IsCreated && passed < MaxOpeningTime; passed += Time.Delta)
             yield return null;
         opening.Close();
         // With a server, the player has already entered his name at the login.
         if (!GameLogicComponent.Instance!.UseNetwork())
-            yield return NewcomerName.Choose(Player.Instance!);
+            yield return NewcomerName.AskForName(Player.Instance!);
     }
 
     private static IEnumerator ScenarioStep(bool isBattleEnded)
@@ -71,27 +71,27 @@ public static partial class TutorialScenes
     private static IEnumerator FieldGuideGettingCardsStep()
     {
         yield return StartFieldGuideStep();
-        yield return SayAtHome(MorningTexts);
-        yield return Harvest();
-        yield return SayAtHome(GettingCardsTexts);
+        yield return ShowTextsAtHome(MorningTexts);
+        yield return CollectFirstResources();
+        yield return ShowTextsAtHome(GettingCardsTexts);
         foreach (var card in TutorialData.PRESENT_CARD_ID_LIST)
-            yield return Present(next => new TutorialRewardSingleCardUIAction(card, next).Perform());
+            yield return ShowReward(next => new TutorialRewardSingleCardUIAction(card, next).Perform());
     }
 
     private static IEnumerator FieldGuideGettingGemStep()
     {
         yield return StartFieldGuideStep();
-        yield return SayAtHome(GettingGemsTexts);
-        yield return Present(static next => new TutorialRewardGemUIAction(TutorialData.PRESENT_GEMS_AMOUNT, next).Perform());
+        yield return ShowTextsAtHome(GettingGemsTexts);
+        yield return ShowReward(static next => new TutorialRewardGemUIAction(TutorialData.PRESENT_GEMS_AMOUNT, next).Perform());
     }
 
     private static IEnumerator FieldGuideClosingStep()
     {
         yield return StartFieldGuideStep();
-        yield return SayAtHome(ClosingTexts);
+        yield return ShowTextsAtHome(ClosingTexts);
         // The last sentence points at the button for battles. If the player has tapped it, the menu opens when the town has been rebuilt: the button
         // itself doesn't work before.
-        if (Own.Navigator is { IsTargetTapped: true })
+        if (CurrentState.Navigator is { IsTargetTapped: true })
             GameLogicComponent.Instance!.FinishBuildMainUIOnlyOnceObservers += static () => new CheckAttackMenuUIAction().Perform();
     }
 
@@ -113,12 +113,12 @@ public static partial class TutorialScenes
             buttons.SetSkipButtonAction(Skip, "スキップ確認", "チュートリアルをスキップしますか？");
             buttons.Perform();
         }
-        TouchSystem.Lock(Own);
+        TouchSystem.Lock(CurrentState);
     }
 
     private static void EndFieldGuideStep()
     {
-        TouchSystem.Unlock(Own);
+        TouchSystem.Unlock(CurrentState);
         (skipElement, skipCollider) = (null, null);
         NavigationUIAction.ForceClose();
         DestroyIndicator();
@@ -128,31 +128,31 @@ public static partial class TutorialScenes
     /// <summary>
     /// Lets the player collect his first resources. Skipped if there are none, which is possible in a town that comes from a server.
     /// </summary>
-    private static IEnumerator Harvest()
+    private static IEnumerator CollectFirstResources()
     {
         var field = GameEnvironment.GetFieldComponent()!;
         foreach (var producer in field.Field.MapElements.OfType<ResourceProduceBuilding>())
             (field.GetMapElementComponent(producer) as ResourceProductionComponent)?.StartInTutorial();
         SceneObject? bubble = null;
-        for (var passed = 0f; (bubble = Scene.Find("CollectHoverButton")) == null && passed < SecondsToFindBubble; passed += Time.Delta)
+        for (var passed = 0f; (bubble = Scene.Find("CollectHoverButton")) == null && passed < BubbleTimeout; passed += Time.Delta)
             yield return null;
         if (bubble == null)
             yield break;
         var isCollected = false;
-        yield return Say(HarvestText);
+        yield return ShowTexts(HarvestText);
         // Keeps the skip button enabled.
         var skipButton = GUIViewNGUI.GetFirstView<TutorialPartButtonsUIView>()?.RootObject?.FindInChildren("SkipButton");
         (skipElement, skipCollider) = (skipButton?.GetComponent<VKUIElementComponentNGUI>(), skipButton?.GetComponent<BoxCollider>());
-        var leaveIt = GUIViewUtils.EnableButtonAndTutorialArrow(
+        var endStep = GUIViewUtils.EnableButtonAndTutorialArrow(
             bubble, () => isCollected = true, null, isClearEvents: false, isClearDisabled: true, isSmall: false, registerCallback: true, setIndicator: true);
-        for (var passed = 0f; !isCollected && bubble.Exists() && passed < LongestHarvest; passed += Time.Delta)
+        for (var passed = 0f; !isCollected && bubble.Exists() && passed < HarvestTimeout; passed += Time.Delta)
             yield return null;
         if (!isCollected)
-            leaveIt();
+            endStep();
         NavigationUIAction.ForceClose();
     }
 
-    private static IEnumerator SayAtHome(int[] ids)
+    private static IEnumerator ShowTextsAtHome(int[] ids)
     {
         foreach (var id in ids)
         {
@@ -160,16 +160,16 @@ public static partial class TutorialScenes
             // Opens the adviser's panel only for the sentence about it, because the adviser also says all the other sentences.
             var advice = target == BuildMainUIView.NAVIGATION_NAME ? GUIViewNGUI.GetFirstView<BuildMainUIView>() : null;
             advice?.OpenNavigationContents();
-            yield return Say(id, target, direction);
+            yield return ShowTexts(id, target, direction);
             advice?.ToggleNaviMessage();
         }
     }
 
-    private static IEnumerator Present(Action<Action> open)
+    private static IEnumerator ShowReward(Action<Action> openWindow)
     {
-        var isSeen = false;
-        open(() => isSeen = true);
-        while (!isSeen)
+        var isClosed = false;
+        openWindow(() => isClosed = true);
+        while (!isClosed)
             yield return null;
     }
 }

@@ -12,46 +12,46 @@ public static partial class TutorialScenes
 
     public static readonly string[] TUTORIAL_HQ_EFFECT_RECT_HIGHLIGHT = HQAbilityRectangleEffectComponent.Highlights;
 
-    private const float SecondsOfDrag = 3.5f;
+    private const float DragDuration = 3.5f;
 
     /// <summary>The button that skips the tutorial. It stays enabled while all others are locked.</summary>
     public static VKUIElementComponentNGUI? skipElement
     {
-        get => Own.SkipElement;
-        set => Own.SkipElement = value;
+        get => CurrentState.SkipElement;
+        set => CurrentState.SkipElement = value;
     }
 
     public static BoxCollider? skipCollider
     {
-        get => Own.SkipCollider;
-        set => Own.SkipCollider = value;
+        get => CurrentState.SkipCollider;
+        set => CurrentState.SkipCollider = value;
     }
 
     /// <summary>Whether the player has skipped the current step.</summary>
-    internal static bool IsSkipping => Own.SkipStep;
+    internal static bool IsSkipping => CurrentState.SkipStep;
 
-    private static State Own => World.Current.State<State>();
+    private static State CurrentState => World.Current.State<State>();
 
     /// <summary>Returns whether a widget belongs to one of the tutorial's pointers.</summary>
-    public static bool IsWidgetTutorial(Widget widget) => Own.Pointers.Exists(it => it.Exists() && widget.Transform.IsChildOf(it.Transform));
+    public static bool IsWidgetTutorial(Widget widget) => CurrentState.Pointers.Exists(it => it.Exists() && widget.Transform.IsChildOf(it.Transform));
 
     /// <summary>Sets the arrow or mark that stays visible while the player drags something.</summary>
-    public static void SetIndicator(SceneObject? it) => Own.Indicator = it;
+    public static void SetIndicator(SceneObject? it) => CurrentState.Indicator = it;
 
     /// <summary>Removes all pointers.</summary>
     public static void DestroyIndicator()
     {
-        var own = Own;
-        Scene.DestroyNow(own.Indicator);
-        own.Indicator = null;
-        own.Pointers.ForEach(static it => Scene.DestroyNow(it));
-        own.Pointers.Clear();
+        var state = CurrentState;
+        Scene.DestroyNow(state.Indicator);
+        state.Indicator = null;
+        state.Pointers.ForEach(static it => Scene.DestroyNow(it));
+        state.Pointers.Clear();
     }
 
     /// <summary>Shows or hides the pointers that would be in the way while the player holds or drags something.</summary>
     public static void ShowEffects(bool isShown)
     {
-        foreach (var pointer in Own.Pointers)
+        foreach (var pointer in CurrentState.Pointers)
         {
             if (pointer.Exists())
                 pointer.SetActive(isShown);
@@ -60,7 +60,7 @@ public static partial class TutorialScenes
 
     public static void ShowActiveIndicators(bool isShown)
     {
-        if (Own.Indicator is { } indicator && indicator.Exists())
+        if (CurrentState.Indicator is { } indicator && indicator.Exists())
             indicator.SetActive(isShown);
         ShowEffects(isShown);
     }
@@ -68,12 +68,12 @@ public static partial class TutorialScenes
     /// <summary>Called when the player lifts the finger with which he has placed units. No step waits for this at present.</summary>
     public static void OnStoppedSummoning()
     {
-        var waiting = Own.StoppedSummoning;
-        Own.StoppedSummoning = null;
-        waiting?.Invoke();
+        var callback = CurrentState.StoppedSummoning;
+        CurrentState.StoppedSummoning = null;
+        callback?.Invoke();
     }
 
-    public static void Skip() => Own.SkipStep = true;
+    public static void Skip() => CurrentState.SkipStep = true;
 
     /// <summary>Asks whether the player wants to skip the lessons of the battle. The game is paused in the meantime.</summary>
     public static void CreateSkipTutorialPopup()
@@ -92,26 +92,26 @@ public static partial class TutorialScenes
         question.Perform();
     }
 
-    internal static void SetNavigationVisible(bool isVisible) => Own.Navigator?.ChangeVisibility(isVisible);
+    internal static void SetNavigationVisible(bool isVisible) => CurrentState.Navigator?.ChangeVisibility(isVisible);
 
     /// <summary>Ends skipping, so that the next step is played.</summary>
-    internal static void ForgetSkip() => Own.SkipStep = false;
+    internal static void EndSkipping() => CurrentState.SkipStep = false;
 
     /// <summary>Shows sentences one after another. Sentences without a text are omitted.</summary>
-    internal static IEnumerator Say(params int[] ids)
+    internal static IEnumerator ShowTexts(params int[] ids)
     {
         foreach (var id in ids)
-            yield return Say(id, "", null);
+            yield return ShowTexts(id, "", null);
     }
 
     /// <param name="target">The name of the object that the sentence points at; empty for none.</param>
-    internal static IEnumerator Say(int id, string target, Direction4? direction)
+    internal static IEnumerator ShowTexts(int id, string target, Direction4? direction)
     {
         var text = NavigationTexts.Instance.GetTextInfo(id);
         if (text.Text.Length == 0)
             yield break;
         var isRead = false;
-        var navigator = Own.Navigator = new NavigationUIAction(text, () => isRead = true);
+        var navigator = CurrentState.Navigator = new NavigationUIAction(text, () => isRead = true);
         if (target.Length > 0)
             navigator.SetArrow(target, direction);
         navigator.Perform();
@@ -124,7 +124,7 @@ public static partial class TutorialScenes
     {
         var effect = Resources2.LoadAndInstantiatePrefab(template, parent.Transform);
         effect.SetLayerRecursively(parent.Layer);
-        Own.Pointers.Add(effect);
+        CurrentState.Pointers.Add(effect);
     }
 
     /// <summary>Shows a finger that drags something from the interface onto the field.</summary>
@@ -132,11 +132,11 @@ public static partial class TutorialScenes
     {
         var finger = Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.TUTORIAL_FINGER, GameEnvironment.GetUITargetTransform()!);
         finger.SetLayerRecursively(VKLayers.NGUI_LAYER);
-        var place = origin.Transform.Position;
-        var pull = finger.GetOrAddComponent<TutorialDragComponent>();
-        pull.Origin = origin;
-        pull.Initialize(SecondsOfDrag, place.X, place.Y, place.Z, target.X, target.Y, target.Z);
-        Own.Pointers.Add(finger);
+        var position = origin.Transform.Position;
+        var dragComponent = finger.GetOrAddComponent<TutorialDragComponent>();
+        dragComponent.Origin = origin;
+        dragComponent.Initialize(DragDuration, position.X, position.Y, position.Z, target.X, target.Y, target.Z);
+        CurrentState.Pointers.Add(finger);
     }
 
     private class State

@@ -11,7 +11,7 @@ public class TutorialSummaryUIAction : GUISharedViewAction<TutorialSummaryUIView
         AddArrow("RightArrowButton", 1);
     }
 
-    private void AddArrow(string name, int way) => OnClick(name, () => View.Subview!.UpdateScrollPage(View.Subview.LastUpdatedIndex + way));
+    private void AddArrow(string name, int offset) => OnClick(name, () => View.Subview!.UpdateScrollPage(View.Subview.LastUpdatedIndex + offset));
 }
 
 public class TutorialSummaryUIView : GUISinglePopupView

@@ -13,7 +13,7 @@ public class BackButtonComponent : Component, IBackHandler
         // dialog.
         if (World.Module<InputDevices>().CancelTouches())
         {
-            InterfaceTouch.Of(0).GiveUp();
+            InterfaceTouch.Of(0).Cancel();
             return true;
         }
         var takesTouches = !Loader.IsLoading && GameEnvironment.GetVKUICameraComponent()?.UIEventCamera is { Enabled: true };

@@ -56,7 +56,7 @@ public sealed class UIActionAttribute(UIActionType type) : Attribute
     public UIActionType Type { get; } = type;
 
     /// <summary>Whether news pages can perform the action, too. Only for menus, because pages come from outside the game.</summary>
-    public bool OpenToPages { get; init; }
+    public bool AllowedInPages { get; init; }
 }
 
 /// <summary>
@@ -72,7 +72,7 @@ public class VKUIActionCallerComponent : UniqueMonoBehaviour
         (int)UIActionType.CloseAllWindowUIAction,
     ];
 
-    private static Dictionary<int, (Func<GUIController> Make, bool OpenToPages)>? controllers;
+    private static Dictionary<int, (Func<GUIController> Make, bool AllowedInPages)>? controllers;
 
     [TemplateField] public UIActionType action;
 
@@ -84,14 +84,14 @@ public class VKUIActionCallerComponent : UniqueMonoBehaviour
         var found = new Dictionary<int, (Func<GUIController>, bool)>(30);
         foreach (var type in typeof(GUIController).Assembly.GetTypes())
         {
-            if (type.GetCustomAttribute<UIActionAttribute>(inherit: false) is { } own)
-                found.Add((int)own.Type, (() => (GUIController)Activator.CreateInstance(type)!, own.OpenToPages));
+            if (type.GetCustomAttribute<UIActionAttribute>(inherit: false) is { } typeAttribute)
+                found.Add((int)typeAttribute.Type, (() => (GUIController)Activator.CreateInstance(type)!, typeAttribute.AllowedInPages));
             if (!type.IsAssignableTo(typeof(GUIController)))
                 continue;
             foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.DeclaredOnly))
             {
-                if (method.GetCustomAttribute<UIActionAttribute>() is { } made)
-                    found.Add((int)made.Type, (method.CreateDelegate<Func<GUIController>>(), made.OpenToPages));
+                if (method.GetCustomAttribute<UIActionAttribute>() is { } methodAttribute)
+                    found.Add((int)methodAttribute.Type, (method.CreateDelegate<Func<GUIController>>(), methodAttribute.AllowedInPages));
             }
         }
         controllers = found;
@@ -101,17 +101,17 @@ public class VKUIActionCallerComponent : UniqueMonoBehaviour
     public static void Perform(int type, SceneObject? sender)
     {
         InitializeControllers();
-        if (controllers!.TryGetValue(type, out var known))
-            known.Make().Perform(sender);
+        if (controllers!.TryGetValue(type, out var entry))
+            entry.Make().Perform(sender);
         else
             LogService.LogWarning("未登録のアクション: " + (UIActionType)type);
     }
 
     /// <summary>Returns whether news pages can perform the action.</summary>
-    public static bool IsOpenToPages(int type)
+    public static bool IsAllowedInPages(int type)
     {
         InitializeControllers();
-        return controllers!.TryGetValue(type, out var known) && known.OpenToPages;
+        return controllers!.TryGetValue(type, out var entry) && entry.AllowedInPages;
     }
 
     /// <summary>Returns whether the button closes a window or popup. Such buttons play another sound.</summary>

@@ -12,36 +12,36 @@ public class VKUIBaseButtonComponent : VKUIElementComponentNGUI
 /// <summary>A button that floats over the field. Dragging it moves the field, and a finger that leaves the button can no longer click it.</summary>
 public class VKUIHoverButtonComponent : VKUIBaseButtonComponent, IDragHandler
 {
-    private Vector2 behind;
+    private Vector2 distanceBeforeDrag;
 
     /// <summary>
     /// Raised with the distance in pixels when the player drags a finger away from such a button. The field then follows the finger.
     /// </summary>
     internal static event Action<Vector2>? Dragged;
 
-    bool IDragHandler.TakesDrags => true;
+    bool IDragHandler.AcceptsDrags => true;
 
-    void IDragHandler.OnGrab() => behind = Vector2.Zero;
+    void IDragHandler.OnGrab() => distanceBeforeDrag = Vector2.Zero;
 
     void IDragHandler.OnDrag(Vector2 pixels)
     {
         var touch = InterfaceTouch.Current;
         if (touch.MayBeTap)
         {
-            behind = touch.Way;
+            distanceBeforeDrag = touch.Offset;
             return;
         }
         // A quick drag also moves the field by the distance that the finger covered before the touch became a drag. In a slow drag, this jump would
         // be visible.
-        Dragged?.Invoke(touch.WasQuick ? behind + pixels : pixels);
-        behind = Vector2.Zero;
+        Dragged?.Invoke(touch.WasQuick ? distanceBeforeDrag + pixels : pixels);
+        distanceBeforeDrag = Vector2.Zero;
     }
 
     /// <summary>Prevents a click at the end of a drag or zoom. The button moves with the field, so it is still under the finger.</summary>
-    void IDragHandler.OnLetGo()
+    void IDragHandler.OnRelease()
     {
         if (GestureRecognizer.IsZooming || !InterfaceTouch.Current.MayBeTap)
-            DisarmClick();
+            CancelClick();
     }
 
     protected override void OnDragOver()

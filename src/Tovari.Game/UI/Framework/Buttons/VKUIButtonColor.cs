@@ -9,7 +9,7 @@ namespace Tovari;
 public class VKUIButtonColor : Component
 {
     private const string TintedShader = "Unlit/Transparent Colored UI";
-    private const string DrainedShader = TintedShader + " Grayscale";
+    private const string GrayscaleShader = TintedShader + " Grayscale";
 
     private Dictionary<Widget, ButtonElement>? tweenTargets;
 
@@ -95,12 +95,12 @@ public class VKUIButtonColor : Component
         foreach (var (widget, element) in tweenTargets)
         {
             var isLabel = widget is Label;
-            var takesPart = isLabel ? !IgnoreLabel && next is State.Normal or State.Disabled : !IgnoreSprite;
-            if (!takesPart || !widget.Exists())
+            var isTinted = isLabel ? !IgnoreLabel && next is State.Normal or State.Disabled : !IgnoreSprite;
+            if (!isTinted || !widget.Exists())
                 continue;
             if (element.IsLacquer)
-                widget.Shader = next == State.Disabled ? DrainedShader : TintedShader;
-            Paint(widget, isLabel && next == State.Disabled ? ToShadedInk(element.defaultColor) : element.GetColor(next), instant);
+                widget.Shader = next == State.Disabled ? GrayscaleShader : TintedShader;
+            SetColor(widget, isLabel && next == State.Disabled ? GetDisabledTextColor(element.defaultColor) : element.GetColor(next), instant);
         }
     }
 
@@ -114,7 +114,7 @@ public class VKUIButtonColor : Component
     /// <summary>
     /// Returns the text colour for a disabled button. Dark text stays darker than the paper, which is dimmed, too, and light text doesn't glow.
     /// </summary>
-    private static Color ToShadedInk(Color color)
+    private static Color GetDisabledTextColor(Color color)
     {
         var (r, g, b) = color.G < 0.5f ? (0.55f, 0.55f, 0.55f) : (0.76f, 0.7f, 0.78f);
         return new Color(color.R * r, color.G * g, color.B * b, color.A);
@@ -140,14 +140,14 @@ public class VKUIButtonColor : Component
         {
             // Ends a colour change that is still being animated.
             if (widget.Exists() && widget.SceneObject.GetComponent<TweenColor>() is { IsRunning: true })
-                Paint(widget, element.defaultColor, instant: true);
+                SetColor(widget, element.defaultColor, instant: true);
         }
     }
 
     protected override void OnDestroy() => Clear();
 
     /// <summary>Changes the colour of a widget. The animation ignores the time scale, because buttons work while the game is paused.</summary>
-    private void Paint(Widget widget, Color color, bool instant)
+    private void SetColor(Widget widget, Color color, bool instant)
     {
         // Without a tween, because none can be added while the button is being destroyed with its window.
         if (instant && widget.SceneObject.GetComponent<TweenColor>() == null)

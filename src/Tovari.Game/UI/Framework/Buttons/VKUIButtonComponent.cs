@@ -60,7 +60,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
         get
         {
             if (!effectTarget.Exists())
-                effectTarget = RootOrOwn;
+                effectTarget = RootObjectOrSelf;
             return effectTarget;
         }
     }
@@ -72,7 +72,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
         {
             if (!labelSprite.Exists())
             {
-                base.Text = WordOf(value);
+                base.Text = GetCaption(value);
                 return;
             }
             labelSprite.SceneObject.SetActive(!string.IsNullOrEmpty(value));
@@ -92,7 +92,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
             if (toggleSprite.Exists())
                 toggleSprite.Enabled = value;
             else if (buttonColor.Exists())
-                ShowEnabled(buttonColor, value);
+                UpdateEnabledColor(buttonColor, value);
             if (lockSprite.Exists())
                 lockSprite.SceneObject.SetActive(!value);
             base.IsEnabled = value;
@@ -109,7 +109,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
         buttonColor.InitTweenTargets(EffectTarget, exceptWidgets, destroyTweenColor: false);
         // The button may have been disabled while it was invisible.
         if (!IsEnabled && !toggleSprite.Exists())
-            ShowEnabled(buttonColor, false);
+            UpdateEnabledColor(buttonColor, false);
     }
 
     /// <summary>Determines again which widgets are tinted. Called after a screen has changed them.</summary>
@@ -172,7 +172,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
     {
         base.OnStart();
         if (!removeButtonAnimation)
-            MakeAnimations();
+            CreateAnimations();
         if (!delayLoadButton)
             InitUIButtonColor();
         calledStartInternal = true;
@@ -194,20 +194,20 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
     {
         base.OnPress(isDown);
         if (!IsPauseClick)
-            ShowPressed(IsClickArmed);
+            ShowPressed(IsClickPending);
     }
 
     protected override void OnDragOut()
     {
         base.OnDragOut();
-        if (!IsCurrentTouchAndPressed || !IsClickArmed)
+        if (!IsCurrentTouchAndPressed || !IsClickPending)
             ShowPressed(false);
     }
 
     protected override void OnDragOver()
     {
         base.OnDragOver();
-        ShowPressed(!IsInList && IsClickArmed);
+        ShowPressed(!IsInList && IsClickPending);
     }
 
     protected override void OnDragStart()
@@ -232,12 +232,12 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
     /// Returns the caption for a text. For the name of a picture, such as "button_text_yes", this is the entry with that name in the table of texts.
     /// Other texts are returned unchanged.
     /// </summary>
-    private static string WordOf(string text)
+    private static string GetCaption(string text)
         => text.Contains('_') && text.All(static c => char.IsAsciiLetterLower(c) || char.IsAsciiDigit(c) || c == '_')
             ? UIUtils.GetUIString(text) ?? text
             : text;
 
-    private void MakeAnimations()
+    private void CreateAnimations()
     {
         PressAnimation = SceneObject.AddComponent<VKUIPlayAnimation>();
         ReleaseAnimation = SceneObject.AddComponent<VKUIPlayAnimation>();
@@ -251,11 +251,11 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
         PressAnimation.animator = ReleaseAnimation.animator = animator;
     }
 
-    private void ShowEnabled(VKUIButtonColor color, bool value)
+    private void UpdateEnabledColor(VKUIButtonColor color, bool value)
     {
-        var before = color.Enabled;
+        var wasEnabled = color.Enabled;
         color.Enabled = value;
-        if (value != before || color.state != VKUIButtonColor.State.Pressed)
+        if (value != wasEnabled || color.state != VKUIButtonColor.State.Pressed)
             color.SetState(value ? VKUIButtonColor.State.Normal : VKUIButtonColor.State.Disabled, instant: !calledStartInternal);
     }
 

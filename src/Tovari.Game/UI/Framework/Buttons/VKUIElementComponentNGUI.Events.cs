@@ -6,29 +6,29 @@ namespace Tovari;
 /// </summary>
 public partial class VKUIElementComponentNGUI
 {
-    private static readonly Action<VKUIElementComponent> Nobody = static _ => { };
+    private static readonly Action<VKUIElementComponent> DoNothing = static _ => { };
 
     private VKUIActionCallerComponent? actionCaller;
-    private Handlers? kept;
+    private Handlers? savedHandlers;
 
-    public event Action<VKUIElementComponent> MouseDownEvent = Nobody;
-    public event Action<VKUIElementComponent> MouseUpEvent = Nobody;
-    public event Action<VKUIElementComponent> ClickEvent = Nobody;
-    public event Action<VKUIElementComponent> DragEvent = Nobody;
-    public event Action<VKUIElementComponent> HoldEvent = Nobody;
-    public event Action<VKUIElementComponent> HoldEndEvent = Nobody;
+    public event Action<VKUIElementComponent> MouseDownEvent = DoNothing;
+    public event Action<VKUIElementComponent> MouseUpEvent = DoNothing;
+    public event Action<VKUIElementComponent> ClickEvent = DoNothing;
+    public event Action<VKUIElementComponent> DragEvent = DoNothing;
+    public event Action<VKUIElementComponent> HoldEvent = DoNothing;
+    public event Action<VKUIElementComponent> HoldEndEvent = DoNothing;
 
     /// <summary>Raised when the finger is lifted, if it is far enough from where it was put down.</summary>
     public event Action<VKUIElementComponent, FlickDirection> FlickEvent = static (_, _) => { };
 
-    public event Action<VKUIElementComponent> FlickCancelEvent = Nobody;
+    public event Action<VKUIElementComponent> FlickCancelEvent = DoNothing;
 
     /// <summary>
     /// Raised during a touch, with true when lifting the finger would cause a flick in that direction, and with false when it no longer would.
     /// </summary>
     public event Action<VKUIElementComponent, FlickDirection, bool> ChangeAvailableFlickEvent = static (_, _, _) => { };
 
-    protected bool HasClickHandler => ClickEvent != Nobody;
+    protected bool HasClickHandler => ClickEvent != DoNothing;
 
     public override void ClearEvents()
     {
@@ -39,7 +39,7 @@ public partial class VKUIElementComponentNGUI
     public override void CacheEvents()
     {
         base.CacheEvents();
-        kept = new Handlers
+        savedHandlers = new Handlers
         {
             MouseDown = MouseDownEvent,
             MouseUp = MouseUpEvent,
@@ -56,33 +56,33 @@ public partial class VKUIElementComponentNGUI
     public override void RevertCache()
     {
         base.RevertCache();
-        SetHandlers(kept ?? new Handlers());
-        kept = null;
+        SetHandlers(savedHandlers ?? new Handlers());
+        savedHandlers = null;
     }
 
-    private void SetHandlers(Handlers from)
+    private void SetHandlers(Handlers handlers)
     {
-        MouseDownEvent = from.MouseDown;
-        MouseUpEvent = from.MouseUp;
-        ClickEvent = from.Click;
-        DragEvent = from.Drag;
-        HoldEvent = from.Hold;
-        HoldEndEvent = from.HoldEnd;
-        FlickEvent = from.Flick;
-        FlickCancelEvent = from.FlickCancel;
-        ChangeAvailableFlickEvent = from.ChangeAvailableFlick;
+        MouseDownEvent = handlers.MouseDown;
+        MouseUpEvent = handlers.MouseUp;
+        ClickEvent = handlers.Click;
+        DragEvent = handlers.Drag;
+        HoldEvent = handlers.Hold;
+        HoldEndEvent = handlers.HoldEnd;
+        FlickEvent = handlers.Flick;
+        FlickCancelEvent = handlers.FlickCancel;
+        ChangeAvailableFlickEvent = handlers.ChangeAvailableFlick;
     }
 
     private class Handlers
     {
-        public Action<VKUIElementComponent> MouseDown { get; init; } = Nobody;
-        public Action<VKUIElementComponent> MouseUp { get; init; } = Nobody;
-        public Action<VKUIElementComponent> Click { get; init; } = Nobody;
-        public Action<VKUIElementComponent> Drag { get; init; } = Nobody;
-        public Action<VKUIElementComponent> Hold { get; init; } = Nobody;
-        public Action<VKUIElementComponent> HoldEnd { get; init; } = Nobody;
+        public Action<VKUIElementComponent> MouseDown { get; init; } = DoNothing;
+        public Action<VKUIElementComponent> MouseUp { get; init; } = DoNothing;
+        public Action<VKUIElementComponent> Click { get; init; } = DoNothing;
+        public Action<VKUIElementComponent> Drag { get; init; } = DoNothing;
+        public Action<VKUIElementComponent> Hold { get; init; } = DoNothing;
+        public Action<VKUIElementComponent> HoldEnd { get; init; } = DoNothing;
         public Action<VKUIElementComponent, FlickDirection> Flick { get; init; } = static (_, _) => { };
-        public Action<VKUIElementComponent> FlickCancel { get; init; } = Nobody;
+        public Action<VKUIElementComponent> FlickCancel { get; init; } = DoNothing;
         public Action<VKUIElementComponent, FlickDirection, bool> ChangeAvailableFlick { get; init; } = static (_, _, _) => { };
     }
 }

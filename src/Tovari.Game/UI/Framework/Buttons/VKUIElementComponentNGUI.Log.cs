@@ -11,14 +11,14 @@ public interface ITouchLogPicture
 /// <summary>Logs touches, with the names of the touched objects.</summary>
 public partial class VKUIElementComponentNGUI
 {
-    private static readonly string[] EmptyWords = ["View", "UI", "Screen", "Page", "Scroll", "Subview"];
-    private static readonly string[] EmptyNames = ["Controller", "VKUIButtonComponent", "BaseUIButton"];
+    private static readonly string[] IgnoredSuffixes = ["View", "UI", "Screen", "Page", "Scroll", "Subview"];
+    private static readonly string[] IgnoredNames = ["Controller", "VKUIButtonComponent", "BaseUIButton"];
 
     private string? logName;
 
     public string LogName
     {
-        get => string.IsNullOrEmpty(logName) ? logName = MakeLogName() : logName;
+        get => string.IsNullOrEmpty(logName) ? logName = CreateLogName() : logName;
         set => logName = value;
     }
 
@@ -43,9 +43,9 @@ public partial class VKUIElementComponentNGUI
         MoveSceneKPIManager.Instance.OnOperation(LogName);
     }
 
-    private string MakeLogName()
+    private string CreateLogName()
     {
-        var root = RootOrOwn;
+        var root = RootObjectOrSelf;
         var name = AddLogName("", GetType().Name);
         name = AddLogName(name, SceneObject.Name);
         name = AddLogName(name, Transform.Parent?.SceneObject.Name);
@@ -56,10 +56,10 @@ public partial class VKUIElementComponentNGUI
         return name.Length == 0 ? GetType().Name : name;
     }
 
-    private static string AddLogName(string to, string? name)
+    private static string AddLogName(string text, string? name)
     {
-        if (string.IsNullOrEmpty(name) || EmptyNames.Contains(name) || EmptyWords.Any(name.EndsWith) || to.Contains(name))
-            return to;
-        return to.Length == 0 ? name : to + "," + name;
+        if (string.IsNullOrEmpty(name) || IgnoredNames.Contains(name) || IgnoredSuffixes.Any(name.EndsWith) || text.Contains(name))
+            return text;
+        return text.Length == 0 ? name : text + "," + name;
     }
 }

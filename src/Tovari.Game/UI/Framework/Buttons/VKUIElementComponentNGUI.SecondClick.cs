@@ -13,9 +13,9 @@ public partial class VKUIElementComponentNGUI
     /// Time for which new elements ignore clicks if <see cref="AllowsRepeatedClicks"/> is set, in seconds. It is longer than most double clicks, but
     /// shorter than the interval between clicks of a player who clicks three times per second.
     /// </summary>
-    private const double MomentInRow = 0.18;
+    private const double RepeatedClickIgnoreTime = 0.18;
 
-    private static LastClick Last => World.Current.State<LastClick>();
+    private static LastClick PreviousClick => World.Current.State<LastClick>();
 
     /// <summary>
     /// Whether a click on this element creates a similar one in the same place, such as the next wall or sentence. Players click there repeatedly on
@@ -26,52 +26,52 @@ public partial class VKUIElementComponentNGUI
     /// <summary>Value of <see cref="Time.ClampedRealNow"/> when the element was created.</summary>
     protected double CreatedTime { get; private set; }
 
-    private double Moment
-        => AllowsRepeatedClicks && CreatedTime - Last.Time <= MomentInRow ? MomentInRow : VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
+    private double IgnoreTime
+        => AllowsRepeatedClicks && CreatedTime - PreviousClick.Time <= RepeatedClickIgnoreTime ? RepeatedClickIgnoreTime : VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
 
-    private bool IsWayBack => SceneObject.GetComponentInParent<VKUIWindowComponent>()?.BackUIButton == this;
+    private bool IsBackButton => SceneObject.GetComponentInParent<VKUIWindowComponent>()?.BackUIButton == this;
 
-    private bool IsOnClickedPanel => Last.Panel.TryGetTarget(out var panel) && panel == SceneObject.GetComponentInParent<Panel>();
+    private bool IsOnClickedPanel => PreviousClick.Panel.TryGetTarget(out var panel) && panel == SceneObject.GetComponentInParent<Panel>();
 
     /// <summary>Registers a tap on the field like a click on an element, because it may open something under the pointer.</summary>
-    /// <param name="isSpent">Whether the field ignores the second tap of a double click, too. That tap could otherwise use up another spell.</param>
-    internal static void CountTap(Vector2 place, bool isSpent) => Count(place, on: null, isSpent);
+    /// <param name="ignoresSecondTap">Whether the field ignores the second tap of a double click, too. That tap could otherwise use up another spell.</param>
+    internal static void RegisterTap(Vector2 position, bool ignoresSecondTap) => RegisterClick(position, element: null, ignoresSecondTap);
 
     /// <summary>Must be called when a click has replaced the contents of a panel, so that the second click of a double click is ignored.</summary>
-    internal static void ShowNextPage() => Last.Panel.SetTarget(null);
+    internal static void ForgetClickedPanel() => PreviousClick.Panel.SetTarget(null);
 
     /// <summary>Returns whether a touch at this position is the second one of a double click and the field must ignore it.</summary>
-    internal static bool IsSecondClick(Vector2 place)
-        => Last.IsSpent && IsAtLastClick(place) && GestureRecognizer.IsSecondClick(Last.Time);
+    internal static bool IsSecondClick(Vector2 position)
+        => PreviousClick.IgnoresSecondTap && IsAtLastClick(position) && GestureRecognizer.IsSecondClick(PreviousClick.Time);
 
     /// <summary>
     /// Returns whether to ignore a click at this position, because it is the second one of a double click on something else or the element has only
     /// just appeared. Back buttons are an exception: a double click on them goes back two windows, because they are in the same position in all
     /// windows.
     /// </summary>
-    internal bool IsLeftFromDoubleClick(Vector2 place)
-        => (TurnsPages || IsAtLastClick(place)) && !IsOnClickedPanel
+    internal bool IsUnintendedClick(Vector2 position)
+        => (TurnsPages || IsAtLastClick(position)) && !IsOnClickedPanel
             && (SceneObject.GetComponentInParent<VKUIPopupWindowComponent>() is { IsUnread: true }
-                || Time.ClampedRealNow - Math.Max(Last.Time, CreatedTime) <= Moment && !(IsWayBack && Last.WasWayBack));
+                || Time.ClampedRealNow - Math.Max(PreviousClick.Time, CreatedTime) <= IgnoreTime && !(IsBackButton && PreviousClick.WasBackButton));
 
-    private static bool IsAtLastClick(Vector2 place) => GestureRecognizer.IsOnePlace(Last.Place, place);
+    private static bool IsAtLastClick(Vector2 position) => GestureRecognizer.IsSamePosition(PreviousClick.Position, position);
 
-    private static void Count(Vector2 place, VKUIElementComponentNGUI? on, bool isSpent)
+    private static void RegisterClick(Vector2 position, VKUIElementComponentNGUI? element, bool ignoresSecondTap)
     {
-        (Last.Place, Last.Time, Last.IsSpent, Last.WasWayBack) = (place, Time.ClampedRealNow, isSpent, on is { IsWayBack: true });
-        Last.Panel.SetTarget(on?.SceneObject.GetComponentInParent<Panel>());
+        (PreviousClick.Position, PreviousClick.Time, PreviousClick.IgnoresSecondTap, PreviousClick.WasBackButton) = (position, Time.ClampedRealNow, ignoresSecondTap, element is { IsBackButton: true });
+        PreviousClick.Panel.SetTarget(element?.SceneObject.GetComponentInParent<Panel>());
     }
 
     /// <summary>The last click that wasn't ignored.</summary>
     private class LastClick
     {
-        public Vector2 Place { get; set; } = new(float.NegativeInfinity);
+        public Vector2 Position { get; set; } = new(float.NegativeInfinity);
 
         public double Time { get; set; }
 
-        public bool IsSpent { get; set; }
+        public bool IgnoresSecondTap { get; set; }
 
-        public bool WasWayBack { get; set; }
+        public bool WasBackButton { get; set; }
 
         /// <summary>
         /// The panel of the clicked element. Not a strong reference, which would keep a closed screen with all its pictures in memory.

@@ -63,7 +63,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     public bool pressed { get; private set; }
 
     /// <summary>Whether lifting the finger now would still be a click.</summary>
-    protected bool IsClickArmed => pressedOnElem;
+    protected bool IsClickPending => pressedOnElem;
 
     /// <summary>Whether the element is in a list that can be scrolled by dragging.</summary>
     protected bool IsInList => draggableButton;
@@ -78,7 +78,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     /// <summary>Distance in pixels that the finger must move to flick this element.</summary>
     public float FlickMagnitude => flickMagnitude ?? VKUIElementUtils.FLICK_MAGNITUDE;
 
-    internal SceneObject RootOrOwn => rootObject.Exists() ? rootObject : SceneObject;
+    internal SceneObject RootObjectOrSelf => rootObject.Exists() ? rootObject : SceneObject;
 
     public static void PauseClick(bool isPause) => Shared.IsPaused = isPause;
 
@@ -95,11 +95,11 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     public void SetFlickMagnitudeDefault() => flickMagnitude = null;
 
-    public override void Show() => RootOrOwn.SetActive(true);
+    public override void Show() => RootObjectOrSelf.SetActive(true);
 
-    public override void Hide() => RootOrOwn.SetActive(false);
+    public override void Hide() => RootObjectOrSelf.SetActive(false);
 
-    public override void Destroy() => Scene.Destroy(RootOrOwn);
+    public override void Destroy() => Scene.Destroy(RootObjectOrSelf);
 
     public override void FastUpdate()
     {
@@ -112,7 +112,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
         if (holdingOnElem && touch.Age >= VKUIElementUtils.HOLD_TIME.TotalSeconds && IsEnabled)
             CallHoldEvent();
         if (UseChangeAvailableFlickEvent)
-            TellAvailableFlick();
+            UpdateAvailableFlick();
     }
 
     void IPressHandler.OnPress(bool isDown) => OnPress(isDown);
@@ -194,16 +194,16 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             actionCaller.OnClickInternal();
     }
 
-    protected void DisarmClick() => pressedOnElem = false;
+    protected void CancelClick() => pressedOnElem = false;
 
     private void Press()
     {
-        if (IsLeftFromDoubleClick(InterfaceTouch.Current.Position))
+        if (IsUnintendedClick(InterfaceTouch.Current.Position))
             return;
         var list = Scrollable.Of(SceneObject);
         draggableButton = list != null;
         // A touch on a list in motion only stops it, and a second finger on the same element means a zoom. Neither is a click.
-        pressedOnElem = holdingOnElem = !pressed && list is not { IsRunningOn: true };
+        pressedOnElem = holdingOnElem = !pressed && list is not { IsGlidingFast: true };
         (pressed, touch) = (true, InterfaceTouch.Current);
         MouseDownEvent(this);
     }
@@ -217,9 +217,9 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             else
                 FlickCancelEvent(this);
         }
-        if (pressedOnElem && IsCurrentTouch && !(TurnsPages && touch.IsBeyondTap))
+        if (pressedOnElem && IsCurrentTouch && !(TurnsPages && touch.IsBeyondTapDistance))
         {
-            Count(touch.Position, this, isSpent: true);
+            RegisterClick(touch.Position, this, ignoresSecondTap: true);
             CallClickEvent();
         }
         MouseUpEvent(this);
@@ -232,17 +232,17 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     /// <summary>Returns whether lifting the finger now would flick the element, and in which direction.</summary>
     internal bool TryGetFlick(InterfaceTouch finger, out FlickDirection direction)
     {
-        var way = finger.Way;
-        direction = MathF.Abs(way.X) >= MathF.Abs(way.Y)
-            ? way.X < 0 ? FlickDirection.LEFT : FlickDirection.RIGHT
-            : way.Y < 0 ? FlickDirection.DOWN : FlickDirection.UP;
-        return way.LengthSquared() >= FlickMagnitude * FlickMagnitude;
+        var offset = finger.Offset;
+        direction = MathF.Abs(offset.X) >= MathF.Abs(offset.Y)
+            ? offset.X < 0 ? FlickDirection.LEFT : FlickDirection.RIGHT
+            : offset.Y < 0 ? FlickDirection.DOWN : FlickDirection.UP;
+        return offset.LengthSquared() >= FlickMagnitude * FlickMagnitude;
     }
 
     /// <summary>
     /// Raises <see cref="ChangeAvailableFlickEvent"/> when the finger has moved far enough for a flick, changes the direction, or moves back.
     /// </summary>
-    private void TellAvailableFlick()
+    private void UpdateAvailableFlick()
     {
         var isEnough = TryGetFlick(touch, out var direction) && pressed;
         if (isEnough == isEnoughFlickDistance && (!isEnough || direction == cachedFlickDirection))

@@ -19,7 +19,7 @@ public class VKUISpriteHoverButtonComponent : VKUIElementComponent, IClickHandle
         set
         {
             base.IsEnabled = value;
-            Show(value ? enableSprite : disableSprite);
+            SetSprite(value ? enableSprite : disableSprite);
         }
     }
 
@@ -31,10 +31,10 @@ public class VKUISpriteHoverButtonComponent : VKUIElementComponent, IClickHandle
     {
         if (enablePressSprite == null || disablePressSprite == null)
             return;
-        Show(IsEnabled ? isDown ? enablePressSprite : enableSprite : isDown ? disablePressSprite : disableSprite);
+        SetSprite(IsEnabled ? isDown ? enablePressSprite : enableSprite : isDown ? disablePressSprite : disableSprite);
     }
 
-    private void Show(Sprite? sprite)
+    private void SetSprite(Sprite? sprite)
     {
         if (spriteRenderer.Exists())
             spriteRenderer.Sprite = sprite;

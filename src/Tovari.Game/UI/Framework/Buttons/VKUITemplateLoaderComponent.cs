@@ -23,42 +23,42 @@ public class VKUITemplateLoaderComponent : UniqueMonoBehaviour
     /// <summary>
     /// Returns the names of the object and its ancestors, separated by slashes and beginning with the topmost one, followed by the given path.
     /// </summary>
-    public static string GetFullName(SceneObject it, string path)
+    public static string GetFullName(SceneObject sceneObject, string path)
     {
-        var name = path.Length > 0 ? it.Name + "/" + path : it.Name;
-        return it.Transform.Parent == null ? name : GetFullName(it.Transform.Parent.SceneObject, name);
+        var name = path.Length > 0 ? sceneObject.Name + "/" + path : sceneObject.Name;
+        return sceneObject.Transform.Parent == null ? name : GetFullName(sceneObject.Transform.Parent.SceneObject, name);
     }
 
     /// <param name="reset">Whether the new instance looks like the template instead of the old instance.</param>
     public void Load(bool reset)
     {
         var template = Resources2.LoadPrefab(VKUI_ELEMENTS_PATH + "DynamicImageButton", allowNull: false)!;
-        var (old, made) = (vkuiRoot.Exists() ? vkuiRoot : null, Scene.Instantiate(template, Transform));
-        made.Transform.SetParent(Transform, Parenting.Fresh);
-        foreach (var button in made.GetComponentsInChildren<VKUIButtonComponent>())
+        var (oldInstance, newInstance) = (vkuiRoot.Exists() ? vkuiRoot : null, Scene.Instantiate(template, Transform));
+        newInstance.Transform.SetParent(Transform, Parenting.Reset);
+        foreach (var button in newInstance.GetComponentsInChildren<VKUIButtonComponent>())
             button.rootObject = SceneObject;
-        if (old != null)
+        if (oldInstance != null)
         {
             // Keeps the name, because screens and CopyProperties use it to find the objects.
-            made.Name = old.Name;
+            newInstance.Name = oldInstance.Name;
             if (!reset)
-                CopyLooks(made, old);
-            Scene.Destroy(old);
+                CopyAppearance(newInstance, oldInstance);
+            Scene.Destroy(oldInstance);
         }
-        vkuiRoot = made;
+        vkuiRoot = newInstance;
     }
 
     /// <summary>Calls the action with the new and the old component for each object path that exists in both objects.</summary>
     public static void CopyProperties<T>(SceneObject newObject, SceneObject oldObject, Action<T, T> action) where T : Component
     {
         var copies = new Dictionary<string, int>();
-        var fresh = newObject.GetComponentsInChildren<T>();
-        foreach (var old in oldObject.GetComponentsInChildren<T>())
+        var newComponents = newObject.GetComponentsInChildren<T>();
+        foreach (var oldInstance in oldObject.GetComponentsInChildren<T>())
         {
-            var name = GetFullName(old.SceneObject, "");
-            foreach (var match in fresh.Where(it => GetFullName(it.SceneObject, "") == name))
+            var name = GetFullName(oldInstance.SceneObject, "");
+            foreach (var match in newComponents.Where(it => GetFullName(it.SceneObject, "") == name))
             {
-                action(match, old);
+                action(match, oldInstance);
                 copies[name] = copies.GetValueOrDefault(name) + 1;
             }
         }
@@ -69,17 +69,17 @@ public class VKUITemplateLoaderComponent : UniqueMonoBehaviour
         }
     }
 
-    private static void CopyLooks(SceneObject made, SceneObject old)
+    private static void CopyAppearance(SceneObject newInstance, SceneObject oldInstance)
     {
-        CopyProperties<BoxCollider>(made, old, static (to, from) => (to.Center, to.Size) = (from.Center, from.Size));
-        CopyProperties<SpriteWidget>(made, old, static (to, from) =>
+        CopyProperties<BoxCollider>(newInstance, oldInstance, static (to, from) => (to.Center, to.Size) = (from.Center, from.Size));
+        CopyProperties<SpriteWidget>(newInstance, oldInstance, static (to, from) =>
         {
             (to.Atlas, to.SpriteName, to.Depth) = (from.Atlas, from.SpriteName, from.Depth);
             to.MakePixelPerfect();
         });
-        CopyProperties<Label>(made, old, static (to, from) =>
+        CopyProperties<Label>(newInstance, oldInstance, static (to, from) =>
             (to.OutlineColor, to.Font, to.Text, to.Depth) = (from.OutlineColor, from.Font, from.Text, from.Depth));
-        CopyProperties<PlainButton>(made, old, static (to, from) =>
+        CopyProperties<PlainButton>(newInstance, oldInstance, static (to, from) =>
             (to.PressedSprite, to.DisabledSprite) = (from.PressedSprite, from.DisabledSprite));
     }
 }

@@ -5,8 +5,8 @@ namespace Tovari;
 /// <summary>Tints an object while the component's own object is pressed or the pointer is over it.</summary>
 public class VKUIUIButtonColor : Component, IHoverHandler, IPressHandler, IDragOverHandler, ISelectHandler
 {
-    private Color startingColor;
-    private Color ownColor;
+    private Color originalColor;
+    private Color normalColor;
     private bool isReady;
 
     /// <summary>The object that is tinted. By default the component's own object.</summary>
@@ -25,21 +25,21 @@ public class VKUIUIButtonColor : Component, IHoverHandler, IPressHandler, IDragO
         get
         {
             TryInit();
-            return ownColor;
+            return normalColor;
         }
         set
         {
             TryInit();
-            ownColor = value;
+            normalColor = value;
             if (state == VKUIButtonColor.State.Disabled)
                 return;
-            var shown = state;
+            var previousState = state;
             state = VKUIButtonColor.State.Disabled;
-            SetState(shown, instant: false);
+            SetState(previousState, instant: false);
         }
     }
 
-    public void ResetDefaultColor() => defaultColor = startingColor;
+    public void ResetDefaultColor() => defaultColor = originalColor;
 
     public void SetState(VKUIButtonColor.State next, bool instant)
     {
@@ -51,26 +51,26 @@ public class VKUIUIButtonColor : Component, IHoverHandler, IPressHandler, IDragO
             VKUIButtonColor.State.Disabled => disabledColor,
             VKUIButtonColor.State.Pressed => pressed,
             VKUIButtonColor.State.Hover => hover,
-            _ => ownColor,
+            _ => normalColor,
         };
         TweenColor.Begin(tweenTarget!, instant ? 0 : duration, color).IgnoreTimeScale = true;
     }
 
-    void IHoverHandler.OnHover(bool isOver) => Show(isOver ? VKUIButtonColor.State.Hover : VKUIButtonColor.State.Normal);
+    void IHoverHandler.OnHover(bool isOver) => SetStateIfEnabled(isOver ? VKUIButtonColor.State.Hover : VKUIButtonColor.State.Normal);
 
-    void IPressHandler.OnPress(bool isDown) => Show(
+    void IPressHandler.OnPress(bool isDown) => SetStateIfEnabled(
         isDown ? VKUIButtonColor.State.Pressed
         : InterfaceTouch.Current.IsMouse && InterfaceTouch.Current.Over == SceneObject ? VKUIButtonColor.State.Hover
         : VKUIButtonColor.State.Normal);
 
-    void IDragOverHandler.OnDragOver() => Show(VKUIButtonColor.State.Pressed);
+    void IDragOverHandler.OnDragOver() => SetStateIfEnabled(VKUIButtonColor.State.Pressed);
 
-    void IDragOverHandler.OnDragOut() => Show(VKUIButtonColor.State.Normal);
+    void IDragOverHandler.OnDragOut() => SetStateIfEnabled(VKUIButtonColor.State.Normal);
 
     void ISelectHandler.OnSelect(bool isSelected)
     {
         if (!isSelected)
-            Show(VKUIButtonColor.State.Normal);
+            SetStateIfEnabled(VKUIButtonColor.State.Normal);
     }
 
     protected override void OnCreate() => TryInit();
@@ -85,14 +85,14 @@ public class VKUIUIButtonColor : Component, IHoverHandler, IPressHandler, IDragO
     {
         var touches = World.Module<InterfaceTouchDispatcher>();
         if (touches.Current.Pressed == SceneObject)
-            Show(VKUIButtonColor.State.Pressed);
+            SetStateIfEnabled(VKUIButtonColor.State.Pressed);
         else if (touches.Hovered == SceneObject)
-            Show(VKUIButtonColor.State.Hover);
+            SetStateIfEnabled(VKUIButtonColor.State.Hover);
     }
 
     protected override void OnDisable() => SetState(VKUIButtonColor.State.Normal, instant: true);
 
-    private void Show(VKUIButtonColor.State next)
+    private void SetStateIfEnabled(VKUIButtonColor.State next)
     {
         if (Enabled)
             SetState(next, instant: false);
@@ -106,7 +106,7 @@ public class VKUIUIButtonColor : Component, IHoverHandler, IPressHandler, IDragO
         var target = tweenTarget.Exists() ? tweenTarget : SceneObject;
         if (target.GetComponent<ITinted>() is not { } tinted)
             return false;
-        (tweenTarget, startingColor, ownColor, isReady) = (target, tinted.Color, tinted.Color, true);
+        (tweenTarget, originalColor, normalColor, isReady) = (target, tinted.Color, tinted.Color, true);
         return true;
     }
 }

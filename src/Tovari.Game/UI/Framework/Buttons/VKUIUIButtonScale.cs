@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Shrinks an object while the component's own object is pressed.</summary>
 public class VKUIUIButtonScale : Component, IPressHandler
 {
-    private Vector3 restingScale;
+    private Vector3 originalScale;
 
     /// <summary>The object that shrinks. By default the component's own object.</summary>
     [TemplateField] private Transform? tweenTarget;
@@ -29,35 +29,35 @@ public class VKUIUIButtonScale : Component, IPressHandler
         if (!Enabled)
             return;
         var isHovered = World.Module<InterfaceTouchDispatcher>().Hovered == SceneObject;
-        var tween = TweenScale.Begin(Target().SceneObject, duration, restingScale * (isDown ? pressed : isHovered ? hover : Vector3.One));
+        var tween = TweenScale.Begin(GetTarget().SceneObject, duration, originalScale * (isDown ? pressed : isHovered ? hover : Vector3.One));
         (tween.IgnoreTimeScale, tween.Ease, tween.Curve) = (true, Ease.BounceOut, isDown ? pressedAnimationCurve : releaseAnimationCurve);
         Finish = null;
         tween.ClearFinished();
         tween.Finished += () =>
         {
-            var told = Finish;
+            var callback = Finish;
             Finish = null;
-            told.Call();
+            callback.Call();
         };
     }
 
-    protected override void OnStart() => Target();
+    protected override void OnStart() => GetTarget();
 
     protected override void OnDisable()
     {
-        if (tweenTarget.Exists() && restingScale != Vector3.Zero)
-            TweenScale.Begin(tweenTarget.SceneObject, 0, restingScale);
+        if (tweenTarget.Exists() && originalScale != Vector3.Zero)
+            TweenScale.Begin(tweenTarget.SceneObject, 0, originalScale);
     }
 
     protected override void OnDestroy() => Finish = null;
 
     /// <summary>Returns the object to shrink. The first call stores its original size.</summary>
-    private Transform Target()
+    private Transform GetTarget()
     {
         if (!tweenTarget.Exists())
             tweenTarget = useTweenTargetParent ? Transform.Parent ?? Transform : Transform;
-        if (restingScale == Vector3.Zero)
-            restingScale = tweenTarget.LocalScale;
+        if (originalScale == Vector3.Zero)
+            originalScale = tweenTarget.LocalScale;
         return tweenTarget;
     }
 }

@@ -19,8 +19,8 @@ public class DialogManager : Component
 
     private static DialogManager? _instance
     {
-        get => World.Current.State<Own>().Instance;
-        set => World.Current.State<Own>().Instance = value;
+        get => World.Current.State<InstanceHolder>().Instance;
+        set => World.Current.State<InstanceHolder>().Instance = value;
     }
 
     /// <param name="del">Called with true when the button is pressed.</param>
@@ -39,8 +39,8 @@ public class DialogManager : Component
 
     public void OnSubmit()
     {
-        if (_delegates.TryPop(out var answered))
-            answered(true);
+        if (_delegates.TryPop(out var callback))
+            callback(true);
     }
 
     protected override void OnCreate()
@@ -56,7 +56,7 @@ public class DialogManager : Component
 
     protected override void OnDestroy() => _delegates.Clear();
 
-    private class Own
+    private class InstanceHolder
     {
         public DialogManager? Instance { get; set; }
     }

@@ -54,12 +54,12 @@ public class MessageBoxUIAction : GUISharedViewAction<MessageBoxUIView>
     /// <summary>The caption of the OK button, or its key in the table of texts.</summary>
     public string? OkSpriteName
     {
-        set => SetWord("OkButton", value);
+        set => SetCaption("OkButton", value);
     }
 
     public string? CancelSpriteName
     {
-        set => SetWord("CancelButton", value);
+        set => SetCaption("CancelButton", value);
     }
 
     /// <summary>
@@ -86,9 +86,9 @@ public class MessageBoxUIAction : GUISharedViewAction<MessageBoxUIView>
             OnClick(button, action);
     }
 
-    private void SetWord(string button, string? word)
+    private void SetCaption(string button, string? caption)
     {
-        if (!string.IsNullOrEmpty(word))
-            Properties.Add(Text(button, word));
+        if (!string.IsNullOrEmpty(caption))
+            Properties.Add(Text(button, caption));
     }
 }

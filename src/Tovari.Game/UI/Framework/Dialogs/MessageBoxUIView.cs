@@ -8,7 +8,7 @@ public class MessageBoxUIView : GUISinglePopupView
 {
     public const int MAX_INCLUDE_ICON_LINE = 4;
 
-    private const int LongestLogged = 20;
+    private const int MaxLoggedLength = 20;
 
     private bool isIncludeIcon;
     private int lineCountAtIncludeIcon;
@@ -25,7 +25,7 @@ public class MessageBoxUIView : GUISinglePopupView
         get
         {
             var text = message.Replace("\r", "").Replace("\n", "");
-            return $"{base.BaseLogName},{text[..Math.Min(text.Length, LongestLogged)]}...";
+            return $"{base.BaseLogName},{text[..Math.Min(text.Length, MaxLoggedLength)]}...";
         }
     }
 
@@ -60,7 +60,7 @@ public class MessageBoxUIView : GUISinglePopupView
         if (isIncludeIcon)
         {
             for (var i = 0; i < MAX_INCLUDE_ICON_LINE; i++)
-                PlaceLine(i);
+                ArrangeLine(i);
         }
         else if (textPivot is { } pivot && FastFindInChildrenCache("MessageDialogLabel")?.GetComponent<Label>() is { } label)
         {
@@ -104,7 +104,7 @@ public class MessageBoxUIView : GUISinglePopupView
         for (var i = 0; i < MAX_INCLUDE_ICON_LINE; i++)
         {
             var isShown = i < lines.Length;
-            var (before, icon, after) = isShown ? Cut(lines[i]) : ("", "", "");
+            var (before, icon, after) = isShown ? SplitAtIcon(lines[i]) : ("", "", "");
             Properties.Add(Text("MessageLabel" + 3 * i, before, isShown));
             Properties.Add(new GUIViewInfo { Name = "IconSprite" + (3 * i + 1), SpriteName = icon, Visible = icon.Length > 0 });
             Properties.Add(Text("MessageLabel" + (3 * i + 2), after, icon.Length > 0));
@@ -112,18 +112,18 @@ public class MessageBoxUIView : GUISinglePopupView
     }
 
     /// <summary>Splits a line at the name of a resource that has an icon. Names without an icon remain text.</summary>
-    private static (string Before, string Icon, string After) Cut(string line)
+    private static (string Before, string Icon, string After) SplitAtIcon(string line)
     {
         foreach (var type in Enum.GetValues<ResourceType>())
         {
-            var (place, icon) = (line.IndexOf(type.ToString(), StringComparison.Ordinal), UIUtils.ResourceTypeToSpriteName(type));
-            if (place >= 0 && icon.Length > 0)
-                return (line[..place], icon, line[(place + type.ToString().Length)..]);
+            var (index, icon) = (line.IndexOf(type.ToString(), StringComparison.Ordinal), UIUtils.ResourceTypeToSpriteName(type));
+            if (index >= 0 && icon.Length > 0)
+                return (line[..index], icon, line[(index + type.ToString().Length)..]);
         }
         return (line, "", "");
     }
 
-    private void PlaceLine(int i)
+    private void ArrangeLine(int i)
     {
         var row = FastFindInChildrenCache("Line" + i);
         if (row?.GetComponentInNamedChild<Label>("MessageLabel" + 3 * i) is not { } first)

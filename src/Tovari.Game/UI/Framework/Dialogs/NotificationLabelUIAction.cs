@@ -32,8 +32,8 @@ public class NotificationLabelUIView : GUISafeFixedView
     {
         set
         {
-            GoesWithScreen = value == UIUtils.WARNING_COLOR;
-            Properties.Add(Picture("Band", GoesWithScreen ? "notice_red" : "notice"));
+            ClosesWithScreen = value == UIUtils.WARNING_COLOR;
+            Properties.Add(Picture("Band", ClosesWithScreen ? "notice_red" : "notice"));
         }
     }
 
@@ -41,7 +41,7 @@ public class NotificationLabelUIView : GUISafeFixedView
     /// Whether the line disappears when the player leaves the current screen. Set for warnings, because most of them concern an action on that
     /// screen.
     /// </summary>
-    public bool GoesWithScreen { get; set; }
+    public bool ClosesWithScreen { get; set; }
 
     public void SetViewToUIViewComponent()
     {
@@ -61,13 +61,13 @@ public class NotificationLabelComponent : Component
     private const float Gap = 20;
 
     /// <summary>Distance by which the lines are moved down during the tutorial, because its guide speaks at their usual position.</summary>
-    private const float BelowGuide = 100;
+    private const float TutorialOffset = 100;
 
     /// <summary>
     /// Distance by which the lines are moved up while a dialog is open. They are then between its title and the edge of the screen and don't cover
     /// its text.
     /// </summary>
-    private const float AboveDialog = 180;
+    private const float DialogOffset = 180;
 
     private bool isAboveDialog;
 
@@ -110,7 +110,7 @@ public class NotificationLabelComponent : Component
     public void SortLabel()
     {
         isAboveDialog = Dialog != null;
-        var top = Player.Instance is { TutorialData.IsNotOver: true } ? -BelowGuide : isAboveDialog ? AboveDialog : 0;
+        var top = Player.Instance is { TutorialData.IsNotOver: true } ? -TutorialOffset : isAboveDialog ? DialogOffset : 0;
         for (var i = 0; i < LabelList.Count; i++)
         {
             var line = LabelList[i];
@@ -137,7 +137,7 @@ public class NotificationLabelComponent : Component
         SortLabel();
         while (LabelList.Count > MaximumLabel)
             LabelList[MaximumLabel].ForceCloseView();
-        if (View is { GoesWithScreen: true })
+        if (View is { ClosesWithScreen: true })
             StartCoroutine(CloseWith(Screen, Dialog));
     }
 

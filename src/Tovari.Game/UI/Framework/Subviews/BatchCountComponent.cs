@@ -53,7 +53,7 @@ public class BatchCountManager
     /// <summary>Sets the count, but only if <paramref name="date"/> is later than the date of the last update.</summary>
     public void UpdateBatchCounts(NotifyCountType type, int count, DateTime date)
     {
-        if (counts.TryGetValue(type, out var known) && known.Date >= date)
+        if (counts.TryGetValue(type, out var current) && current.Date >= date)
             return;
         counts[type] = (count, date);
         foreach (var badge in badges.Where(badge => badge.BatchTypes.Contains(type)).ToArray())
@@ -77,7 +77,7 @@ public class BatchCountManager
     public void Unregister(BatchCountComponent badge) => badges.Remove(badge);
 
     private void Refresh(BatchCountComponent badge)
-        => badge.UpdateBatch(badge.BatchTypes.Sum(type => counts.TryGetValue(type, out var known) ? known.Count : 0));
+        => badge.UpdateBatch(badge.BatchTypes.Sum(type => counts.TryGetValue(type, out var current) ? current.Count : 0));
 }
 
 /// <summary>A badge on a button with the number of new items. Hidden if there are none.</summary>
@@ -88,12 +88,12 @@ public class BatchCountComponent : Component
     /// <summary>
     /// Width of one digit. The badge grows with the number of digits: at a fixed width, they would overlap the white edge or be too small to read.
     /// </summary>
-    private const float WidthOfDigit = 12;
+    private const float DigitWidth = 12;
 
     /// <summary>Width of the edges and margins on both sides of the digits.</summary>
-    private const float WidthOfEdges = 16;
+    private const float TotalEdgeWidth = 16;
 
-    private SpriteWidget? plate;
+    private SpriteWidget? background;
     private Label? numberLabel;
 
     public NotifyMode Mode { get; set; }
@@ -118,7 +118,7 @@ public class BatchCountComponent : Component
         if (numberLabel.Exists())
         {
             numberLabel.Text = Mode == NotifyMode.FixedText ? FixedText : count.ToString();
-            plate!.Width = Math.Max(plate.Height, WidthOfEdges + WidthOfDigit * numberLabel.Text.Length);
+            background!.Width = Math.Max(background.Height, TotalEdgeWidth + DigitWidth * numberLabel.Text.Length);
         }
         SceneObject.SetActive(count > 0);
         Glow?.SetActive(count > 0);
@@ -130,9 +130,9 @@ public class BatchCountComponent : Component
             Scene.DestroyNow(child.SceneObject);
         var elements = Resources2.LoadAndInstantiatePrefab(ElementsPath, Transform);
         elements.SetLayerRecursively(SceneObject.Layer);
-        plate = elements.GetComponent<SpriteWidget>()!;
+        background = elements.GetComponent<SpriteWidget>()!;
         if (IsQuiet)
-            plate.SpriteName = "badge_quiet";
+            background.SpriteName = "badge_quiet";
         numberLabel = elements.GetComponentInNamedChild<Label>("NumberLabel", includeInactive: true);
         foreach (var widget in elements.GetComponentsInChildren<Widget>())
             widget.Depth += BaseDepth;

@@ -17,19 +17,19 @@ public class BubbleScrollBarComponent : Component
         SetCount(maxCount);
         if (maxCount == 0)
             return;
-        var span = isRegularInterval
-            ? (int)((maxCount - 1) * SpriteOf(bubbles[0]).Width * 1.5f)
+        var totalWidth = isRegularInterval
+            ? (int)((maxCount - 1) * GetSprite(bubbles[0]).Width * 1.5f)
             : (int)(SceneObject.GetComponent<Widget>()?.Width ?? 0);
         for (var i = 0; i < maxCount; i++)
         {
-            SpriteOf(bubbles[i]).SpriteName = i == currentPage ? "paging_dot_active" : "paging_dot";
+            GetSprite(bubbles[i]).SpriteName = i == currentPage ? "paging_dot_active" : "paging_dot";
             // A single dot is centred.
-            var x = maxCount == 1 ? 0 : span * (i / (maxCount - 1f)) - span / 2;
+            var x = maxCount == 1 ? 0 : totalWidth * (i / (maxCount - 1f)) - totalWidth / 2;
             (bubbles[i].Transform.LocalPosition, bubbles[i].Transform.LocalScale) = (new Vector3(x, 0, 0), Vector3.One);
         }
     }
 
-    private static SpriteWidget SpriteOf(SceneObject bubble) => bubble.GetComponent<SpriteWidget>()!;
+    private static SpriteWidget GetSprite(SceneObject bubble) => bubble.GetComponent<SpriteWidget>()!;
 
     private void SetCount(int count)
     {
@@ -43,7 +43,7 @@ public class BubbleScrollBarComponent : Component
             var bubble = SafeUIUtils.InstantiateWithAspectRatio(GUITemplatePaths.BUBBLE_ITEM, Transform);
             bubble.SetLayerRecursively(SceneObject.Layer);
             if (bubbleSize > 0)
-                SpriteOf(bubble).Size = new Vector2(bubbleSize);
+                GetSprite(bubble).Size = new Vector2(bubbleSize);
             bubbles.Add(bubble);
         }
     }

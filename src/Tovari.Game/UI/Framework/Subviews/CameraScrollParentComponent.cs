@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>The hole in a window that shows a list with its own camera.</summary>
 public class CameraScrollParentComponent : Component
 {
-    private float? wholeSheet;
+    private float? fullSheetHeight;
 
     public Anchoring? TopLeftAnchor { get; set; }
 
@@ -25,7 +25,7 @@ public class CameraScrollParentComponent : Component
         set
         {
             field = value;
-            FollowWindow();
+            CopyWindowAlpha();
         }
     }
 
@@ -41,7 +41,7 @@ public class CameraScrollParentComponent : Component
             collider.Size = new Vector3(widget.Size, collider.Size.Z);
     }
 
-    protected override void OnLateUpdate() => FollowWindow();
+    protected override void OnLateUpdate() => CopyWindowAlpha();
 
     protected override void OnDisable()
     {
@@ -50,7 +50,7 @@ public class CameraScrollParentComponent : Component
             Contents.Alpha = 0;
     }
 
-    private void FollowWindow()
+    private void CopyWindowAlpha()
     {
         if (Contents.Exists())
             Contents.Alpha = SceneObject.GetComponent<Widget>()?.FinalAlpha ?? 1;
@@ -60,19 +60,19 @@ public class CameraScrollParentComponent : Component
     /// Shortens the sheet of paper around the hole to the height of the rows, because a mostly empty sheet looks unfinished. The upper edge of the
     /// sheet stays in place.
     /// </summary>
-    /// <param name="rows">Total height of the rows; null for the full height of the sheet.</param>
+    /// <param name="rowsHeight">Total height of the rows; null for the full height of the sheet.</param>
     /// <returns>Whether the height of the hole has changed.</returns>
-    public bool FitSheet(float? rows)
+    public bool FitSheetToRows(float? rowsHeight)
     {
         if (Transform.Parent?.SceneObject.GetComponent<Widget>() is not { } sheet || SceneObject.GetComponent<Widget>() is not { } hole)
             return false;
         UpdateAnchors();
         var margins = sheet.Height - hole.Height;
-        wholeSheet ??= sheet.Height;
-        var height = Math.Min(rows + margins ?? float.MaxValue, wholeSheet.Value);
+        fullSheetHeight ??= sheet.Height;
+        var height = Math.Min(rowsHeight + margins ?? float.MaxValue, fullSheetHeight.Value);
         if (height == sheet.Height)
             return false;
-        ListLengthComponent.SetLength(sheet, height);
+        ListLengthComponent.SetHeight(sheet, height);
         UpdateAnchors();
         return true;
     }

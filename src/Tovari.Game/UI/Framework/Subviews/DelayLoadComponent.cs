@@ -37,12 +37,12 @@ public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
     /// <summary>Whether the player can't leave the window while this component is running.</summary>
     public bool IsUseDelayLoading { get; set; }
 
-    public static DelayLoadComponent GetOrAddComponent(SceneObject it) => it.GetOrAddComponent<DelayLoadComponent>();
+    public static DelayLoadComponent GetOrAddComponent(SceneObject sceneObject) => sceneObject.GetOrAddComponent<DelayLoadComponent>();
 
     /// <param name="delayTime">Delay in seconds; 0 for the end of the frame.</param>
     public void Perform(object sender, float delayTime, Action? action)
     {
-        Sender = NameOf(sender);
+        Sender = GetName(sender);
         CallbackEvent += action;
         Start(RunDelayed(delayTime));
     }
@@ -55,7 +55,7 @@ public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
     /// </param>
     public void PerformIterative(object sender, int limitTime = 0)
     {
-        Sender = NameOf(sender);
+        Sender = GetName(sender);
         Start(RunSteps(limitTime));
     }
 
@@ -82,7 +82,7 @@ public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
 
     protected override void OnDisable() => Abort();
 
-    private static string NameOf(object sender) => sender as string ?? sender.GetType().FullName!;
+    private static string GetName(object sender) => sender as string ?? sender.GetType().FullName!;
 
     private void CheckNotRunning()
     {
@@ -104,9 +104,9 @@ public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
     private IEnumerator RunDelayed(float seconds)
     {
         yield return seconds > 0 ? new WaitSeconds(seconds) : WaitEndOfFrame.Instance;
-        var told = CallbackEvent;
+        var handlers = CallbackEvent;
         CallbackEvent = null;
-        told.Call();
+        handlers.Call();
         // Not removed if a handler has added a new action.
         if (CallbackEvent == null)
             Abort();
@@ -114,12 +114,12 @@ public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
 
     private IEnumerator RunSteps(int limitTime)
     {
-        var share = new FrameBudget(limitTime);
+        var budget = new FrameBudget(limitTime);
         while (steps.Count > 0)
         {
             while (IsSuspended)
                 yield return WaitEndOfFrame.Instance;
-            if (limitTime == 0 || share.IsSpent)
+            if (limitTime == 0 || budget.IsSpent)
                 yield return null;
             Run(steps.Dequeue());
         }

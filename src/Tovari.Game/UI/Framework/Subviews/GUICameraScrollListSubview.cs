@@ -54,7 +54,7 @@ public abstract class GUICameraScrollListSubview(
             elements.Add(child);
         }
         View.AddCache(child);
-        SetNear(child, false);
+        UpdateWidgets(child, false);
         if (isExecuteSort)
             SortPosition();
         return child;
@@ -71,13 +71,13 @@ public abstract class GUICameraScrollListSubview(
             return;
         var child = elements[index];
         elements.RemoveAt(index);
-        Forget(child);
+        RemoveFromCaches(child);
         if (ContentObject!.ActiveInHierarchy)
-            DelayAction(CloseUp);
+            DelayAction(CloseGap);
         else
-            CloseUp();
+            CloseGap();
 
-        void CloseUp()
+        void CloseGap()
         {
             Scene.Destroy(child);
             SortPosition();
@@ -91,7 +91,7 @@ public abstract class GUICameraScrollListSubview(
             return;
         layout.SkipsInactive = IsUseHideInactive;
         layout.Reposition();
-        if (FitSheet())
+        if (FitSheetToRows())
             ResetPosition();
         SetDragTarget();
         CheckVisible();
@@ -106,7 +106,7 @@ public abstract class GUICameraScrollListSubview(
         for (var i = 0; i < elements.Count; i++)
         {
             if (elements[i].Exists())
-                SetNear(elements[i], IsInScreen(elements[i]));
+                UpdateWidgets(elements[i], IsInScreen(elements[i]));
         }
     }
 
@@ -116,10 +116,10 @@ public abstract class GUICameraScrollListSubview(
     /// </summary>
     public void RefreshCache(SceneObject parent)
     {
-        for (var at = parent.Transform; at != null; at = at.Parent)
+        for (var ancestor = parent.Transform; ancestor != null; ancestor = ancestor.Parent)
         {
-            if (farElements.Contains(at.SceneObject))
-                SwitchOff(parent);
+            if (farElements.Contains(ancestor.SceneObject))
+                DisableWidgets(parent);
         }
     }
 
@@ -181,31 +181,31 @@ public abstract class GUICameraScrollListSubview(
         SortPosition();
     }
 
-    private bool FitSheet()
+    private bool FitSheetToRows()
     {
         if (layout is not Grid { Columns: 1 } rows)
             return false;
-        var edge = -rows.Transform.LocalPosition.Y - rows.CellHeight / 2;
-        return Hole?.FitSheet(elements.Count == 0 ? null : elements.Count * rows.CellHeight + 2 * edge) == true;
+        var margin = -rows.Transform.LocalPosition.Y - rows.CellHeight / 2;
+        return Hole?.FitSheetToRows(elements.Count == 0 ? null : elements.Count * rows.CellHeight + 2 * margin) == true;
     }
 
-    private IEnumerable<Widget> CachedWidgets(SceneObject item)
+    private IEnumerable<Widget> GetCachedWidgets(SceneObject item)
         => item.GetComponentsInChildren<Widget>(includeInactive: true)
             .Where(widget => widget is Label ? IsUseLabelCaches : widget is SpriteWidget && IsUseSpriteCaches);
 
-    private void SetNear(SceneObject item, bool isNear)
+    private void UpdateWidgets(SceneObject item, bool isNear)
     {
         if (isNear && farElements.Remove(item))
         {
-            foreach (var widget in CachedWidgets(item))
+            foreach (var widget in GetCachedWidgets(item))
             {
-                if (widgetCaches.Remove(widget, out var drew))
-                    widget.Enabled = drew;
+                if (widgetCaches.Remove(widget, out var wasEnabled))
+                    widget.Enabled = wasEnabled;
             }
         }
         else if (!isNear && farElements.Add(item))
         {
-            SwitchOff(item);
+            DisableWidgets(item);
         }
 
         if (isNear)
@@ -214,9 +214,9 @@ public abstract class GUICameraScrollListSubview(
             OnHideElement(item);
     }
 
-    private void SwitchOff(SceneObject branch)
+    private void DisableWidgets(SceneObject branch)
     {
-        foreach (var widget in CachedWidgets(branch))
+        foreach (var widget in GetCachedWidgets(branch))
         {
             if (!widgetCaches.TryAdd(widget, widget.Enabled) && !widget.Enabled)
                 continue;
@@ -225,10 +225,10 @@ public abstract class GUICameraScrollListSubview(
         }
     }
 
-    private void Forget(SceneObject item)
+    private void RemoveFromCaches(SceneObject item)
     {
         farElements.Remove(item);
-        foreach (var widget in CachedWidgets(item))
+        foreach (var widget in GetCachedWidgets(item))
             widgetCaches.Remove(widget);
     }
 }
@@ -240,26 +240,26 @@ public abstract class GUIResizeCameraScrollListSubview(
     GUIWindowedView view, GUICameraScrollSubview.ScrollType type, bool isReverse, string templatePath)
     : GUICameraScrollListSubview(view, type, isReverse, templatePath)
 {
-    private (bool FitWidth, bool FitHeight, int Width, int Height)? before;
+    private (bool FitWidth, bool FitHeight, int Width, int Height)? originalScaling;
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        if (GameEnvironment.GetUITarget()?.GetComponent<InterfaceRoot>() is not { } main || VIEW_ROOT!.GetComponent<InterfaceRoot>() is not { } own)
+        if (GameEnvironment.GetUITarget()?.GetComponent<InterfaceRoot>() is not { } mainRoot || VIEW_ROOT!.GetComponent<InterfaceRoot>() is not { } listRoot)
             return;
         // Stores the original values only the first time: when the list is created again, the root already has the copied ones.
-        before ??= (own.FitWidth, own.FitHeight, own.ManualWidth, own.ManualHeight);
-        Set(own, (main.FitWidth, main.FitHeight, main.ManualWidth, main.ManualHeight));
+        originalScaling ??= (listRoot.FitWidth, listRoot.FitHeight, listRoot.ManualWidth, listRoot.ManualHeight);
+        SetScaling(listRoot, (mainRoot.FitWidth, mainRoot.FitHeight, mainRoot.ManualWidth, mainRoot.ManualHeight));
     }
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        if (before is { } values && VIEW_ROOT?.GetComponent<InterfaceRoot>() is { } own)
-            Set(own, values);
-        before = null;
+        if (originalScaling is { } values && VIEW_ROOT?.GetComponent<InterfaceRoot>() is { } listRoot)
+            SetScaling(listRoot, values);
+        originalScaling = null;
     }
 
-    private static void Set(InterfaceRoot root, (bool FitWidth, bool FitHeight, int Width, int Height) values)
+    private static void SetScaling(InterfaceRoot root, (bool FitWidth, bool FitHeight, int Width, int Height) values)
         => (root.FitWidth, root.FitHeight, root.ManualWidth, root.ManualHeight) = values;
 }

@@ -58,7 +58,7 @@ public abstract class GUICameraScrollSubview
 
     private static SharedState Shared => World.Current.State<SharedState>();
 
-    private CameraHole? Eye => ViewCamera.Exists() ? ViewCamera.SceneObject.GetComponent<CameraHole>() : null;
+    private CameraHole? CameraHole => ViewCamera.Exists() ? ViewCamera.SceneObject.GetComponent<CameraHole>() : null;
 
     protected CameraScrollParentComponent? Hole
         => View.RootObject.Exists() ? View.RootObject.GetComponentInChildren<CameraScrollParentComponent>(includeInactive: true) : null;
@@ -131,8 +131,8 @@ public abstract class GUICameraScrollSubview
         var content = ContentObject;
         // Otherwise coroutines that are still adding items would continue after the list has been destroyed.
         if (content.Exists())
-            Host(content).StopAllCoroutines();
-        Host(VIEW_ROOT!).StartCoroutine(Remove());
+            GetRoutineHost(content).StopAllCoroutines();
+        GetRoutineHost(VIEW_ROOT!).StartCoroutine(Remove());
         Shared.Created.Remove(this);
         isDestroyed = true;
 
@@ -165,7 +165,7 @@ public abstract class GUICameraScrollSubview
         if (enable)
             SetVisible();
         else
-            Cover();
+            ShowAsTexture();
     }
 
     public void UpdateAnchors() => Hole?.UpdateAnchors();
@@ -195,15 +195,15 @@ public abstract class GUICameraScrollSubview
     /// <summary>Moves the camera to the element, along the axes on which the list scrolls.</summary>
     public void SetFocus(SceneObject elem)
     {
-        var way = Vector3.Zero;
-        for (var at = elem.Transform; at != null; at = at.Parent)
+        var offset = Vector3.Zero;
+        for (var ancestor = elem.Transform; ancestor != null; ancestor = ancestor.Parent)
         {
-            way += at.LocalPosition;
-            if (at.SceneObject.GetComponent<Anchoring>() == null)
+            offset += ancestor.LocalPosition;
+            if (ancestor.SceneObject.GetComponent<Anchoring>() == null)
                 continue;
-            var place = ViewCamera!.Transform;
-            place.LocalPosition = new Vector3(
-                axes.X > 0 ? way.X : place.LocalPosition.X, axes.Y > 0 ? way.Y : place.LocalPosition.Y, place.LocalPosition.Z);
+            var cameraTransform = ViewCamera!.Transform;
+            cameraTransform.LocalPosition = new Vector3(
+                axes.X > 0 ? offset.X : cameraTransform.LocalPosition.X, axes.Y > 0 ? offset.Y : cameraTransform.LocalPosition.Y, cameraTransform.LocalPosition.Z);
             return;
         }
     }
@@ -228,7 +228,7 @@ public abstract class GUICameraScrollSubview
     /// <summary>Runs the action in the next frame, even if the list is invisible, but not if it has been destroyed.</summary>
     public void DelayAction(Action action)
     {
-        Host(VIEW_ROOT!).StartCoroutine(Run());
+        GetRoutineHost(VIEW_ROOT!).StartCoroutine(Run());
 
         IEnumerator Run()
         {
@@ -240,9 +240,9 @@ public abstract class GUICameraScrollSubview
 
     /// <param name="onViewRoot">Whether the coroutine continues after the list has been destroyed.</param>
     public Coroutine StartRoutine(IEnumerator routine, bool onViewRoot = false)
-        => Host(onViewRoot ? VIEW_ROOT! : ContentObject!).StartCoroutine(routine);
+        => GetRoutineHost(onViewRoot ? VIEW_ROOT! : ContentObject!).StartCoroutine(routine);
 
-    public void StopRoutine(Coroutine routine) => Host(ContentObject!).StopCoroutine(routine);
+    public void StopRoutine(Coroutine routine) => GetRoutineHost(ContentObject!).StopCoroutine(routine);
 
     protected abstract void OnScroll();
 
@@ -267,7 +267,7 @@ public abstract class GUICameraScrollSubview
             forwarder.Target = target;
     }
 
-    private static SubviewRoutineHost Host(SceneObject it) => it.GetOrAddComponent<SubviewRoutineHost>();
+    private static SubviewRoutineHost GetRoutineHost(SceneObject sceneObject) => sceneObject.GetOrAddComponent<SubviewRoutineHost>();
 
     private void Initialize()
     {
@@ -280,13 +280,13 @@ public abstract class GUICameraScrollSubview
         ViewCamera.BoundsRoot = ContentObject.Transform;
         ViewCamera.DragScale = axes;
         ViewCamera.Moved += OnMoved;
-        if (Hole is { } hole && Eye is { } eye)
+        if (Hole is { } hole && CameraHole is { } cameraHole)
         {
-            (eye.Source, eye.TopLeft, eye.BottomRight)
+            (cameraHole.Source, cameraHole.TopLeft, cameraHole.BottomRight)
                 = (GameEnvironment.GetNGUICamera(), hole.TopLeftAnchor!.Transform, hole.BottomRightAnchor!.Transform);
             hole.Contents = ContentObject.GetComponent<Panel>();
             hole.UpdateAnchors();
-            eye.Fit();
+            cameraHole.Fit();
         }
         isCreated = true;
         SetDragTarget();
@@ -294,43 +294,43 @@ public abstract class GUICameraScrollSubview
         View.RegisterCameraScrollSubview(this);
         Shared.Created.Add(this);
         OnInitialize();
-        StayBelowPopup();
+        ShowAsTextureBelowPopup();
     }
 
     private void OnMoved(Scrollable list) => OnScroll();
 
-    private void Cover()
+    private void ShowAsTexture()
     {
-        if (Hole?.Picture is not { } picture || Eye is not { } eye)
+        if (Hole?.Picture is not { } picture || CameraHole is not { } cameraHole)
             return;
         picture.SceneObject.SetActive(true);
-        eye.Picture = picture;
+        cameraHole.Picture = picture;
     }
 
-    private void Uncover()
+    private void ShowDirectly()
     {
         Hole?.Picture?.SceneObject.SetActive(false);
-        Eye?.Picture = null;
+        CameraHole?.Picture = null;
     }
 
     private void SetVisible()
     {
         if (!ContentObject.Exists())
             return;
-        Uncover();
+        ShowDirectly();
         ContentObject.SetActive(true);
         ViewCamera!.SceneObject.SetActive(true);
         Hole?.Contents = ContentObject.GetComponent<Panel>();
         OnShow();
-        StayBelowPopup();
+        ShowAsTextureBelowPopup();
     }
 
     /// <summary>Disables touches on the list if a popup opened before the list was created. If the popup has its own list, shows that one.</summary>
-    private void StayBelowPopup()
+    private void ShowAsTextureBelowPopup()
     {
         if (GUIViewNGUI.GetFrontView<GUIPopupView>() is not { } popup || popup == View || popup.SortOrder <= View.SortOrder)
             return;
-        Cover();
+        ShowAsTexture();
         popup.CameraScrollSubview?.SetActive(true);
     }
 

@@ -9,19 +9,19 @@ namespace Tovari;
 public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templatePath)
     : GUIGameCacheCameraScrollListSubview(view, ScrollType.VERTICAL, isReverse: true, templatePath) where T : class
 {
-    private const int MostRows = 60;
+    private const int MaxRows = 60;
 
     private readonly Dictionary<string, Template> templates = [];
-    private bool wasFilled;
+    private bool wasCreatedBefore;
 
-    /// <summary>The placeholders whose rows are visible. <see cref="nextNear"/> is an empty list in which the next ones are collected.</summary>
-    private List<RecordPlaceComponent> near = [];
-    private List<RecordPlaceComponent> nextNear = [];
+    /// <summary>The placeholders whose rows are visible. <see cref="nextVisiblePlaceholders"/> is an empty list in which the next ones are collected.</summary>
+    private List<RecordPlaceholderComponent> visiblePlaceholders = [];
+    private List<RecordPlaceholderComponent> nextVisiblePlaceholders = [];
 
     /// <summary>
     /// All placeholders that have a row, the oldest row first. If there are too many rows, the oldest ones are destroyed to save memory.
     /// </summary>
-    private readonly Queue<RecordPlaceComponent> made = [];
+    private readonly Queue<RecordPlaceholderComponent> placeholdersWithRows = [];
 
     private Grid Grid => ElementParent!.SceneObject.GetComponent<Grid>()!;
 
@@ -42,44 +42,44 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
     /// <summary>Adds a record at the top. If the player has scrolled down, the visible rows stay in place.</summary>
     public void AddOnTop(T record) => UpdateElements(() =>
     {
-        AddPlace(record);
+        AddPlaceholder(record);
         SortPosition();
-        var place = ViewCamera!.Transform;
+        var cameraTransform = ViewCamera!.Transform;
         // The camera starts at 0 and moves down. If it is at the start of the list, it stays there and shows the new row.
-        if (place.LocalPosition.Y > -Grid.CellHeight / 2)
+        if (cameraTransform.LocalPosition.Y > -Grid.CellHeight / 2)
             return;
-        place.LocalPosition = place.LocalPosition with { Y = place.LocalPosition.Y - Grid.CellHeight };
+        cameraTransform.LocalPosition = cameraTransform.LocalPosition with { Y = cameraTransform.LocalPosition.Y - Grid.CellHeight };
         CheckVisible();
     });
 
     /// <summary>Returns the row of a record, or null if it hasn't been created yet.</summary>
-    public TRow? FindRow<TRow>(long id) where TRow : Component => FindScrollItemComponent<RecordPlaceComponent>(id)?.Row?.GetComponent<TRow>();
+    public TRow? FindRow<TRow>(long id) where TRow : Component => FindScrollItemComponent<RecordPlaceholderComponent>(id)?.Row?.GetComponent<TRow>();
 
     public IEnumerable<TRow> GetRows<TRow>() where TRow : Component
-        => ObjectList.Select(static place => place.GetComponent<RecordPlaceComponent>()?.Row?.GetComponent<TRow>()).OfType<TRow>();
+        => ObjectList.Select(static place => place.GetComponent<RecordPlaceholderComponent>()?.Row?.GetComponent<TRow>()).OfType<TRow>();
 
     protected sealed override void GenerateElements()
     {
         // Labels needn't be disabled one by one, because rows are deactivated as a whole.
         IsUseLabelCaches = false;
         foreach (var record in GetRecords().Reverse())
-            AddPlace(record);
-        if (wasFilled)
+            AddPlaceholder(record);
+        if (wasCreatedBefore)
             SortPosition();
     }
 
     /// <summary>Keeps the scroll position when the list is created again.</summary>
     protected override void OnCreateDelay()
     {
-        var place = ViewCamera!.Transform.LocalPosition;
+        var cameraPosition = ViewCamera!.Transform.LocalPosition;
         base.OnCreateDelay();
-        if (wasFilled)
+        if (wasCreatedBefore)
         {
-            ViewCamera.Transform.LocalPosition = place;
-            ViewCamera.PullInside();
+            ViewCamera.Transform.LocalPosition = cameraPosition;
+            ViewCamera.MoveInside();
             CheckVisible();
         }
-        wasFilled = true;
+        wasCreatedBefore = true;
     }
 
     /// <summary>
@@ -89,100 +89,100 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
     {
         if (IsDestroyed || !ViewCamera.Exists())
             return;
-        var (first, end) = FindNear();
+        var (first, end) = FindRowsNearHole();
         for (var i = first; i < end; i++)
-            nextNear.Add(ObjectList[i].GetComponent<RecordPlaceComponent>()!);
-        foreach (var place in near)
+            nextVisiblePlaceholders.Add(ObjectList[i].GetComponent<RecordPlaceholderComponent>()!);
+        foreach (var placeholder in visiblePlaceholders)
         {
-            if (place.Exists() && !nextNear.Contains(place))
-                place.Hide();
+            if (placeholder.Exists() && !nextVisiblePlaceholders.Contains(placeholder))
+                placeholder.HideRow();
         }
-        (near, nextNear) = (nextNear, near);
-        nextNear.Clear();
-        foreach (var place in near)
+        (visiblePlaceholders, nextVisiblePlaceholders) = (nextVisiblePlaceholders, visiblePlaceholders);
+        nextVisiblePlaceholders.Clear();
+        foreach (var placeholder in visiblePlaceholders)
         {
-            if (place.Row == null)
-                made.Enqueue(place);
-            place.Show();
+            if (placeholder.Row == null)
+                placeholdersWithRows.Enqueue(placeholder);
+            placeholder.ShowRow();
         }
-        ForgetOldRows();
+        DestroyOldRows();
     }
 
-    private void ForgetOldRows()
+    private void DestroyOldRows()
     {
-        for (var i = made.Count; i > MostRows; i--)
+        for (var i = placeholdersWithRows.Count; i > MaxRows; i--)
         {
-            var oldest = made.Dequeue();
-            if (near.Contains(oldest))
-                made.Enqueue(oldest);
+            var oldest = placeholdersWithRows.Dequeue();
+            if (visiblePlaceholders.Contains(oldest))
+                placeholdersWithRows.Enqueue(oldest);
             else if (oldest.Exists())
-                oldest.Forget();
+                oldest.DestroyRow();
         }
     }
 
-    private (int First, int End) FindNear()
+    private (int First, int End) FindRowsNearHole()
     {
         if (ObjectList.Count == 0)
             return (0, 0);
         var (top, (min, max)) = (GetHeight(0), ViewCamera!.View);
-        var (half, reach) = (Grid.CellHeight / 2, (max.Y - min.Y) * VIEW_MARGIN);
+        var (halfHeight, margin) = (Grid.CellHeight / 2, (max.Y - min.Y) * VIEW_MARGIN);
         var last = ObjectList.Count - 1;
         // The grid hasn't arranged the placeholders yet, so all of them are in the same place.
         if (last > 0 && GetHeight(last) >= top)
             return (0, 0);
-        var first = (int)MathF.Ceiling((top - half - max.Y - reach) / Grid.CellHeight);
-        var end = (int)MathF.Floor((top + half - min.Y + reach) / Grid.CellHeight) + 1;
+        var first = (int)MathF.Ceiling((top - halfHeight - max.Y - margin) / Grid.CellHeight);
+        var end = (int)MathF.Floor((top + halfHeight - min.Y + margin) / Grid.CellHeight) + 1;
         return (Math.Clamp(first, 0, last + 1), Math.Clamp(end, 0, last + 1));
     }
 
     private float GetHeight(int index) => ViewCamera!.Transform.InverseTransformPoint(ObjectList[index].Transform.Position).Y;
 
-    private void AddPlace(T record)
+    private void AddPlaceholder(T record)
     {
         var item = new SceneObject($"Place_{GetId(record)}", ElementParent);
         item.AddComponent<Widget>().Size = new(Grid.CellWidth, Grid.CellHeight);
-        var place = item.AddComponent<RecordPlaceComponent>();
-        (place.Id, place.Make, place.Seen) = (GetId(record), () => MakeRow(item, record), () => OnRowSeen(record));
+        var placeholder = item.AddComponent<RecordPlaceholderComponent>();
+        (placeholder.Id, placeholder.RowFactory, placeholder.OnRowShown) = (GetId(record), () => CreateRow(item, record), () => OnRowSeen(record));
         AddChild(item, false);
     }
 
-    private SceneObject MakeRow(SceneObject place, T record)
+    private SceneObject CreateRow(SceneObject placeholder, T record)
     {
         var path = GetRowTemplate(record);
         if (!templates.TryGetValue(path, out var template))
             templates.Add(path, template = SafeUIUtils.LoadTemplateWithAspectRatio(path));
-        var row = Scene.Instantiate(template, place.Transform);
+        var row = Scene.Instantiate(template, placeholder.Transform);
         ShowRow(row, record);
-        row.SetLayerRecursively(place.Layer);
+        row.SetLayerRecursively(placeholder.Layer);
         return row;
     }
 }
 
 /// <summary>The placeholder for a record in a long list.</summary>
-public class RecordPlaceComponent : GameCacheScrollItemComponent
+public class RecordPlaceholderComponent : GameCacheScrollItemComponent
 {
     public long Id { get; set; }
 
     public SceneObject? Row { get; private set; }
 
-    internal Func<SceneObject>? Make { get; set; }
+    internal Func<SceneObject>? RowFactory { get; set; }
 
-    internal Action? Seen { get; set; }
+    internal Action? OnRowShown { get; set; }
 
     public override bool IsEqualsElement(long id) => Id == id;
 
-    internal void Hide() => Row!.SetActive(false);
+    internal void HideRow() => Row!.SetActive(false);
 
-    internal void Forget()
+    internal void DestroyRow()
     {
         Scene.Destroy(Row);
         Row = null;
     }
 
-    internal void Show()
+    internal void ShowRow()
     {
-        Row ??= Make!();
+        Row ??= RowFactory!();
         Row.SetActive(true);
-        Seen!();
+        OnRowShown!();
     }
 }

@@ -57,7 +57,7 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
 
     public void AddChild(VKUIElementComponentNGUI element)
     {
-        element.RootOrOwn.Transform.SetParent(grid!.Transform, Parenting.KeepLocal);
+        element.RootObjectOrSelf.Transform.SetParent(grid!.Transform, Parenting.KeepLocal);
         grid.Reposition();
         if (ContentObject!.Transform.Children.Count == 1)
             ResetPosition();
@@ -97,7 +97,7 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
         if (indexDiff != 0 && grid!.SceneObject.GetComponent<WrapContent>() is { } wrap)
         {
             var last = grid.GetChildren().MaxBy(child => child.Position.X * indexDiff);
-            if (last != null && IndexOf(last.SceneObject) == LastUpdatedIndex)
+            if (last != null && GetIndex(last.SceneObject) == LastUpdatedIndex)
                 wrap.Wrap(indexDiff);
         }
         if (FindPage(index) is not { } page)
@@ -116,8 +116,8 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
             LogService.LogWarning("Couldn't find CenterOnChildExtension!");
             return;
         }
-        var last = centerOnChild.Transform.Children.Max(static child => IndexOf(child.SceneObject)) ?? 0;
-        var target = Math.Clamp((IndexOf(centered) ?? 0) + indexDiff, 0, last);
+        var last = centerOnChild.Transform.Children.Max(static child => GetIndex(child.SceneObject)) ?? 0;
+        var target = Math.Clamp((GetIndex(centered) ?? 0) + indexDiff, 0, last);
         while (!DoesIndexExist(target))
         {
             var next = Math.Clamp(target + indexDiff, 0, last);
@@ -130,7 +130,7 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
 
     protected virtual void OnRecenter(SceneObject? centered)
     {
-        if (!centered.Exists() || IndexOf(centered) is not { } index || index == LastUpdatedIndex)
+        if (!centered.Exists() || GetIndex(centered) is not { } index || index == LastUpdatedIndex)
             return;
         LastUpdatedIndex = index;
         ViewUpdateEvent(index);
@@ -141,15 +141,15 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
     /// </summary>
     protected virtual void OnDrag(VKUIElementComponent element) => OnRecenter(centerOnChild?.Centered);
 
-    private static int? IndexOf(SceneObject page) => page.GetComponent<VKUIDragPanelContentComponent>()?.Index;
+    private static int? GetIndex(SceneObject page) => page.GetComponent<VKUIDragPanelContentComponent>()?.Index;
 
     private SceneObject? FindPage(int index)
-        => centerOnChild.Exists() ? centerOnChild.Transform.Children.FirstOrDefault(c => IndexOf(c.SceneObject) == index)?.SceneObject : null;
+        => centerOnChild.Exists() ? centerOnChild.Transform.Children.FirstOrDefault(c => GetIndex(c.SceneObject) == index)?.SceneObject : null;
 }
 
 public class CenterOnChildExtension : CenterOnChild
 {
-    private Action? wish;
+    private Action? pendingCentering;
 
     /// <summary>
     /// Centres the given child, or the nearest one if it is null, at the end of the frame. If this object is inactive, the child is centred when the
@@ -157,15 +157,15 @@ public class CenterOnChildExtension : CenterOnChild
     /// </summary>
     public void CenterInOneFrame(SceneObject? child)
     {
-        wish = () =>
+        pendingCentering = () =>
         {
             if (child.Exists())
-                CenterOn(child, atOnce: true);
+                CenterOn(child, immediately: true);
             else
                 Recenter();
         };
         if (SceneObject.ActiveInHierarchy)
-            StartCoroutine(FulfilWish());
+            StartCoroutine(CenterAtEndOfFrame());
     }
 
     public void ForceCenter(SceneObject target) => CenterOn(target);
@@ -173,14 +173,14 @@ public class CenterOnChildExtension : CenterOnChild
     protected override void OnEnable()
     {
         base.OnEnable();
-        if (wish != null)
-            StartCoroutine(FulfilWish());
+        if (pendingCentering != null)
+            StartCoroutine(CenterAtEndOfFrame());
     }
 
-    private IEnumerator FulfilWish()
+    private IEnumerator CenterAtEndOfFrame()
     {
         yield return WaitEndOfFrame.Instance;
-        wish?.Invoke();
-        wish = null;
+        pendingCentering?.Invoke();
+        pendingCentering = null;
     }
 }

@@ -101,5 +101,5 @@ public class InfoImageMenuUIAction : GUISharedViewAction<InfoImageMenuUIView>
         AddArrow("RightArrowButton", 1);
     }
 
-    private void AddArrow(string name, int way) => OnClick(name, () => View.Subview!.ForceCenter(View.Subview.LastUpdatedIndex + way, 0));
+    private void AddArrow(string name, int direction) => OnClick(name, () => View.Subview!.ForceCenter(View.Subview.LastUpdatedIndex + direction, 0));
 }

@@ -21,14 +21,14 @@ public class UISortedGrid : Grid
     protected override void Sort(List<Transform> children)
     {
         if (Comparison == null && SortsByIndex)
-            SortStably(children, static (a, b) => IndexOf(b).CompareTo(IndexOf(a)));
+            SortStably(children, static (a, b) => GetIndex(b).CompareTo(GetIndex(a)));
         else
             base.Sort(children);
         if (ClosedLast)
-            SortStably(children, static (a, b) => IsClosed(a).CompareTo(IsClosed(b)));
+            SortStably(children, static (a, b) => IsDisabledButton(a).CompareTo(IsDisabledButton(b)));
     }
 
-    private static bool IsClosed(Transform child) => child.SceneObject.GetComponent<VKUIButtonComponent>() is { IsEnabled: false };
+    private static bool IsDisabledButton(Transform child) => child.SceneObject.GetComponent<VKUIButtonComponent>() is { IsEnabled: false };
 
-    private static int IndexOf(Transform child) => child.SceneObject.GetComponent<ISortedGridItem>()?.Index ?? int.MinValue;
+    private static int GetIndex(Transform child) => child.SceneObject.GetComponent<ISortedGridItem>()?.Index ?? int.MinValue;
 }

@@ -23,7 +23,7 @@ public class VKUIDragPanelContentComponent : VKUIElementComponentNGUI
         set
         {
             isChecked = value;
-            ShowCheckMark();
+            UpdateCheckMark();
         }
     }
 
@@ -32,7 +32,7 @@ public class VKUIDragPanelContentComponent : VKUIElementComponentNGUI
     protected override void OnStart()
     {
         base.OnStart();
-        ShowCheckMark();
+        UpdateCheckMark();
     }
 
     /// <summary>Called when the item is clicked. Plays the sound of a button if the click has an effect.</summary>
@@ -46,10 +46,10 @@ public class VKUIDragPanelContentComponent : VKUIElementComponentNGUI
     protected override void OnDragStart()
     {
         base.OnDragStart();
-        DisarmClick();
+        CancelClick();
     }
 
-    private void ShowCheckMark()
+    private void UpdateCheckMark()
     {
         if (checkMark.Exists())
             checkMark.SceneObject.SetActive(isChecked);

@@ -17,7 +17,7 @@ namespace Tovari;
 public static class GestureRecognizer
 {
     /// <summary>Whether two fingers are zooming the field, or one of them is still down after a zoom.</summary>
-    public static bool IsZooming { get => World.Current.State<Zoom>().IsOn; internal set => World.Current.State<Zoom>().IsOn = value; }
+    public static bool IsZooming { get => World.Current.State<Zoom>().IsActive; internal set => World.Current.State<Zoom>().IsActive = value; }
 
     /// <summary>Square of the distance that a touch may move and still be a tap, in pixels. Beyond this distance, a quick touch is a drag.</summary>
     private static float SwipeMovement => 200 * Screen.Scale * Screen.Scale;
@@ -26,57 +26,57 @@ public static class GestureRecognizer
     private static float SwipeSpeed => 200 * Screen.Scale;
 
     /// <summary>Distance from the start beyond which even the slowest touch is a drag, in pixels. Trembling hands stay below it.</summary>
-    private static float LongestTap => 40 * Screen.Scale;
+    private static float MaxTapDistance => 40 * Screen.Scale;
 
     /// <summary>
     /// Time before its release in which the finger of a tap may already move away, in seconds. Quick players move to their next target so early.
     /// </summary>
-    private const float LeavingTime = 0.02f;
+    private const float MaxLeavingTime = 0.02f;
 
     /// <summary>
     /// Returns whether a click at this moment may be the second one of a double click. The player can't have seen the effect of the first one yet.
     /// </summary>
-    /// <param name="since">Time of that effect, as returned by <see cref="Time.ClampedRealNow"/>.</param>
-    public static bool IsSecondClick(double since) => Time.ClampedRealNow - since <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
+    /// <param name="firstEffectTime">Time of that effect, as returned by <see cref="Time.ClampedRealNow"/>.</param>
+    public static bool IsSecondClick(double firstEffectTime) => Time.ClampedRealNow - firstEffectTime <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
 
     /// <summary>Returns whether two positions are so close that they count as the same one, because fingers tremble.</summary>
-    public static bool IsOnePlace(Vector2 first, Vector2 second) => Vector2.DistanceSquared(first, second) <= SwipeMovement;
+    public static bool IsSamePosition(Vector2 first, Vector2 second) => Vector2.DistanceSquared(first, second) <= SwipeMovement;
 
     extension(InterfaceTouch touch)
     {
-        public Vector2 Way => touch.Position - touch.Start;
+        public Vector2 Offset => touch.Position - touch.Start;
 
         /// <summary>Whether the finger has stayed where it was put down, or has left that position only just before it was lifted.</summary>
-        public bool MayBeTap => (touch.Farthest * touch.Farthest <= SwipeMovement || touch.AwayFor < LeavingTime) && !touch.IsBeyondTap;
+        public bool MayBeTap => (touch.MaxDistance * touch.MaxDistance <= SwipeMovement || touch.SecondsOutsideTapArea < MaxLeavingTime) && !touch.IsBeyondTapDistance;
 
-        public bool IsPull => touch.IsDown ? !touch.MayBeTap && touch.WouldPull(touch.Last, touch.Position) : touch.IsBeyondTap;
+        public bool IsFieldDrag => touch.IsDown ? !touch.MayBeTap && touch.IsDragMovement(touch.LastPosition, touch.Position) : touch.IsBeyondTapDistance;
 
-        public bool IsBeyondTap => touch.Way.Length() > LongestTap;
+        public bool IsBeyondTapDistance => touch.Offset.Length() > MaxTapDistance;
 
         /// <summary>Whether the touch has ever been farther from its start than a tap may move, even if the finger has returned since.</summary>
-        public bool WasBeyondTap => touch.Farthest > LongestTap;
+        public bool WasBeyondTapDistance => touch.MaxDistance > MaxTapDistance;
 
         /// <summary>
         /// Returns whether this touch was already a drag when the other one began. Compares times, because at a low frame rate both touches may have
         /// moved far by the next frame.
         /// </summary>
-        public bool HadPulledBefore(InterfaceTouch other)
+        public bool WasDragBefore(InterfaceTouch other)
         {
             // The time doesn't include the frame in which the finger is lifted.
-            var awayFor = touch.IsDown ? touch.AwayFor : touch.AwayFor + Time.UnscaledDelta;
-            return touch.WasBeyondTap && awayFor > other.Age;
+            var secondsOutside = touch.IsDown ? touch.SecondsOutsideTapArea : touch.SecondsOutsideTapArea + Time.UnscaledDelta;
+            return touch.WasBeyondTapDistance && secondsOutside > other.Age;
         }
 
         /// <summary>Whether the average speed of the touch was high. The current frame doesn't count, because it may be long after a stall.</summary>
-        public bool WasQuick => touch.Way.Length() > SwipeSpeed * (touch.Age - Time.UnscaledDelta);
+        public bool WasQuick => touch.Offset.Length() > SwipeSpeed * (touch.Age - Time.UnscaledDelta);
 
         /// <summary>Returns whether a movement between these positions in one frame is part of a drag.</summary>
-        public bool WouldPull(Vector2 from, Vector2 to) => Vector2.Distance(touch.Start, to) > LongestTap
-            || !IsOnePlace(touch.Start, to) && Vector2.Distance(from, to) > SwipeSpeed * Time.UnscaledDelta;
+        public bool IsDragMovement(Vector2 from, Vector2 to) => Vector2.Distance(touch.Start, to) > MaxTapDistance
+            || !IsSamePosition(touch.Start, to) && Vector2.Distance(from, to) > SwipeSpeed * Time.UnscaledDelta;
     }
 
     private class Zoom
     {
-        public bool IsOn { get; set; }
+        public bool IsActive { get; set; }
     }
 }

@@ -16,10 +16,10 @@ public class GUIEffectView : GUIView
     private List<Component>? animations;
 
     /// <summary>A separate object that updates the view, because many effects deactivate their own object at the end.</summary>
-    private SceneObject? clock;
+    private SceneObject? updateObject;
 
     /// <summary>Raised once, at the end of the effect.</summary>
-    public event Action EndEvents = Nothing;
+    public event Action EndEvents = DoNothing;
 
     /// <param name="timeoutSeconds">If above 0, the effect ends after this time, even if animations are still playing.</param>
     public void Create(SceneObject? parent, Vector3 offsetPosition, bool isAutoClose, float timeoutSeconds = -1)
@@ -39,8 +39,8 @@ public class GUIEffectView : GUIView
         }
         if (Properties.size > 0)
             UpdateProperties(Properties.ToArray()!);
-        clock = new SceneObject("EffectClock");
-        clock.AddComponent<VKUIEventPlaceholderComponent>().UpdateEvent += OnUpdate;
+        updateObject = new SceneObject("EffectClock");
+        updateObject.AddComponent<VKUIEventPlaceholderComponent>().UpdateEvent += OnUpdate;
         return instances;
     }
 
@@ -50,7 +50,7 @@ public class GUIEffectView : GUIView
 
     protected override void OnDestroyed()
     {
-        Scene.Destroy(clock);
+        Scene.Destroy(updateObject);
         base.OnDestroyed();
     }
 
@@ -72,9 +72,9 @@ public class GUIEffectView : GUIView
     private void OnAnimationEnd(VKUIEventPlaceholderComponent placeholder)
     {
         placeholder.UpdateEvent -= OnUpdate;
-        var told = EndEvents;
-        EndEvents = Nothing;
-        told();
+        var handlers = EndEvents;
+        EndEvents = DoNothing;
+        handlers();
         if (isAutoClose)
             Close();
     }

@@ -53,9 +53,9 @@ public abstract class GUIFullScreenView(bool isHideMainCamera = true) : GUIViewN
             if (view is GUIFixedView or GUIFixedSubView or GUIGroupButtonView && !view.Visible && !view.IgnoreReturnToShow)
                 view.Show();
         });
-        var told = onShowObservers;
+        var handlers = onShowObservers;
         onShowObservers = null;
-        told?.Invoke();
+        handlers?.Invoke();
     }
 
     protected override void OnDestroying(ClosingEventArgs e)

@@ -8,7 +8,7 @@ namespace Tovari;
 /// </summary>
 public class GUIGridMenuView : GUIStackableView
 {
-    private const float Way = 240;
+    private const float SlideDistance = 240;
     private const float OpenSeconds = 0.35f;
     private const float CloseSeconds = 0.2f;
 
@@ -21,7 +21,7 @@ public class GUIGridMenuView : GUIStackableView
         }
         if (isPlayFoward)
         {
-            Slide(0, Way, 0, Ease.Linear);
+            Slide(0, SlideDistance, 0, Ease.Linear);
             Slide(OpenSeconds, 0, 1, Ease.CubicOut);
             grid.GetOrAddComponent<StationaryColliders>();
         }
@@ -31,7 +31,7 @@ public class GUIGridMenuView : GUIStackableView
                 back.IsEnabled = false;
             // Otherwise the player could still click an entry while the menu closes.
             ClearAllEvents();
-            Slide(CloseSeconds, -Way, 0, Ease.CubicIn);
+            Slide(CloseSeconds, -SlideDistance, 0, Ease.CubicIn);
         }
 
         void Slide(float seconds, float x, float alpha, Ease ease)

@@ -64,8 +64,8 @@ public abstract class GUIGroupButtonView : GUIViewNGUI
     }
 
     /// <summary>Returns the buttons of a template: either its topmost object, or the children of that object.</summary>
-    private static IEnumerable<Transform> GetButtons(SceneObject it)
-        => it.GetComponent<VKUIElementComponent>() != null ? [it.Transform] : it.Transform.Children;
+    private static IEnumerable<Transform> GetButtons(SceneObject root)
+        => root.GetComponent<VKUIElementComponent>() != null ? [root.Transform] : root.Transform.Children;
 
     /// <summary>Slides the buttons up or down. Each button takes a little longer than the previous one.</summary>
     private static void MoveButtons(UISortedGrid grid, bool isRising)
@@ -75,11 +75,11 @@ public abstract class GUIGroupButtonView : GUIViewNGUI
         {
             seconds += step;
             step *= 1.1f;
-            var rest = child.LocalPosition;
-            var hidden = rest with { Y = HiddenHeight };
+            var finalPosition = child.LocalPosition;
+            var hiddenPosition = finalPosition with { Y = HiddenHeight };
             if (isRising)
-                child.LocalPosition = hidden;
-            var tween = TweenPosition.Begin(child.SceneObject, seconds, isRising ? rest : hidden);
+                child.LocalPosition = hiddenPosition;
+            var tween = TweenPosition.Begin(child.SceneObject, seconds, isRising ? finalPosition : hiddenPosition);
             (tween.Ease, tween.IgnoreTimeScale) = (isRising ? Ease.CubicOut : Ease.CubicIn, true);
         }
     }

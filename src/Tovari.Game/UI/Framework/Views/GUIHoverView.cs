@@ -21,7 +21,7 @@ public abstract partial class GUIHoverView : GUIViewNGUI
     public virtual Vector3 Anchor => new(0, Height, 0);
 
     /// <summary>Whether the view is below the anchor instead of above it.</summary>
-    public virtual bool HangsBelow => false;
+    public virtual bool IsBelowAnchor => false;
 
     public bool IsTopMost { get; set; }
 
@@ -29,7 +29,7 @@ public abstract partial class GUIHoverView : GUIViewNGUI
     public bool UsePositionInfo { get; set; }
 
     /// <summary>Whether the view has about the same size on the screen at every zoom.</summary>
-    protected virtual bool KeepsSize => true;
+    protected virtual bool KeepsScreenSize => true;
 
     /// <summary>Updates the contents. The owner of the view calls this method.</summary>
     public virtual void Update()
@@ -56,15 +56,15 @@ public abstract partial class GUIHoverView : GUIViewNGUI
         if (!Target.Exists())
             throw new InvalidOperationException("Target が設定されていない: " + GetType().Name);
         var instances = base.CreateInternal();
-        var place = RootObject!.Transform;
-        place.SetParent(Target);
-        place.LocalPosition = Anchor;
+        var rootTransform = RootObject!.Transform;
+        rootTransform.SetParent(Target);
+        rootTransform.LocalPosition = Anchor;
         if (GameEnvironment.GetFieldCamera() is { } camera)
-            place.Rotation = camera.Transform.Rotation;
-        place.LocalScale = new Vector3(Size);
+            rootTransform.Rotation = camera.Transform.Rotation;
+        rootTransform.LocalScale = new Vector3(Size);
         RootObject.Tag = IsTopMost ? "HoverView(TopMost)" : "HoverView";
         SetUpDepth(RootObject);
-        if (KeepsSize)
+        if (KeepsScreenSize)
             HoverViewPlacement.Add(this);
         if (Properties.size > 0)
             UpdateProperties(Properties.ToArray()!);

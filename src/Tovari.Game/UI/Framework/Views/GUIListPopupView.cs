@@ -10,7 +10,7 @@ public abstract class GUIListPopupView : GUIPopupView
     protected GUIListPopupView() => WindowType = PopupWindowType.Large;
 
     /// <summary>Creates the list, or returns null if there is nothing to show.</summary>
-    protected abstract GUICameraScrollSubview? MakeList();
+    protected abstract GUICameraScrollSubview? CreateList();
 
     protected override void OnStartAnimation(bool isPlayFoward)
     {
@@ -24,7 +24,7 @@ public abstract class GUIListPopupView : GUIPopupView
         base.OnFinishedAnimation(isPlayFoward);
         if (!isPlayFoward || list != null)
             return;
-        list = MakeList();
+        list = CreateList();
         list?.Create();
     }
 }

@@ -33,14 +33,14 @@ public class GUIPopupView : GUIWindowedView
     public void SetOkButton(string? okSpriteName = null)
     {
         TemplatePathList.Add(GetTemplatePath() + (WindowType == PopupWindowType.Large ? "_OkButton" : "_OKButton"));
-        SetWord("OkButton", okSpriteName);
+        SetCaption("OkButton", okSpriteName);
     }
 
     public void SetOKCancelButton(string? okSpriteName = null, string? cancelSpriteName = null)
     {
         TemplatePathList.Add(GetTemplatePath() + "_OKCancelButton");
-        SetWord("OkButton", okSpriteName);
-        SetWord("CancelButton", cancelSpriteName);
+        SetCaption("OkButton", okSpriteName);
+        SetCaption("CancelButton", cancelSpriteName);
     }
 
     /// <summary>
@@ -50,8 +50,8 @@ public class GUIPopupView : GUIWindowedView
     public override void HideByPopupView()
     {
         base.HideByPopupView();
-        if (PopupWindowComponent?.ModalCollider is { } barrier)
-            barrier.Enabled = true;
+        if (PopupWindowComponent?.ModalCollider is { } collider)
+            collider.Enabled = true;
     }
 
     protected override SceneObject[] CreateInternal()
@@ -63,7 +63,7 @@ public class GUIPopupView : GUIWindowedView
         PopupWindowComponent = RootObject!.GetComponentInChildren<VKUIPopupWindowComponent>()
             ?? throw new InvalidOperationException($"The frame of {GetType().Name} has no {nameof(VKUIPopupWindowComponent)}");
         if (PopupWindowComponent.CloseUIButton is { } closeButton && closeButton.Exists())
-            closeButton.RootOrOwn.SetActive(IsVisibleCloseButton);
+            closeButton.RootObjectOrSelf.SetActive(IsVisibleCloseButton);
         // Hides the ribbon if there is no title.
         PopupWindowComponent.SceneObject.FindInChildren("WindowTitle", includeInactive: true)?.SetActive(PopupWindowComponent.Text.Length > 0);
         PopupWindowComponent.SetActiveModalCollider(GetCountByType<GUIPopupView>(popup => popup.WindowType == WindowType) == 1);
@@ -118,10 +118,10 @@ public class GUIPopupView : GUIWindowedView
             ForeachView<GUISafeFixedView>(static view => view.ShowByPopupView());
     }
 
-    private void SetWord(string button, string? word)
+    private void SetCaption(string button, string? caption)
     {
-        if (!string.IsNullOrEmpty(word))
-            Properties.Add(new GUIControllerInfo { Name = button, Text = word });
+        if (!string.IsNullOrEmpty(caption))
+            Properties.Add(new GUIControllerInfo { Name = button, Text = caption });
     }
 }
 

@@ -22,7 +22,7 @@ public class GUIStackableView : GUIWindowedView
     }
 
     /// <summary>Raised once when the window has been destroyed.</summary>
-    public event Action DestroyedObservers = Nothing;
+    public event Action DestroyedObservers = DoNothing;
 
     /// <summary>The open windows, the top one last.</summary>
     public static ClearableList<GUIStackableView> ViewStack
@@ -111,7 +111,7 @@ public class GUIStackableView : GUIWindowedView
         if (IsWindowStackEmpty)
             return;
         var top = LastViewStack();
-        top.StayBelowPopups();
+        top.MoveBehindPopups();
         top.Show();
         top.OnReturn();
         top.PerformWindowUIEffect(true, top.OnReturenCameraScrollSubview);
@@ -153,22 +153,22 @@ public class GUIStackableView : GUIWindowedView
         base.OnDestroyed();
         ViewStack.Remove(this);
         PlayMusic();
-        var told = DestroyedObservers;
-        DestroyedObservers = Nothing;
-        told();
+        var handlers = DestroyedObservers;
+        DestroyedObservers = DoNothing;
+        handlers();
     }
 
     protected override void PerformWindowUIEffect(bool isPlayFoward, Action? finishAction)
     {
         if (isPlayFoward)
-            PlayEntrance();
+            PlayOpeningAnimation();
         finishAction.Call();
     }
 
     /// <summary>Plays the common opening animation. Does nothing for windows without a frame, which have their own animations.</summary>
-    protected void PlayEntrance()
+    protected void PlayOpeningAnimation()
     {
-        if (Window.Exists() && Window.WindowObject is { } place && place != Window.SceneObject && place.Transform.Children.FirstOrDefault() is { } contents)
+        if (Window.Exists() && Window.WindowObject is { } windowObject && windowObject != Window.SceneObject && windowObject.Transform.Children.FirstOrDefault() is { } contents)
             WindowOpenAnimation.Play(contents.SceneObject);
     }
 
@@ -238,7 +238,7 @@ public class GUIStackableView : GUIWindowedView
     }
 
     /// <summary>Puts the window behind all popups that opened before the player returned to it.</summary>
-    private void StayBelowPopups()
+    private void MoveBehindPopups()
     {
         var popups = CreatedViews.OfType<GUIPopupView>().Where(static popup => popup.Visible).ToArray();
         if (popups.Length == 0)

@@ -10,7 +10,7 @@ public abstract partial class GUIView
     /// </summary>
     public string LogName
     {
-        get => string.IsNullOrEmpty(logName) ? logName = MakeLogName() : logName;
+        get => string.IsNullOrEmpty(logName) ? logName = CreateLogName() : logName;
         set => logName = value;
     }
 
@@ -28,7 +28,7 @@ public abstract partial class GUIView
         MoveSceneKPIManager.Instance.OnDeleteView(logName ?? "");
     }
 
-    private string MakeLogName()
+    private string CreateLogName()
     {
         string name;
         try

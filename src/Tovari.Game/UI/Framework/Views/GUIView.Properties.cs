@@ -31,8 +31,8 @@ public abstract partial class GUIView
         {
             if (record.Name == null)
                 throw new InvalidOperationException("GUIInfo の一部にNameが設定されていないものがある:" + GetType().FullName);
-            if (byName.TryGetValue(record.Name, out var known) || byName.TryGetValue(record.Name + "_", out known))
-                known.Add(record);
+            if (byName.TryGetValue(record.Name, out var group) || byName.TryGetValue(record.Name + "_", out group))
+                group.Add(record);
             else
                 byName[record.Name] = byName[record.Name + "_"] = [record];
         }
@@ -57,21 +57,21 @@ public abstract partial class GUIView
         });
     }
 
-    private protected void ForEachNamed<T>(Dictionary<string, List<GUIInfo>> dictionary, Func<T, string> nameOf, Action<T, GUIInfo> action)
+    private protected void ForEachNamed<T>(Dictionary<string, List<GUIInfo>> dictionary, Func<T, string> getName, Action<T, GUIInfo> action)
         where T : Component
     {
-        var hasLost = false;
+        var hasDestroyed = false;
         // Components that an action adds to the view aren't included.
         for (int i = 0, count = ComponentsCache.Count; i < count && i < ComponentsCache.Count; i++)
         {
             var component = ComponentsCache[i];
-            hasLost |= !component.Exists();
-            if (component is not T match || !component.Exists() || !dictionary.TryGetValue(nameOf(match), out var records))
+            hasDestroyed |= !component.Exists();
+            if (component is not T match || !component.Exists() || !dictionary.TryGetValue(getName(match), out var records))
                 continue;
             foreach (var record in records)
                 action(match, record);
         }
-        if (hasLost)
+        if (hasDestroyed)
             ComponentsCache.RemoveAll(static component => !component.Exists());
     }
 }

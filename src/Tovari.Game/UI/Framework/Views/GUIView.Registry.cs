@@ -78,7 +78,7 @@ public abstract partial class GUIView
     internal static void AddToPool(GUIView view) => Registry.AddPooled(view);
 
     /// <summary>Removes views whose objects were destroyed without closing the view, for example with the scene.</summary>
-    private static void ForgetLostViews()
+    private static void RemoveLostViews()
     {
         foreach (var view in Registry.Created)
         {
@@ -106,10 +106,10 @@ public abstract partial class GUIView
 
         public void AddClosing(GUIView view) => AddOnce(Closing, view);
 
-        private static void AddOnce(List<GUIView> to, GUIView view)
+        private static void AddOnce(List<GUIView> list, GUIView view)
         {
-            if (!to.Contains(view))
-                to.Add(view);
+            if (!list.Contains(view))
+                list.Add(view);
         }
     }
 }

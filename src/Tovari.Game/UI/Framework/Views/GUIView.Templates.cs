@@ -33,12 +33,12 @@ public abstract partial class GUIView
 
     internal static string FindAspectRatioExtension(float screenAspect)
     {
-        var (best, least) = ("", float.MaxValue);
+        var (best, minDifference) = ("", float.MaxValue);
         foreach (var (aspect, extension) in Aspects)
         {
             var difference = aspect - screenAspect;
-            if (difference <= AspectTolerance && MathF.Abs(difference) < least)
-                (best, least) = (extension, MathF.Abs(difference));
+            if (difference <= AspectTolerance && MathF.Abs(difference) < minDifference)
+                (best, minDifference) = (extension, MathF.Abs(difference));
         }
         return best;
     }

@@ -33,7 +33,7 @@ public interface IPooledGUIView
 /// </summary>
 public abstract partial class GUIView
 {
-    protected static readonly Action Nothing = static () => { };
+    protected static readonly Action DoNothing = static () => { };
 
     private bool isDestroyOrConfirm;
 
@@ -42,10 +42,10 @@ public abstract partial class GUIView
     /// </summary>
     private bool isFinalStepDue;
 
-    protected GUIView() => ForgetLostViews();
+    protected GUIView() => RemoveLostViews();
 
     /// <summary>Raised when the view has been destroyed or put into the pool.</summary>
-    public event Action CloseObservers = Nothing;
+    public event Action CloseObservers = DoNothing;
 
     /// <summary>Additional information for the screen statistics.</summary>
     public string? LogOption { get; set; }

@@ -9,7 +9,7 @@ public abstract partial class GUIViewNGUI
     private readonly Dictionary<BoxCollider, bool> boxColliderStateCache = [];
 
     /// <summary>Raised after every change of the sorting order.</summary>
-    public event Action ChangeSortOrderObservers = Nothing;
+    public event Action ChangeSortOrderObservers = DoNothing;
 
     public int SortOrder { get; protected set; }
 

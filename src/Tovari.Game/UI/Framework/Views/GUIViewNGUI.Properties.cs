@@ -14,7 +14,7 @@ public abstract partial class GUIViewNGUI
 
     public override void ClearEvents(string name) => SafeCallMethod(() =>
     {
-        foreach (var element in Elements())
+        foreach (var element in GetElements())
         {
             var named = element is VKUIBaseButtonComponent { rootObject: { } root } && root.Exists() ? root : element.SceneObject;
             if (named.Name == name)
@@ -24,7 +24,7 @@ public abstract partial class GUIViewNGUI
 
     public void ClearAllEvents()
     {
-        foreach (var element in Elements())
+        foreach (var element in GetElements())
             element.ClearEvents();
     }
 
@@ -35,30 +35,30 @@ public abstract partial class GUIViewNGUI
         UpdateProperties(Properties.ToArray() ?? []);
     }
 
-    private VKUIElementComponent[] Elements()
+    private VKUIElementComponent[] GetElements()
         => [.. ComponentsCache.OfType<VKUIElementComponent>().Where(static element => element.Exists())];
 
     private void Apply(Dictionary<string, List<GUIInfo>> records, bool ignoreEnableProperty)
     {
         ForEachNamed<VKUIElementComponentNGUI>(
-            records, static e => e.RootOrOwn.Name, (element, record) => Apply(element, record, ignoreEnableProperty));
+            records, static e => e.RootObjectOrSelf.Name, (element, record) => Apply(element, record, ignoreEnableProperty));
         SetProperties<Label>(Apply, Apply, records, considerSubClasses: true);
         SetProperties<Transform>(Apply, Apply, records, considerSubClasses: true);
-        SetProperties<Grid>(null, Refuse, records, considerSubClasses: false);
+        SetProperties<Grid>(null, ThrowForGrid, records, considerSubClasses: false);
         SetProperties<TextureWidget>(null, Apply, records, considerSubClasses: true);
         SetProperties<SpriteWidget>(null, Apply, records, considerSubClasses: true);
         SetProperties<ProgressBar>(null, static (bar, info) => bar.Value = info.Value, records, considerSubClasses: true);
         SetProperties<VKUIBuildingItem>(null, Apply, records, considerSubClasses: true);
-        SetProperties<VKUIDragPanelContentComponent>(Wire, Wire, records, considerSubClasses: true);
+        SetProperties<VKUIDragPanelContentComponent>(AddHandlers, AddHandlers, records, considerSubClasses: true);
     }
 
     private static void Apply(VKUIElementComponentNGUI element, GUIInfo record, bool ignoreEnableProperty)
     {
-        Wire(element, record);
+        AddHandlers(element, record);
         if ((record as GUIControllerInfo)?.Text is { } text)
             element.Text = text;
-        if ((record as GUIViewInfo)?.Text is { } shown)
-            element.Text = shown;
+        if ((record as GUIViewInfo)?.Text is { } viewText)
+            element.Text = viewText;
         if (!ignoreEnableProperty)
             element.IsEnabled = record.Enabled;
         if (record is not GUIControllerInfo controller)
@@ -69,7 +69,7 @@ public abstract partial class GUIViewNGUI
     }
 
     /// <summary>Adds the event handlers of the record to the element, but never the same handler twice.</summary>
-    private static void Wire(VKUIElementComponentNGUI element, GUIInfo record)
+    private static void AddHandlers(VKUIElementComponentNGUI element, GUIInfo record)
     {
         if (record.ClickEvent != null)
         {
@@ -136,7 +136,7 @@ public abstract partial class GUIViewNGUI
             it.SceneObject.SetActive(visible);
     }
 
-    private static void Refuse(Grid grid, GUIViewInfo info) => throw new InvalidOperationException(
+    private static void ThrowForGrid(Grid grid, GUIViewInfo info) => throw new InvalidOperationException(
         grid.Name + " にGridが使われている。ソート順が保証されないのでUISortedGridに変更すること。");
 
     private static void Apply(TextureWidget widget, GUIViewInfo info)

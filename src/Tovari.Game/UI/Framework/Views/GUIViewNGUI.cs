@@ -19,13 +19,13 @@ public abstract partial class GUIViewNGUI : GUIView
     public override SceneObject AddChild(SceneObject? parent, Template template)
     {
         var instance = Scene.Instantiate(template, parent?.Transform);
-        var place = instance.Transform;
-        (place.LocalPosition, place.LocalRotation, place.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
-        return Adopt(instance);
+        var transform = instance.Transform;
+        (transform.LocalPosition, transform.LocalRotation, transform.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+        return RegisterInstance(instance);
     }
 
     /// <summary>Creates an empty object in the view.</summary>
-    public SceneObject AddChild(SceneObject parent) => Adopt(new SceneObject("GameObject", parent.Transform));
+    public SceneObject AddChild(SceneObject parent) => RegisterInstance(new SceneObject("GameObject", parent.Transform));
 
     public override void Show()
     {
@@ -54,10 +54,10 @@ public abstract partial class GUIViewNGUI : GUIView
     {
         CheckTemplates();
         var target = UITargetObject.Exists() ? UITargetObject : throw new InvalidOperationException("Views can't be created before the scene has a user interface");
-        var wraps = TemplatePathList.size > 1 || this is GUIGroupButtonView;
-        var parent = wraps ? AddChild(target) : target;
+        var needsParent = TemplatePathList.size > 1 || this is GUIGroupButtonView;
+        var parent = needsParent ? AddChild(target) : target;
         var instances = InstantiateTemplates(parent);
-        RootObject = wraps ? parent : instances[0];
+        RootObject = needsParent ? parent : instances[0];
         Name = RootObject.Name + "@" + GetType().Name;
         SetPropertiesAfterCreate();
         IsCreated = true;
@@ -133,7 +133,7 @@ public abstract partial class GUIViewNGUI : GUIView
         player.Play(isPlayFoward, onlyIfDifferent: false);
     }
 
-    private SceneObject Adopt(SceneObject instance)
+    private SceneObject RegisterInstance(SceneObject instance)
     {
         instance.SetLayerRecursively(VKLayers.NGUI_LAYER);
         AddCache(instance);

@@ -40,7 +40,7 @@ public abstract class GUIWindowedView : GUIFullScreenView
     protected virtual void CreateWindow(string path, SceneObject child)
     {
         CreateWindowInternal(path, child);
-        var order = NextSortingOrder();
+        var order = GetNextSortingOrder();
         SetContentDepth(child, ContentDepth);
         SetDepth(RootObject == child ? null : RootObject, 0);
         SetSortingOrder(order);
@@ -79,7 +79,7 @@ public abstract class GUIWindowedView : GUIFullScreenView
     }
 
     /// <summary>Returns a sorting order that is in front of all visible windows, including those that are closing.</summary>
-    private static int NextSortingOrder()
+    private static int GetNextSortingOrder()
     {
         var order = GetCountByType<GUIWindowedView>();
         foreach (var view in Registry.Created.Concat(Registry.Closing))

@@ -6,9 +6,9 @@ public static partial class GameEnvironment
 {
     public static VKUICameraComponent? GetVKUICameraComponent()
     {
-        var known = World.Current.State<Known<VKUICameraComponent>>();
-        if (known.Component.Exists())
-            return known.Component;
+        var cache = World.Current.State<CachedComponent<VKUICameraComponent>>();
+        if (cache.Component.Exists())
+            return cache.Component;
         var found = Find<VKUICameraComponent>("DynamicUITarget");
         found?.Initialize();
         return found;

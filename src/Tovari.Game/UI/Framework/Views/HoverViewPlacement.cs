@@ -12,28 +12,28 @@ public sealed class HoverViewPlacement : Component
     /// <summary>Half the width and height of a bubble in its template, in world units.</summary>
     private const float Radius = 5.5f;
 
-    private const float UsualZoom = 49;
-    private const float UsualScale = 0.78f;
+    private const float ReferenceZoom = 49;
+    private const float ReferenceScale = 0.78f;
 
-    private const int Rounds = 4;
+    private const int Iterations = 4;
 
     /// <summary>
     /// Number of bubbles up to which they have their full size. If there are more, all shrink, so that they don't hide the buildings.
     /// </summary>
-    private const float Crowd = 9;
+    private const float MaxFullSizeCount = 9;
 
     /// <summary>Lower edge of the resource displays: 0 is the middle of the screen and 1 its upper edge.</summary>
-    private const float FreeHeight = 0.83f;
+    private const float MaxHeight = 0.83f;
 
     /// <summary>Distance on the screen that corresponds to one unit of height, in world units.</summary>
-    private const float Rise = 0.7245f;
+    private const float DistancePerHeight = 0.7245f;
 
     /// <summary>
     /// Distance from the position of a building to the centre of its base on the picture, minus the overlap between bubble and roof.
     /// </summary>
-    private const float Lowest = 1;
+    private const float BaseOffset = 1;
 
-    private readonly List<(GUIHoverView View, Vector2 Place, Vector2 Moved)> shown = [];
+    private readonly List<(GUIHoverView View, Vector2 Place, Vector2 Moved)> visibleViews = [];
 
     private static List<GUIHoverView> Views => World.Current.State<List<GUIHoverView>>();
 
@@ -42,38 +42,38 @@ public sealed class HoverViewPlacement : Component
     public static void Remove(GUIHoverView view) => Views.Remove(view);
 
     /// <summary>Returns the height at which the tip of a bubble touches the top of a building's picture.</summary>
-    public static float GetHeightOver(Sprite picture) => (picture.Bounds.Center.Y + picture.Bounds.Extents.Y + Radius + Lowest) / Rise;
+    public static float GetHeightAbove(Sprite picture) => (picture.Bounds.Center.Y + picture.Bounds.Extents.Y + Radius + BaseOffset) / DistancePerHeight;
 
     protected override void OnLateUpdate()
     {
         if (GameEnvironment.GetFieldCamera() is not { } camera)
             return;
         // Bubbles become smaller on the screen when the player zooms out. Otherwise they would hide the town.
-        var zoom = camera.Size / UsualZoom;
-        var scale = UsualScale * (zoom < 1 ? zoom : MathF.Pow(zoom, 0.3f));
-        scale *= MathF.Pow(MathF.Min(1, Crowd / Views.Count), 0.4f);
+        var zoom = camera.Size / ReferenceZoom;
+        var scale = ReferenceScale * (zoom < 1 ? zoom : MathF.Pow(zoom, 0.3f));
+        scale *= MathF.Pow(MathF.Min(1, MaxFullSizeCount / Views.Count), 0.4f);
         var (right, up) = (camera.Transform.Right, camera.Transform.Up);
         var middle = Vector3.Dot(camera.Transform.Position, up);
-        Collect(right, up, scale, middle + camera.Size * FreeHeight, middle + camera.Size);
-        for (var round = 0; round < Rounds; round++)
+        CollectVisibleViews(right, up, scale, middle + camera.Size * MaxHeight, middle + camera.Size);
+        for (var round = 0; round < Iterations; round++)
             PushApart(scale * Radius * 2);
-        foreach (var (view, _, moved) in shown)
+        foreach (var (view, _, moved) in visibleViews)
         {
-            var place = view.RootObject!.Transform;
-            place.LocalScale = new Vector3(view.Size * scale);
-            place.LocalPosition = view.Anchor + up * GetLift(view, scale) + right * moved.X + up * moved.Y;
+            var rootTransform = view.RootObject!.Transform;
+            rootTransform.LocalScale = new Vector3(view.Size * scale);
+            rootTransform.LocalPosition = view.Anchor + up * GetTipOffset(view, scale) + right * moved.X + up * moved.Y;
         }
-        shown.Clear();
+        visibleViews.Clear();
     }
 
     /// <summary>Returns the vertical offset that keeps the tip of a bubble in place when its size changes.</summary>
-    private static float GetLift(GUIHoverView view, float scale) => view.HangsBelow ? -Radius * scale : Radius * (scale - 1);
+    private static float GetTipOffset(GUIHoverView view, float scale) => view.IsBelowAnchor ? -Radius * scale : Radius * (scale - 1);
 
     /// <param name="top">Height above which the resource displays would hide a bubble.</param>
     /// <param name="edge">Upper edge of the screen. Bubbles of objects above this edge aren't moved down.</param>
-    private void Collect(Vector3 right, Vector3 up, float scale, float top, float edge)
+    private void CollectVisibleViews(Vector3 right, Vector3 up, float scale, float top, float edge)
     {
-        var highest = top - Radius * scale;
+        var maxHeight = top - Radius * scale;
         var views = Views;
         for (var i = views.Count - 1; i >= 0; i--)
         {
@@ -81,10 +81,10 @@ public sealed class HoverViewPlacement : Component
                 views.RemoveAt(i);
             else if (root.ActiveInHierarchy)
             {
-                var place = target.Position + view.Anchor;
-                var height = Vector3.Dot(place, up) + GetLift(view, scale);
-                var isHidden = height > highest && Vector3.Dot(target.Position, up) < edge;
-                shown.Add((view, new Vector2(Vector3.Dot(place, right), height), new Vector2(0, isHidden ? highest - height : 0)));
+                var position = target.Position + view.Anchor;
+                var height = Vector3.Dot(position, up) + GetTipOffset(view, scale);
+                var isHidden = height > maxHeight && Vector3.Dot(target.Position, up) < edge;
+                visibleViews.Add((view, new Vector2(Vector3.Dot(position, right), height), new Vector2(0, isHidden ? maxHeight - height : 0)));
             }
         }
     }
@@ -92,19 +92,19 @@ public sealed class HoverViewPlacement : Component
     /// <summary>Moves overlapping bubbles apart, each by half the overlap, along the axis on which they overlap less.</summary>
     private void PushApart(float size)
     {
-        for (var i = 0; i < shown.Count; i++)
+        for (var i = 0; i < visibleViews.Count; i++)
         {
-            for (var j = i + 1; j < shown.Count; j++)
+            for (var j = i + 1; j < visibleViews.Count; j++)
             {
-                var (a, b) = (shown[i], shown[j]);
-                var way = b.Place + b.Moved - a.Place - a.Moved;
-                var overlap = new Vector2(size) - Vector2.Abs(way);
+                var (a, b) = (visibleViews[i], visibleViews[j]);
+                var offset = b.Place + b.Moved - a.Place - a.Moved;
+                var overlap = new Vector2(size) - Vector2.Abs(offset);
                 if (overlap.X <= 0 || overlap.Y <= 0)
                     continue;
                 var push = overlap.X < overlap.Y
-                    ? new Vector2(way.X < 0 ? -overlap.X : overlap.X, 0) / 2
-                    : new Vector2(0, way.Y < 0 ? -overlap.Y : overlap.Y) / 2;
-                (shown[i], shown[j]) = (a with { Moved = a.Moved - push }, b with { Moved = b.Moved + push });
+                    ? new Vector2(offset.X < 0 ? -overlap.X : overlap.X, 0) / 2
+                    : new Vector2(0, offset.Y < 0 ? -overlap.Y : overlap.Y) / 2;
+                (visibleViews[i], visibleViews[j]) = (a with { Moved = a.Moved - push }, b with { Moved = b.Moved + push });
             }
         }
     }

@@ -13,7 +13,7 @@ public static class ViewInfoFactory
     public static GUIViewInfo Text(string name, string? text, bool? isVisible = null) => new() { Name = name, Text = text, Visible = isVisible };
 
     /// <summary>Creates a record for a text that a player wrote, such as his name. Colour codes in it aren't interpreted.</summary>
-    public static GUIViewInfo Written(string name, string? text, bool? isVisible = null)
+    public static GUIViewInfo PlainText(string name, string? text, bool? isVisible = null)
         => new() { Name = name, Text = text, Visible = isVisible, SupportEncoding = false };
 
     /// <summary>
@@ -30,7 +30,7 @@ public static class ViewInfoFactory
 
     /// <summary>
     /// Creates a record that shows or hides objects. Applying it also enables buttons, empties bars, and makes labels interpret colour codes, even if
-    /// their text came from <see cref="Written"/>.
+    /// their text came from <see cref="PlainText"/>.
     /// </summary>
     public static GUIViewInfo Visible(string name, bool isVisible) => new() { Name = name, Visible = isVisible };
 }

@@ -5,10 +5,10 @@ namespace Tovari;
 /// <summary>Opens links in programs outside the game.</summary>
 public static partial class ApplicationUtils
 {
-    public static void ConfirmOpenURL(SceneObject? obj, string url) => SystemBrowser.Open(url, () => ShowCopied("BROWSER_MISSING", url, url));
+    public static void ConfirmOpenURL(SceneObject? obj, string url) => SystemBrowser.Open(url, () => CopyAndShowMessage("BROWSER_MISSING", url, url));
 
     /// <summary>Copies a text to the clipboard and shows a message, because no program can open the link.</summary>
-    private static void ShowCopied(string key, string address, string text)
+    private static void CopyAndShowMessage(string key, string address, string text)
     {
         Input.Clipboard = text;
         MessageBoxUIAction.CreatePopup("お知らせ", UIStrings.Get(key, address), textPivot: Pivot.Center);

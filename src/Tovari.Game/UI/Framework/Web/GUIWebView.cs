@@ -42,7 +42,7 @@ public class GUIWebViewAction : GUISharedViewAction<GUIWebView>
     public GUIWebViewAction(URLType type, params object[] args) => View.SetTitleAndURL(type, args);
 
     [UIAction(UIActionType.NewsWebViewUIAction)]
-    public static GUIController MakeNews() => new GUIWebViewAction(URLType.News);
+    public static GUIController CreateNews() => new GUIWebViewAction(URLType.News);
 
     protected override void OnPerform(SceneObject? sender)
     {

@@ -11,19 +11,19 @@ public class VKUIWebViewComponent : Component
     private const string PageFolder = "UI/Pages/";
 
     /// <summary>Default colour of the text.</summary>
-    private const string Ink = "[4a3548]";
+    private const string DefaultTextColor = "[4a3548]";
 
     [TemplateField] public Label? text;
     [TemplateField] private ScrollView? list;
     [TemplateField] private PageLinkComponent? links;
 
-    private readonly Stack<string> formerPages = new();
+    private readonly Stack<string> previousPages = new();
 
     /// <summary>Name of a page that the game contains, or an address on the server.</summary>
     private string page = "";
 
     /// <summary>The last requested address. Responses to earlier requests can arrive later and are ignored.</summary>
-    private string wanted = "";
+    private string requestedAddress = "";
 
     private Action? closeViewAction;
     private VKUIButtonComponent? backButton;
@@ -48,12 +48,12 @@ public class VKUIWebViewComponent : Component
     }
 
     /// <summary>Follows a link: opens another page of the game or server, opens the browser, or passes a message from the page to the game.</summary>
-    public void Follow(string address)
+    public void FollowLink(string address)
     {
         // Uri treats a path that begins with a slash as a local file, but here it is a path on the server.
         if (address is ['/', not '/', ..] || !Uri.TryCreate(address, UriKind.Absolute, out var uri))
         {
-            Open(Uri.TryCreate(page, UriKind.Absolute, out var here) ? new Uri(here, address).AbsoluteUri : address, isNew: true);
+            Open(Uri.TryCreate(page, UriKind.Absolute, out var currentAddress) ? new Uri(currentAddress, address).AbsoluteUri : address, isNew: true);
         }
         else if (uri.Scheme is "http" or "https")
         {
@@ -85,7 +85,7 @@ public class VKUIWebViewComponent : Component
     protected override void OnCreate()
     {
         if (links.Exists())
-            links.LinkClicked += Follow;
+            links.LinkClicked += FollowLink;
     }
 
     protected override void OnDestroy() => ClearClickEvent();
@@ -99,8 +99,8 @@ public class VKUIWebViewComponent : Component
 
     private void GoBack()
     {
-        if (formerPages.TryPop(out var former))
-            Open(former, isNew: false);
+        if (previousPages.TryPop(out var previousPage))
+            Open(previousPage, isNew: false);
         else
             closeViewAction.Call();
     }
@@ -123,25 +123,25 @@ public class VKUIWebViewComponent : Component
     /// </summary>
     private void AddToHistory(string next)
     {
-        formerPages.Push(page);
-        if (formerPages.Last() == next)
-            formerPages.Clear();
+        previousPages.Push(page);
+        if (previousPages.Last() == next)
+            previousPages.Clear();
     }
 
     /// <summary>Loads a page from the server. The current page remains visible until the new one is loaded, or if loading fails.</summary>
     private void Fetch(string address, bool isNew = false)
     {
-        var former = page;
-        wanted = address;
+        var previousPage = page;
+        requestedAddress = address;
         StartCoroutine(WebPageLoader.Fetch(address, received =>
         {
             // The player may have opened another page in the meantime.
-            if (received == null || page != former || wanted != address)
+            if (received == null || page != previousPage || requestedAddress != address)
                 return;
             if (isNew)
                 AddToHistory(address);
             page = address;
-            Write(received);
+            SetText(received);
         }));
     }
 
@@ -149,16 +149,16 @@ public class VKUIWebViewComponent : Component
     {
         page = name;
         var asset = Resources2.Load<TextAsset>(PageFolder + name, allowNull: true);
-        Write(asset?.Text ?? UIStrings.Get(GameEnvironment.GetVokSettings().UseNetWork ? "PAGE_MISSING" : "PAGE_NEEDS_NETWORK"));
+        SetText(asset?.Text ?? UIStrings.Get(GameEnvironment.GetVokSettings().UseNetWork ? "PAGE_MISSING" : "PAGE_NEEDS_NETWORK"));
         if (asset != null)
             Resources2.Release(asset);
     }
 
-    private void Write(string written)
+    private void SetText(string content)
     {
         if (!text.Exists())
             return;
-        text.Text = Ink + written;
+        text.Text = DefaultTextColor + content;
         if (list.Exists())
             list.ResetPosition();
     }

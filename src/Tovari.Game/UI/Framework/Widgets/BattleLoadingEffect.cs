@@ -40,9 +40,9 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
 
     public void FixActive(bool isEnabledBattleLoading)
     {
-        var wanted = isEnabledBattleLoading && Loader.IsWanted;
-        if (wanted != visible)
-            SetActive(wanted, isImmediate: false);
+        var isNeeded = isEnabledBattleLoading && Loader.IsIndicatorNeeded;
+        if (isNeeded != visible)
+            SetActive(isNeeded, isImmediate: false);
     }
 
     /// <summary>Starts to fade in or out. If a fade is already running, the new one starts from its current alpha.</summary>
@@ -71,16 +71,16 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
     {
         var seconds = Time.ClampedRealDelta;
         if (isFading)
-            Fade(seconds);
+            UpdateFade(seconds);
         else if (loadingLabel is { IsRunning: true })
-            MoveLabel(seconds);
+            AnimateLabel(seconds);
     }
 
-    private void Fade(float seconds)
+    private void UpdateFade(float seconds)
     {
         fadeTime += seconds;
-        var share = Math.Clamp(fadeTime / FADE_SPAN, 0, 1);
-        SetAlpha(isFadeIn ? share : 1 - share);
+        var progress = Math.Clamp(fadeTime / FADE_SPAN, 0, 1);
+        SetAlpha(isFadeIn ? progress : 1 - progress);
         if (fadeTime < FADE_SPAN)
             return;
         isFading = false;
@@ -88,7 +88,7 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
             Activate(false);
     }
 
-    private void MoveLabel(float seconds)
+    private void AnimateLabel(float seconds)
     {
         labelAnimationTime = (labelAnimationTime + seconds) % LABEL_UPDATE_SPAN_TOTAL;
         loadingLabel!.Text = LoadLabels[(int)(labelAnimationTime / LABEL_UPDATE_SPAN_TOTAL * LoadLabels.Length)];

@@ -15,8 +15,8 @@ public class ForemostOnly : Component
         // A closing window doesn't change. If several windows close together, their titles would otherwise reappear for a moment.
         if (SceneObject.GetComponentInParent<VKUIWindowComponent>()?.View is not GUIWindowedView { IsDestroying: false } window)
             return;
-        var signs = SceneObject.GetComponent<Widget>()!;
-        var (goal, step) = (window.IsCovered ? 0 : 1, Time.ClampedRealDelta / Seconds);
-        signs.Alpha += Math.Clamp(goal - signs.Alpha, -step, step);
+        var widget = SceneObject.GetComponent<Widget>()!;
+        var (targetAlpha, step) = (window.IsCovered ? 0 : 1, Time.ClampedRealDelta / Seconds);
+        widget.Alpha += Math.Clamp(targetAlpha - widget.Alpha, -step, step);
     }
 }

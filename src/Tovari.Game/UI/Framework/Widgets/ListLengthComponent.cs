@@ -10,16 +10,16 @@ namespace Tovari;
 public sealed class ListLengthComponent : Component
 {
     /// <summary>Total margin above and below the rows.</summary>
-    private const float Edge = 12;
+    private const float TotalMargin = 12;
 
     private Panel panel = null!;
-    private float whole;
-    private int rows;
+    private float fullHeight;
+    private int rowCount;
 
     public Widget? Sheet { get; set; }
 
     /// <summary>Sets the height of the sheet, but keeps its upper edge in place.</summary>
-    internal static void SetLength(Widget sheet, float height)
+    internal static void SetHeight(Widget sheet, float height)
     {
         sheet.Transform.LocalPosition += new Vector3(0, (sheet.Height - height) * (1 - sheet.Pivot.ToFraction().Y), 0);
         sheet.Height = height;
@@ -28,28 +28,28 @@ public sealed class ListLengthComponent : Component
     protected override void OnStart()
     {
         panel = SceneObject.GetComponent<Panel>()!;
-        whole = panel.ClipSize.Y;
-        Fit();
+        fullHeight = panel.ClipSize.Y;
+        UpdateHeight();
     }
 
     /// <summary>Updates the height again, because rows are often added late in a frame. Otherwise the full sheet would be drawn once.</summary>
-    protected override void OnLateUpdate() => Fit();
+    protected override void OnLateUpdate() => UpdateHeight();
 
-    private void Fit()
+    private void UpdateHeight()
     {
         var count = 0;
         foreach (var grid in Transform.Children)
             count += grid.Children.Count;
-        if (count <= rows)
+        if (count <= rowCount)
             return;
         var height = Transform.Children.Sum(grid => Contents.Measure(grid.SceneObject, Transform) is var (min, max) ? max.Y - min.Y : 0);
         if (height == 0)
             return;
-        rows = count;
-        var less = panel.ClipSize.Y - Math.Min(height + Edge, whole);
-        panel.ClipSize -= new Vector2(0, less);
-        panel.ClipOffset += new Vector2(0, less / 2);
+        rowCount = count;
+        var difference = panel.ClipSize.Y - Math.Min(height + TotalMargin, fullHeight);
+        panel.ClipSize -= new Vector2(0, difference);
+        panel.ClipOffset += new Vector2(0, difference / 2);
         if (Sheet != null)
-            SetLength(Sheet, Sheet.Height - less);
+            SetHeight(Sheet, Sheet.Height - difference);
     }
 }

@@ -17,20 +17,20 @@ public enum LoadingMode
 /// </summary>
 public static class Loader
 {
-    private static readonly Action Nothing = static () => { };
+    private static readonly Action DoNothing = static () => { };
 
     /// <summary>Raised once, when the last running operation has ended.</summary>
     public static event Action OnLoadedObservers
     {
         add => State.Loaded += value;
-        remove => State.Loaded = State.Loaded - value ?? Nothing;
+        remove => State.Loaded = State.Loaded - value ?? DoNothing;
     }
 
     /// <summary>Raised whenever the indicators are updated while the session isn't waiting for an answer.</summary>
     public static event Action NonWaitingFutureObservers
     {
         add => State.NotWaiting += value;
-        remove => State.NotWaiting = State.NotWaiting - value ?? Nothing;
+        remove => State.NotWaiting = State.NotWaiting - value ?? DoNothing;
     }
 
     public static bool IsLoading => State.Running.Count > 0;
@@ -58,7 +58,7 @@ public static class Loader
         set => State.AwaitedAnswers = Math.Max(0, value);
     }
 
-    internal static bool IsWanted => IsLoading || IsAwaitingAnswer;
+    internal static bool IsIndicatorNeeded => IsLoading || IsAwaitingAnswer;
 
     private static LoaderState State => World.Current.State<LoaderState>();
 
@@ -91,7 +91,7 @@ public static class Loader
     {
         if (State.Running.Remove(load) && !IsLoading)
         {
-            TellLoaded();
+            RaiseLoaded();
             if (Manager is { IsFullScreen: true } manager)
             {
                 manager.IsFullScreen = false;
@@ -126,20 +126,20 @@ public static class Loader
     public static void Reset()
     {
         State.Running.Clear();
-        TellLoaded();
-        State.NotWaiting = Nothing;
+        RaiseLoaded();
+        State.NotWaiting = DoNothing;
         if (State.Manager.Exists())
             State.Manager.Reset();
     }
 
     /// <summary>Runs the action at the end of this frame, unless the object has been destroyed or deactivated by then.</summary>
-    public static void DelayedPerform(SceneObject it, Action action) => DelayLoadComponent.GetOrAddComponent(it).Perform(it, action);
+    public static void DelayedPerform(SceneObject sceneObject, Action action) => DelayLoadComponent.GetOrAddComponent(sceneObject).Perform(sceneObject, action);
 
-    private static void TellLoaded()
+    private static void RaiseLoaded()
     {
-        var told = State.Loaded;
-        State.Loaded = Nothing;
-        told();
+        var handlers = State.Loaded;
+        State.Loaded = DoNothing;
+        handlers();
     }
 
     /// <summary>An operation that lasts until this object is disposed.</summary>
@@ -162,8 +162,8 @@ public static class Loader
 
         public int AwaitedAnswers { get; set; }
 
-        public Action Loaded { get; set; } = Nothing;
+        public Action Loaded { get; set; } = DoNothing;
 
-        public Action NotWaiting { get; set; } = Nothing;
+        public Action NotWaiting { get; set; } = DoNothing;
     }
 }

@@ -16,7 +16,7 @@ public class LoadingEffectManager : Component, IBackHandler
 
     public bool IsFullScreen { get; set; }
 
-    public bool IsReady => !IsFullScreen || (BattleEffect()?.IsReady ?? true);
+    public bool IsReady => !IsFullScreen || (GetBattleEffect()?.IsReady ?? true);
 
     public bool IsActiveEffect => effectCamera is { IsRunning: true };
 
@@ -32,19 +32,19 @@ public class LoadingEffectManager : Component, IBackHandler
     public void FixActive()
     {
         if (IsFullScreen)
-            NormalEffect()?.SetActive(false);
+            GetNormalEffect()?.SetActive(false);
         else
-            NormalEffect()?.FixActive();
+            GetNormalEffect()?.FixActive();
         if (IsFullScreen || HasBattleLoadingEffect)
-            BattleEffect()?.FixActive(IsFullScreen);
+            GetBattleEffect()?.FixActive(IsFullScreen);
     }
 
     public void SetActive(bool isActive, bool isImmediate)
     {
         if (!IsFullScreen)
-            NormalEffect()?.SetActive(isActive);
+            GetNormalEffect()?.SetActive(isActive);
         if (IsFullScreen || HasBattleLoadingEffect)
-            BattleEffect()?.SetActive(isActive, isImmediate);
+            GetBattleEffect()?.SetActive(isActive, isImmediate);
     }
 
     public void Reset()
@@ -67,23 +67,23 @@ public class LoadingEffectManager : Component, IBackHandler
 
     protected override void OnDestroy() => World.Module<BackKey>().Remove(this);
 
-    private LoadingEffect? NormalEffect() => Ensure(ref loadingEffect, GUITemplatePaths.LOADING_EFFECT);
+    private LoadingEffect? GetNormalEffect() => GetOrCreateEffect(ref loadingEffect, GUITemplatePaths.LOADING_EFFECT);
 
-    private BattleLoadingEffect? BattleEffect() => Ensure(ref battleLoadingEffect, GUITemplatePaths.EFFECT_BATTLE_LOADING);
+    private BattleLoadingEffect? GetBattleEffect() => GetOrCreateEffect(ref battleLoadingEffect, GUITemplatePaths.EFFECT_BATTLE_LOADING);
 
-    private T? Ensure<T>(ref T? effect, string path) where T : Component, ILoadingIndicator
+    private T? GetOrCreateEffect<T>(ref T? effect, string path) where T : Component, ILoadingIndicator
     {
         if (effect.Exists() || Resources2.LoadPrefab(path, allowNull: true) is not { } template)
             return effect;
-        var made = Scene.Instantiate(template, Transform);
-        made.Transform.LocalPosition = Vector3.Zero;
-        effect = made.GetComponent<T>();
+        var instance = Scene.Instantiate(template, Transform);
+        instance.Transform.LocalPosition = Vector3.Zero;
+        effect = instance.GetComponent<T>();
         if (effect != null)
-            effect.OnPostChangeActive += ShowCamera;
+            effect.OnPostChangeActive += UpdateCamera;
         return effect;
     }
 
-    private void ShowCamera()
+    private void UpdateCamera()
     {
         if (effectCamera.Exists())
             effectCamera.SceneObject.SetActive(IsShown(loadingEffect) || IsShown(battleLoadingEffect));
@@ -104,13 +104,13 @@ internal interface ILoadingIndicator
 public class LoadingEffect : Component, ILoadingIndicator
 {
     /// <summary>Time before the indicator appears, in seconds.</summary>
-    private const float UnseenTime = 0.2f;
+    private const float AppearDelay = 0.2f;
     private const float FadeTime = 0.1f;
 
     [TemplateField] private Widget sign;
 
-    private float shownFor;
-    private int goneIn;
+    private float activeTime;
+    private int lastActiveFrame;
 
     public event Action OnPostChangeActive = static () => { };
 
@@ -118,8 +118,8 @@ public class LoadingEffect : Component, ILoadingIndicator
 
     public void FixActive()
     {
-        if (Loader.IsWanted != SceneObject.ActiveSelf)
-            SetActive(Loader.IsWanted);
+        if (Loader.IsIndicatorNeeded != SceneObject.ActiveSelf)
+            SetActive(Loader.IsIndicatorNeeded);
     }
 
     public void SetActive(bool isActive)
@@ -132,20 +132,20 @@ public class LoadingEffect : Component, ILoadingIndicator
     /// Makes consecutive requests to the server look like a single one: if the indicator was hidden in the same frame, it reappears unchanged; if it
     /// was hidden in the previous frame, it reappears without the delay.
     /// </summary>
-    protected override void OnEnable() => Show((Time.FrameCount - goneIn) switch
+    protected override void OnEnable() => SetActiveTime((Time.FrameCount - lastActiveFrame) switch
     {
-        0 => shownFor,
-        1 => Math.Min(shownFor, UnseenTime),
+        0 => activeTime,
+        1 => Math.Min(activeTime, AppearDelay),
         _ => 0,
     });
 
-    protected override void OnDisable() => goneIn = Time.FrameCount;
+    protected override void OnDisable() => lastActiveFrame = Time.FrameCount;
 
-    protected override void OnUpdate() => Show(shownFor + Time.ClampedRealDelta);
+    protected override void OnUpdate() => SetActiveTime(activeTime + Time.ClampedRealDelta);
 
-    private void Show(float seconds)
+    private void SetActiveTime(float seconds)
     {
-        shownFor = seconds;
-        sign.Alpha = Math.Clamp((seconds - UnseenTime) / FadeTime, 0, 1);
+        activeTime = seconds;
+        sign.Alpha = Math.Clamp((seconds - AppearDelay) / FadeTime, 0, 1);
     }
 }

@@ -6,13 +6,13 @@ namespace Tovari;
 /// <summary>Adjusts a popup to the size of its contents: closes wide gaps between them and resizes the frame.</summary>
 public class PopupSizeComponent : Component
 {
-    private const float WidestGap = 30;
-    private const float Edge = 42;
-    private const float EdgeBelowTitle = 64;
-    private const float EdgeBeside = 56;
+    private const float MaxGap = 30;
+    private const float Margin = 42;
+    private const float MarginWithTitle = 64;
+    private const float SideMargin = 56;
 
     /// <summary>Minimum width of the frame. The ribbon of the title needs this space.</summary>
-    private const float LeastWidth = 560;
+    private const float MinWidth = 560;
 
     public Widget? Frame { get; set; }
 
@@ -25,14 +25,14 @@ public class PopupSizeComponent : Component
     /// </summary>
     private readonly List<Part> parts = [];
 
-    private readonly HashSet<Transform> seen = [];
-    private float widest;
+    private readonly HashSet<Transform> addedObjects = [];
+    private float maxWidth;
     private float width;
-    private float shift;
+    private float contentOffset;
 
     protected override void OnStart()
     {
-        widest = Frame!.Width;
+        maxWidth = Frame!.Width;
         OnUpdate();
     }
 
@@ -45,38 +45,38 @@ public class PopupSizeComponent : Component
     private void Arrange(bool hasNew)
     {
         foreach (var part in parts)
-            hasNew |= part.Grow();
+            hasNew |= part.UpdateListHeight();
         if (!hasNew)
             return;
         parts.Sort(static (a, b) => b.Top.CompareTo(a.Top));
-        var (lift, end) = (0f, parts[0].Bottom);
+        var (totalOffset, end) = (0f, parts[0].Bottom);
         foreach (var part in parts)
         {
-            lift += Math.Max(end - part.Top - WidestGap, 0);
-            part.Lift(lift);
+            totalOffset += Math.Max(end - part.Top - MaxGap, 0);
+            part.MoveUp(totalOffset);
             end = Math.Min(end, part.Bottom);
         }
-        var above = Title!.ActiveSelf ? EdgeBelowTitle : Edge;
-        var height = parts[0].Top - (end + lift) + above + Edge;
-        var wanted = height / 2 - above - parts[0].Top;
-        Contents!.Transform.LocalPosition += new Vector3(0, wanted - shift, 0);
-        shift = wanted;
+        var topMargin = Title!.ActiveSelf ? MarginWithTitle : Margin;
+        var height = parts[0].Top - (end + totalOffset) + topMargin + Margin;
+        var newOffset = height / 2 - topMargin - parts[0].Top;
+        Contents!.Transform.LocalPosition += new Vector3(0, newOffset - contentOffset, 0);
+        contentOffset = newOffset;
         Frame!.Height = height;
-        width = Math.Max(width, Math.Clamp(2 * (GetReach(Contents) + EdgeBeside), Math.Min(LeastWidth, widest), widest));
+        width = Math.Max(width, Math.Clamp(2 * (GetHalfWidth(Contents) + SideMargin), Math.Min(MinWidth, maxWidth), maxWidth));
         Frame.Width = width;
     }
 
     /// <summary>Returns the distance from the middle to the outermost visible part. Unused space inside a label doesn't count.</summary>
-    private float GetReach(SceneObject it)
+    private float GetHalfWidth(SceneObject sceneObject)
     {
-        Area? area = it.GetComponent<Panel>() is { Clips: true } panel ? panel : it.GetComponent<Widget>();
-        var reach = area == null ? 0 : GetReach(area);
+        Area? area = sceneObject.GetComponent<Panel>() is { Clips: true } panel ? panel : sceneObject.GetComponent<Widget>();
+        var halfWidth = area == null ? 0 : GetHalfWidth(area);
         return area is Panel
-            ? reach
-            : it.Transform.Children.Where(static c => c.SceneObject.ActiveSelf).Aggregate(reach, (most, child) => Math.Max(most, GetReach(child.SceneObject)));
+            ? halfWidth
+            : sceneObject.Transform.Children.Where(static c => c.SceneObject.ActiveSelf).Aggregate(halfWidth, (most, child) => Math.Max(most, GetHalfWidth(child.SceneObject)));
     }
 
-    private float GetReach(Area area)
+    private float GetHalfWidth(Area area)
     {
         var corners = new Vector3[4];
         area.GetWorldCorners(corners);
@@ -84,27 +84,27 @@ public class PopupSizeComponent : Component
         var (left, right) = (ends.Min(), ends.Max());
         if (area is not Label label)
             return Math.Max(-left, right);
-        var (free, part) = (right - left - label.NaturalSize.X, (label.Alignment ?? label.Pivot).ToFraction().X);
-        return Math.Max(-left - free * part, right - free * (1 - part));
+        var (emptyWidth, fraction) = (right - left - label.NaturalSize.X, (label.Alignment ?? label.Pivot).ToFraction().X);
+        return Math.Max(-left - emptyWidth * fraction, right - emptyWidth * (1 - fraction));
     }
 
     /// <summary>
     /// Adds objects that have become visible. If an object is only a container, its children are added separately, unless a layout arranges them.
     /// </summary>
-    private bool AddNewParts(Transform at)
+    private bool AddNewParts(Transform parent)
     {
         var hasNew = false;
-        foreach (var child in at.Children)
+        foreach (var child in parent.Children)
         {
-            if (!child.SceneObject.ActiveSelf || seen.Contains(child))
+            if (!child.SceneObject.ActiveSelf || addedObjects.Contains(child))
                 continue;
             if (!child.SceneObject.Components.Any(static c => c is Widget or Layout or Panel { Clips: true }))
                 hasNew |= AddNewParts(child);
             else if (Engine.Contents.Measure(child.SceneObject, Frame!.Transform) is var (min, max))
             {
-                seen.Add(child);
-                parts.Add(new Part(child, max.Y - shift, min.Y - shift));
-                parts[^1].Grow();
+                addedObjects.Add(child);
+                parts.Add(new Part(child, max.Y - contentOffset, min.Y - contentOffset));
+                parts[^1].UpdateListHeight();
                 hasNew = true;
             }
         }
@@ -114,19 +114,19 @@ public class PopupSizeComponent : Component
     private class Part(Transform it, float top, float bottom)
     {
         private readonly Area? list = FindList(it);
-        private float lifted;
-        private float rows;
+        private float currentOffset;
+        private float listHeight;
 
         public float Top => top;
-        public float Bottom => rows > 0 ? top - rows : bottom;
+        public float Bottom => listHeight > 0 ? top - listHeight : bottom;
 
         /// <summary>Updates the height of a list to its rows. Returns whether the height has changed.</summary>
-        public bool Grow()
+        public bool UpdateListHeight()
         {
             var now = list.Exists() ? list.Max.Y - list.Min.Y : 0;
-            if (now == rows)
+            if (now == listHeight)
                 return false;
-            rows = now;
+            listHeight = now;
             return true;
         }
 
@@ -134,11 +134,11 @@ public class PopupSizeComponent : Component
             => it.SceneObject.GetComponent<ListLengthComponent>() != null ? it.SceneObject.GetComponent<Panel>()
                 : it.SceneObject.GetComponentInChildren<CameraScrollParentComponent>() != null ? it.SceneObject.GetComponent<Widget>() : null;
 
-        public void Lift(float height)
+        public void MoveUp(float height)
         {
             if (it.SceneObject.Exists())
-                it.LocalPosition += new Vector3(0, height - lifted, 0);
-            lifted = height;
+                it.LocalPosition += new Vector3(0, height - currentOffset, 0);
+            currentOffset = height;
         }
     }
 }

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Draws the renderer on its object between the widgets of the panel, in the order of their depth.</summary>
 public class RendererWidget : Widget
 {
-    private PanelPlace? place;
+    private PanelPlace? panelPlace;
 
     protected override void OnStart() => Apply();
 
@@ -13,7 +13,7 @@ public class RendererWidget : Widget
 
     private void Apply()
     {
-        place ??= SceneObject.GetOrAddComponent<PanelPlace>();
-        place.Depth = Depth;
+        panelPlace ??= SceneObject.GetOrAddComponent<PanelPlace>();
+        panelPlace.Depth = Depth;
     }
 }

@@ -8,10 +8,10 @@ namespace Tovari;
 /// </summary>
 public class ResourceAmountComponent : ResourceCounterComponent
 {
-    private (int Amount, int Capacity) shown = (-1, -1);
+    private (int Amount, int Capacity) displayed = (-1, -1);
 
     /// <summary>The resource whose animated amount has already reached the real one. Only changes after that are animated.</summary>
-    private BaseResource? settled;
+    private BaseResource? animatedResource;
 
     /// <summary>Whether to add the capacity after the amount.</summary>
     [TemplateField] private bool showsCapacity;
@@ -25,15 +25,15 @@ public class ResourceAmountComponent : ResourceCounterComponent
     {
         var resource = Resource;
         if (resource?.EffectAmount == resource?.Amount)
-            settled = resource;
-        var isCounting = resource == settled;
-        var now = ((isCounting ? resource?.EffectAmount : resource?.Amount) ?? 0, resource?.MaxAmount ?? 0);
-        if (now == shown)
+            animatedResource = resource;
+        var isAnimated = resource == animatedResource;
+        var now = ((isAnimated ? resource?.EffectAmount : resource?.Amount) ?? 0, resource?.MaxAmount ?? 0);
+        if (now == displayed)
             return;
-        shown = now;
+        displayed = now;
         if (slider.Exists())
             slider.SceneObject.SetActive(type != ResourceType.Gems);
-        var rate = isCounting ? resource?.GetEffectCurrentRate() ?? 0 : shown.Capacity == 0 ? 1 : Math.Min(1, (float)shown.Amount / shown.Capacity);
-        Show(showsCapacity ? $"{UIUtils.ToAmount(shown.Amount)}/{UIUtils.ToAmount(shown.Capacity)}" : UIUtils.ToAmount(shown.Amount), shown.Capacity, rate);
+        var rate = isAnimated ? resource?.GetEffectCurrentRate() ?? 0 : displayed.Capacity == 0 ? 1 : Math.Min(1, (float)displayed.Amount / displayed.Capacity);
+        Show(showsCapacity ? $"{UIUtils.ToAmount(displayed.Amount)}/{UIUtils.ToAmount(displayed.Capacity)}" : UIUtils.ToAmount(displayed.Amount), displayed.Capacity, rate);
     }
 }

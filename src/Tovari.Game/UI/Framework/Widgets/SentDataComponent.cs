@@ -9,17 +9,17 @@ public class SentDataComponent : Component
 {
     private const string AppName = "Tovari";
 
-    private (int Sent, int Received) shown = (-1, -1);
+    private (int Sent, int Received) displayed = (-1, -1);
     private string sentText = "";
     private Label? label;
 
     public string GetLabelText()
     {
         var now = (Sent: ObjectStream.totalWritten, Received: ObjectStream.totalRead);
-        if (now != shown)
+        if (now != displayed)
         {
             sentText = $"受信量{UIUtils.BytesToString(now.Received)} / 送信量{UIUtils.BytesToString(now.Sent)}";
-            shown = now;
+            displayed = now;
         }
         if (Input.IsButtonHeld(0) || Input.Touches.Count > 0)
             return "";

@@ -71,7 +71,7 @@ public class AlphaTweenSyncComponent : TweenAlpha, ISyncronizableTween
     /// <summary>Uses the value without easing, so that all tweens of a group have the same one.</summary>
     protected override void Apply(float value)
     {
-        Follow(TweenSyncronizer.GetLeader(this));
+        CopyProgress(TweenSyncronizer.GetLeader(this));
         base.Apply(Factor);
     }
 
@@ -96,7 +96,7 @@ public class ColorTweenSyncComponent : TweenColor, ISyncronizableTween
 
     protected override void Apply(float value)
     {
-        Follow(TweenSyncronizer.GetLeader(this));
+        CopyProgress(TweenSyncronizer.GetLeader(this));
         base.Apply(Factor);
     }
 

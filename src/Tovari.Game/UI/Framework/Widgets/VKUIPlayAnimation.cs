@@ -120,8 +120,8 @@ public class VKUIPlayAnimation : Component
         try
         {
             // Copied because a handler may change the list.
-            foreach (var told in onFinished.ToArray())
-                Guard.Run(told);
+            foreach (var handler in onFinished.ToArray())
+                Guard.Run(handler);
         }
         finally
         {

@@ -3,10 +3,10 @@ namespace Tovari;
 /// <summary>Raises one event at regular intervals and another one after a delay. Times are in seconds of game time.</summary>
 public class VKUITimerComponent : UniqueMonoBehaviour
 {
-    private static readonly Action<VKUITimerComponent> Nobody = static _ => { };
+    private static readonly Action<VKUITimerComponent> DoNothing = static _ => { };
 
-    public event Action<VKUITimerComponent> IntervalEvent = Nobody;
-    public event Action<VKUITimerComponent> TimeoutEvent = Nobody;
+    public event Action<VKUITimerComponent> IntervalEvent = DoNothing;
+    public event Action<VKUITimerComponent> TimeoutEvent = DoNothing;
 
     public float Interval { get; set; }
 
@@ -41,6 +41,6 @@ public class VKUITimerComponent : UniqueMonoBehaviour
     {
         CancelInvoke();
         (Interval, Delay) = (0, 0);
-        (IntervalEvent, TimeoutEvent) = (Nobody, Nobody);
+        (IntervalEvent, TimeoutEvent) = (DoNothing, DoNothing);
     }
 }

@@ -13,12 +13,12 @@ public interface ISelectedScale
 public class VKUIWidget : Widget
 {
     private ISelectedScale? selection;
-    private bool triedSelection;
+    private bool hasSearchedSelection;
 
     public override void GetWorldCorners(Span<Vector3> corners)
     {
-        if (!triedSelection)
-            (selection, triedSelection) = (SceneObject.GetComponent<ISelectedScale>(), true);
+        if (!hasSearchedSelection)
+            (selection, hasSearchedSelection) = (SceneObject.GetComponent<ISelectedScale>(), true);
         var scale = selection == null ? 1 : selection.SelectedScale / Transform.LocalScale.X;
         var (min, max, toWorld) = (Min * scale, Max * scale, Transform.LocalToWorld);
         corners[0] = Vector3.Transform(new Vector3(min, 0), toWorld);

@@ -27,9 +27,9 @@ public class VKUIWindowComponent : VKUIElementComponentNGUI, IBackHandler
     bool IBackHandler.OnBack()
     {
         var buttons = SceneObject.GetComponentsInChildren<VKUIButtonComponent>();
-        var way = Usable(BackUIButton) ?? Usable(CloseUIButton)
-            ?? buttons.Find(static b => b.RootOrOwn.Name == "CancelButton")
-            ?? buttons.Find(static b => b.RootOrOwn.Name == "OkButton") ?? (buttons.Count == 1 ? buttons[0] : null);
+        var way = GetIfActive(BackUIButton) ?? GetIfActive(CloseUIButton)
+            ?? buttons.Find(static b => b.RootObjectOrSelf.Name == "CancelButton")
+            ?? buttons.Find(static b => b.RootObjectOrSelf.Name == "OkButton") ?? (buttons.Count == 1 ? buttons[0] : null);
         way?.Click();
         return true;
     }
@@ -40,7 +40,7 @@ public class VKUIWindowComponent : VKUIElementComponentNGUI, IBackHandler
         World.Current.Module<BackKey>().Remove(this);
     }
 
-    private static VKUIButtonComponent? Usable(VKUIButtonComponent? button) => button is { IsRunning: true } ? button : null;
+    private static VKUIButtonComponent? GetIfActive(VKUIButtonComponent? button) => button is { IsRunning: true } ? button : null;
 }
 
 /// <summary>The frame of a popup. Enter clicks its OK button.</summary>
@@ -50,9 +50,9 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
     private const double ReadingSeconds = 0.7;
 
     /// <summary>Whether Enter has been released since the popup opened. The key press that opened it mustn't confirm it.</summary>
-    private bool wasEnterFree;
+    private bool wasEnterReleased;
 
-    private static LastEnter Last => World.Current.State<LastEnter>();
+    private static LastEnter PreviousEnter => World.Current.State<LastEnter>();
 
     /// <summary>
     /// Whether the popup opened so recently that the player can't have read it. It then ignores further clicks at the same position, because it may
@@ -63,15 +63,15 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
     public override void FastUpdate()
     {
         base.FastUpdate();
-        wasEnterFree |= !Input.IsKeyHeld(Key.Enter);
-        if (!wasEnterFree || !Input.IsKeyPressed(Key.Enter) || Loader.IsActiveEffect || TextInput.Active is { IsMultiline: true })
+        wasEnterReleased |= !Input.IsKeyHeld(Key.Enter);
+        if (!wasEnterReleased || !Input.IsKeyPressed(Key.Enter) || Loader.IsActiveEffect || TextInput.Active is { IsMultiline: true })
             return;
         // If the player presses Enter twice, the second press is ignored, because the popup opened only after the first one.
-        if (View is not GUIPopupView { IsActiveBoxCollider: true } popup || IsUnread && CreatedTime - Last.Time < ReadingSeconds)
+        if (View is not GUIPopupView { IsActiveBoxCollider: true } popup || IsUnread && CreatedTime - PreviousEnter.Time < ReadingSeconds)
             return;
         // A closing popup has already been answered, but still handles the key. Otherwise the same key press would confirm a popup that has opened
         // since.
-        Last.Time = Time.ClampedRealNow;
+        PreviousEnter.Time = Time.ClampedRealNow;
         if (!popup.IsDestroying)
             (Button("OkButton") ?? Button("OKButton") ?? Button("Button"))?.Click();
 

@@ -11,7 +11,7 @@ public class WindowOpenAnimation : Component
     /// <summary>Duration of the animation of each part.</summary>
     private const float PartSeconds = 0.14f;
 
-    private const float Smallest = 0.5f;
+    private const float MinScale = 0.5f;
 
     /// <summary>Maximum width of animated parts. Wider ones are whole pages, which only fade in.</summary>
     private const float PageWidth = 500;
@@ -38,8 +38,8 @@ public class WindowOpenAnimation : Component
             var (it, scale) = parts[i];
             if (!it.Exists())
                 continue;
-            var share = Math.Clamp((time - (Seconds - PartSeconds) * i / parts.Count) / PartSeconds, 0, 1);
-            it.LocalScale = share == 0 ? Vector3.Zero : scale * (Smallest + (1 - Smallest) * Ease.BackOut.Apply(share));
+            var progress = Math.Clamp((time - (Seconds - PartSeconds) * i / parts.Count) / PartSeconds, 0, 1);
+            it.LocalScale = progress == 0 ? Vector3.Zero : scale * (MinScale + (1 - MinScale) * Ease.BackOut.Apply(progress));
         }
         if (time >= Seconds)
             Enabled = false;
@@ -65,13 +65,13 @@ public class WindowOpenAnimation : Component
     /// <summary>
     /// Adds the parts that will be animated. Layouts and objects without a widget are only containers, so their children are added instead.
     /// </summary>
-    private void AddParts(Transform at)
+    private void AddParts(Transform parent)
     {
-        foreach (var child in at.Children.Where(static c => c.SceneObject.ActiveSelf))
+        foreach (var child in parent.Children.Where(static c => c.SceneObject.ActiveSelf))
         {
             if (child.SceneObject.GetComponent<Widget>() is not { } widget || child.SceneObject.GetComponent<Layout>() != null)
                 AddParts(child);
-            else if (widget.Width <= PageWidth && child.LocalScale != Vector3.Zero && !HoldsList(child.SceneObject))
+            else if (widget.Width <= PageWidth && child.LocalScale != Vector3.Zero && !ContainsList(child.SceneObject))
                 parts.Add((child, child.LocalScale));
         }
     }
@@ -79,5 +79,5 @@ public class WindowOpenAnimation : Component
     /// <summary>
     /// Returns whether the object contains a list. Such objects must not be scaled, because a list measures its hole while the window opens.
     /// </summary>
-    private static bool HoldsList(SceneObject it) => it.GetComponentInChildren<CameraScrollParentComponent>() != null;
+    private static bool ContainsList(SceneObject sceneObject) => sceneObject.GetComponentInChildren<CameraScrollParentComponent>() != null;
 }

@@ -18,7 +18,7 @@ public static partial class UIUtils
 
     public static string ToAbilityValueStringInternal(CardType cardType, int value) => cardType.AbilityValueDescription switch
     {
-        "秒数" => Short(value * SecondsPerFrame) + " 秒",
+        "秒数" => FormatValue(value * SecondsPerFrame) + " 秒",
         "停止範囲" => value / 10 + cardType.TargetRange + " マス",
         "毒ダメージ" => ToPoisonString(value),
         "ダメージ無効" or "攻撃速度上昇量" or "攻撃力上昇量" => value + " %",
@@ -36,7 +36,7 @@ public static partial class UIUtils
         var value = cardType.SubAbilityValue().GetValue(level);
         return cardType.SubAbilityValueDescription switch
         {
-            "吹き飛ばし距離" => Short(value / 2f) + " マス",
+            "吹き飛ばし距離" => FormatValue(value / 2f) + " マス",
             "眷属化" or "召喚ゾンビ数" => value + "体",
             "毒ダメージ" => ToPoisonString(value),
             _ => value.ToString(),
@@ -158,7 +158,7 @@ public static partial class UIUtils
         var ability = general.Type.HqAbilityType!;
         return ability.LongFlavor
             .Replace("[効果量]", ability.GetPower(player, general).ToString())
-            .Replace("[効果範囲]", Short(ToDisplayValue(ability.GeometryType, ability.GetRangeA(player, general))));
+            .Replace("[効果範囲]", FormatValue(ToDisplayValue(ability.GeometryType, ability.GetRangeA(player, general))));
     }
 
     /// <summary>Returns the radius or width that players see, in squares of 2×2 cells, or -1 if the shape has no size.</summary>
@@ -182,7 +182,7 @@ public static partial class UIUtils
     }
 
     /// <summary>Formats a value with at most seven digits, which hides rounding errors.</summary>
-    private static string Short(float value) => value.ToString("G7");
+    private static string FormatValue(float value) => value.ToString("G7");
 
     private static string ToPoisonString(int value) => (FieldElement.POISON_COUNT_PER_SECOND * value).ToInt() + " / 秒";
 }

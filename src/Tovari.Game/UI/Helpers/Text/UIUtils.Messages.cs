@@ -129,10 +129,10 @@ public static partial class UIUtils
     {
         if (!isSummary)
             return string.Join("\n", itemSet.Contents.Select(static content => GetDescription(content, false, false) + GetState(content.Amount)));
-        var left = itemSet.Contents.FindAll(static content => content.Amount.CurrentAmount > 0);
-        if (left.Count == 0)
+        var remaining = itemSet.Contents.FindAll(static content => content.Amount.CurrentAmount > 0);
+        if (remaining.Count == 0)
             return "受け取り済み";
-        return GetDescription(left[0], true, false) + (left.Count > 1 ? $" 他{left.Count - 1}件" : "");
+        return GetDescription(remaining[0], true, false) + (remaining.Count > 1 ? $" 他{remaining.Count - 1}件" : "");
 
         static string GetState(ItemSet.Amount amount)
             => amount.CurrentAmount == 0 ? "(受け取り済み)"
@@ -152,5 +152,5 @@ public static partial class UIUtils
     public static string ResourceShopInfoSubjectToDisplay(ResourceShopItemInfo info)
         => NameUtils.GetDisplayName(info.Type) + (info.Ratio >= 100 ? "を一杯にする" : $"を{info.Ratio}%増やす");
 
-    private static string GetBoostRate(BoostBattleTicketType ticket) => Short(FixedPoint.CreateFromRaw(ticket.BoostRate).ToFloat());
+    private static string GetBoostRate(BoostBattleTicketType ticket) => FormatValue(FixedPoint.CreateFromRaw(ticket.BoostRate).ToFloat());
 }

@@ -80,9 +80,9 @@ public static partial class UIUtils
     public static Color ColorCodeToColor(string colorCode)
     {
         var code = colorCode.Replace("#", "");
-        return CreateColorFromInt(Part(0), Part(2), Part(4));
+        return CreateColorFromInt(ParseByte(0), ParseByte(2), ParseByte(4));
 
-        int Part(int at) => int.Parse(code.AsSpan(at, 2), NumberStyles.HexNumber);
+        int ParseByte(int at) => int.Parse(code.AsSpan(at, 2), NumberStyles.HexNumber);
     }
 
     public static Color CreateColorFromInt(int r, int g, int b) => new(r / 255f, g / 255f, b / 255f);

@@ -194,15 +194,15 @@ public static partial class UIUtils
 
     public static string GetRaidBossEventSummaryUIPath() => "UI/Textures/RaidBossEvent/Summaries/";
 
-    public static string GetRaidIllustrationPath(string ending) => $"UI/Textures/RaidBossEvent/100001/map_illust_{ToPlainName(ending)}.png";
+    public static string GetRaidIllustrationPath(string ending) => $"UI/Textures/RaidBossEvent/100001/map_illust_{ValidateFileName(ending)}.png";
 
     public static string GetMapTemplatePath(RaidBossEventMap map)
-        => "UI/Prefabs/Statics/MainScene/Panels/RaidBossEvent/MapSheet/" + ToPlainName(Master<RaidBossEventMapType>.Get(map.MapTypeId).MapPrefabName);
+        => "UI/Prefabs/Statics/MainScene/Panels/RaidBossEvent/MapSheet/" + ValidateFileName(Master<RaidBossEventMapType>.Get(map.MapTypeId).MapPrefabName);
 
     /// <summary>
     /// Returns the name, or throws an exception if it could lead to another folder. Such names come from the masters, which a server can send.
     /// </summary>
-    public static string ToPlainName(string name) => name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '_' or '-')
+    public static string ValidateFileName(string name) => name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '_' or '-')
         ? name
         : throw new InvalidDataException($"{name} can't be a file name: it must consist of ASCII letters, digits, _ and -");
 

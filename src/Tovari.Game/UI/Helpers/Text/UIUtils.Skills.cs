@@ -32,9 +32,9 @@ public static partial class UIUtils
         var text = ReplaceTokens(type.Flavor, token =>
         {
             var skill = token.HasSkillId ? Master<SkillType>.GetOrDefault(token.SkillId) : type;
-            var value = GetWord(skill, token)
-                ?? AddUnit(WriteValue(CalculateValue(skill!, skillLevel, token.Index), token.Unit), token.Unit);
-            return PaintValue(value, paramColor, baseColor);
+            var value = GetTokenText(skill, token)
+                ?? AddUnit(FormatParameter(CalculateValue(skill!, skillLevel, token.Index), token.Unit), token.Unit);
+            return AddColors(value, paramColor, baseColor);
         });
         return $"[{OrDefault(baseColor, DefaultBaseColor)}]{text}[-]";
     }
@@ -64,20 +64,20 @@ public static partial class UIUtils
         var text = ReplaceTokens(skill?.Flavor ?? description, token =>
         {
             var source = FindSkill(token);
-            if (GetWord(source, token) is { } word)
-                return PaintValue(word, paramColor, baseColor);
+            if (GetTokenText(source, token) is { } word)
+                return AddColors(word, paramColor, baseColor);
             var value = CalculateValue(source!, cardLevel, token.Index);
             var raised = CalculateValue(source!, cardLevel + diffLevel, token.Index);
             if (skill == null)
-                return PaintValue(AddUnit(WriteValue(raised - value, token.Unit), token.Unit), paramColor, baseColor);
-            var written = WriteValue(value, token.Unit);
+                return AddColors(AddUnit(FormatParameter(raised - value, token.Unit), token.Unit), paramColor, baseColor);
+            var formatted = FormatParameter(value, token.Unit);
             // The difference of the displayed values, not of the exact ones: 9.8 seconds that grow by 0.4 would otherwise read "9(+0)秒".
-            var growth = RoundDown(raised, token.Unit) - RoundDown(value, token.Unit);
-            if (growth <= FixedPoint.ZERO)
-                return AddUnit(written, token.Unit);
-            if (WriteValue(growth, token.Unit) is { Length: > 0 } addition)
-                written += $"(+{addition})";
-            return PaintValue(AddUnit(written, token.Unit), paramColor, baseColor);
+            var difference = RoundDown(raised, token.Unit) - RoundDown(value, token.Unit);
+            if (difference <= FixedPoint.ZERO)
+                return AddUnit(formatted, token.Unit);
+            if (FormatParameter(difference, token.Unit) is { Length: > 0 } addition)
+                formatted += $"(+{addition})";
+            return AddColors(AddUnit(formatted, token.Unit), paramColor, baseColor);
         });
         return $"[{OrDefault(baseColor, DefaultBaseColor)}]{text}";
 
@@ -137,11 +137,11 @@ public static partial class UIUtils
     [GeneratedRegex(@"\[([^\]]+)\]")]
     private static partial Regex TokenPattern { get; }
 
-    private static string ReplaceTokens(string text, Func<Token, string> write)
-        => TokenPattern.Replace(text, match => write(new Token(match.Groups[1].Value)));
+    private static string ReplaceTokens(string text, Func<Token, string> getText)
+        => TokenPattern.Replace(text, match => getText(new Token(match.Groups[1].Value)));
 
     /// <summary>Returns the text for a token that doesn't represent a number; null for a number.</summary>
-    private static string? GetWord(SkillType? skill, Token token)
+    private static string? GetTokenText(SkillType? skill, Token token)
     {
         if (token.Index < 0)
         {
@@ -155,7 +155,7 @@ public static partial class UIUtils
         return token.Unit == CardUnit ? Master<CardType>.Get(CalculateValue(skill, 1, token.Index).ToInt()).Name : null;
     }
 
-    private static string WriteValue(FixedPoint value, string unit) => unit switch
+    private static string FormatParameter(FixedPoint value, string unit) => unit switch
     {
         "" => value.ToString(),
         SecondsUnit => ((int)(value.ToFloat() / FramesPerSecond)).ToString(),
@@ -164,7 +164,7 @@ public static partial class UIUtils
         _ => "",
     };
 
-    /// <summary>Rounds a value to the whole seconds or the integer that <see cref="WriteValue"/> displays.</summary>
+    /// <summary>Rounds a value to the whole seconds or the integer that <see cref="FormatParameter"/> displays.</summary>
     private static FixedPoint RoundDown(FixedPoint value, string unit) => unit switch
     {
         SecondsUnit => FixedPoint.Create(value.ToInt() / FramesPerSecond * FramesPerSecond),
@@ -174,10 +174,10 @@ public static partial class UIUtils
 
     private static string AddUnit(string value, string unit) => unit == SecondsUnit ? value + SecondsUnit : value;
 
-    private static string PaintValue(string value, string? paramColor, string? baseColor)
+    private static string AddColors(string value, string? paramColor, string? baseColor)
         => $"[-][{OrDefault(paramColor, DefaultParameterColor)}]{value}[-][{OrDefault(baseColor, DefaultBaseColor)}]";
 
-    private static string OrDefault(string? color, string standard) => string.IsNullOrEmpty(color) ? standard : color;
+    private static string OrDefault(string? color, string defaultColor) => string.IsNullOrEmpty(color) ? defaultColor : color;
 
     /// <summary>The contents of a token: the id of a skill with a dot, a letter, any separator, and a unit. Only the letter is required.</summary>
     private readonly struct Token

@@ -144,7 +144,7 @@ public static partial class UIUtils
     /// </summary>
     public static Color GetFrameTint(CardType? type) => type?.Rarity == CardRarity.UC ? new Color(1.4f, 1.4f, 1.15f) : Color.White;
 
-    public static void ShowFrame(SpriteWidget frame, CardType type)
+    public static void SetFrame(SpriteWidget frame, CardType type)
         => (frame.SpriteName, frame.Color) = (type.CardFrameName(), Color.Neutral * GetFrameTint(type));
 
     public static string ToSquareFrameName(SpellType type) => "frame_magic";
@@ -209,7 +209,7 @@ public static partial class UIUtils
 
     public static string ToBranchEmblemSpriteName(CardType type)
     {
-        WarnOfBranch(type);
+        WarnIfNoBranch(type);
         return type.Branch switch
         {
             CardBranch.Soldier => "card_type_fighter",
@@ -233,7 +233,7 @@ public static partial class UIUtils
 
     public static string ToBranchIconSpriteName(CardType type)
     {
-        WarnOfBranch(type);
+        WarnIfNoBranch(type);
         return ToBranchIconSpriteName(type.Branch);
     }
 
@@ -302,7 +302,7 @@ public static partial class UIUtils
         _ => "material_frame_n",
     };
 
-    private static void WarnOfBranch(CardType type)
+    private static void WarnIfNoBranch(CardType type)
     {
         if (type.Branch == CardBranch.None)
             DebugLog.LogWarning($"Branch.Noneのユニット【{type.Name}】がいます");

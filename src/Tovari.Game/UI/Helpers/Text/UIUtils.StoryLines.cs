@@ -26,12 +26,12 @@ public static partial class UIUtils
         var lines = new List<string>();
         foreach (var paragraph in message.Split('\n', StringSplitOptions.RemoveEmptyEntries))
         {
-            var places = GetPlaces(paragraph, ignoreBBCode);
+            var indices = GetVisibleIndices(paragraph, ignoreBBCode);
             var (first, start) = (0, 0);
-            while (places.Count - first > width)
+            while (indices.Count - first > width)
             {
-                first += CountUntilBreak(paragraph, places, first, width);
-                var end = places[first - 1] + 1;
+                first += CountCharactersInLine(paragraph, indices, first, width);
+                var end = indices[first - 1] + 1;
                 lines.Add(paragraph[start..end]);
                 start = end;
             }
@@ -41,11 +41,11 @@ public static partial class UIUtils
     }
 
     /// <summary>Returns the highest number of characters after which the line may end. If it may not end anywhere, returns the full width.</summary>
-    private static int CountUntilBreak(string text, List<int> places, int first, int width)
+    private static int CountCharactersInLine(string text, List<int> indices, int first, int width)
     {
         for (var count = width; count > 0; count--)
         {
-            var (last, next) = (text[places[first + count - 1]], text[places[first + count]]);
+            var (last, next) = (text[indices[first + count - 1]], text[indices[first + count]]);
             if (!JAPANESE_HYPHENATION_STRING_LAST.Contains(last) && !JAPANESE_HYPHENATION_STRING_FIRST.Contains(next))
                 return count;
         }
@@ -53,16 +53,16 @@ public static partial class UIUtils
     }
 
     /// <summary>Returns the indices of the characters that take up space in the line.</summary>
-    private static List<int> GetPlaces(string text, bool ignoreBBCode)
+    private static List<int> GetVisibleIndices(string text, bool ignoreBBCode)
     {
-        var places = new List<int>(text.Length);
+        var indices = new List<int>(text.Length);
         for (var i = 0; i < text.Length; i++)
         {
             if (ignoreBBCode && text[i] == '[' && text.IndexOf(']', i) is >= 0 and var end)
                 i = end;
             else
-                places.Add(i);
+                indices.Add(i);
         }
-        return places;
+        return indices;
     }
 }

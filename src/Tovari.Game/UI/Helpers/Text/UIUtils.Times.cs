@@ -94,16 +94,16 @@ public static partial class UIUtils
         => DateTimeToSuperSimpleString(start) + "～" + DateTimeToSuperSimpleString(end);
 
     /// <summary>Returns a text with the closing date of a chapter; empty if the chapter stays open for a long time.</summary>
-    public static string ToCloseDate(DateTime closeDate) => IsPressing(closeDate)
+    public static string GetChapterEndText(DateTime closeDate) => EndsSoon(closeDate)
         ? DateTimeToSimpleString(TimeService.ConvertFromUtc(closeDate)) + "まで"
         : "";
 
     /// <summary>
     /// Returns a text with the time until which an event can be played. It contains the last minute, such as 23:59 for an event that ends at 0:00.
     /// </summary>
-    public static string ToOpenDate(DateTime endDate)
+    public static string GetEventEndText(DateTime endDate)
     {
-        if (!IsPressing(endDate))
+        if (!EndsSoon(endDate))
             return "いつでも挑めます";
         var end = TimeService.ConvertFromUtc(endDate).AddMilliseconds(-1);
         var year = end.Year == TimeService.ConvertFromUtc(TimeService.GetCurrentServerTime()).Year ? "" : end.Year + "/";
@@ -111,7 +111,7 @@ public static partial class UIUtils
     }
 
     /// <summary>Returns whether the end is so near that players should know the date.</summary>
-    private static bool IsPressing(DateTime endDate) => endDate - TimeService.GetCurrentServerTime() < TimeSpan.FromDays(100);
+    private static bool EndsSoon(DateTime endDate) => endDate - TimeService.GetCurrentServerTime() < TimeSpan.FromDays(100);
 
     public static string RemainingTimeWithDayOfWeek(DateTime dateTime, bool includeSeconds)
         => $"{dateTime:M/d}({DayNames[(int)dateTime.DayOfWeek]}) " + dateTime.ToString(includeSeconds ? "H:mm:ss" : "H:mm");
@@ -144,19 +144,19 @@ public static partial class UIUtils
     public static float GetBackAndForthTime(float offset)
     {
         var time = (Time.Now - offset) * 2;
-        var share = time - (int)time;
-        return InterpolateUtils.SmoothStepBase((int)time % 2 == 0 ? 1 - share : share);
+        var progress = time - (int)time;
+        return InterpolateUtils.SmoothStepBase((int)time % 2 == 0 ? 1 - progress : progress);
     }
 
     /// <summary>Returns 1 most of the time, but changes to 0 and back once every two seconds.</summary>
     public static float GetBackAndForthPlusMaxedTime(float offset)
     {
         var time = (Time.Now - offset) * 4;
-        var share = time - (int)time;
+        var progress = time - (int)time;
         return ((int)time & 7) switch
         {
-            6 => 1 - share,
-            7 => share,
+            6 => 1 - progress,
+            7 => progress,
             _ => 1,
         };
     }

@@ -13,7 +13,7 @@ public static partial class UIUtils
     /// <summary>
     /// Escapes a text that a player wrote, so that it can be inserted into a text with colour codes. Codes in the player's text then have no effect.
     /// </summary>
-    public static string ToPlainText(string? written) => written?.Replace("[", "[[-]") ?? "";
+    public static string ToPlainText(string? playerText) => playerText?.Replace("[", "[[-]") ?? "";
 
     public static string GetDisplayUserId(long userId) => UserIdUtils.GetDisplayUserId(userId);
 

@@ -58,7 +58,7 @@ public static partial class UIUtils
     {
         var pixel = subviewCamera.WorldToScreen(onCameraScroll.Transform.Position);
         var window = scrollParentOnMainView.GetComponentInParent<InterfaceRoot>(includeInactive: true)!.Camera!;
-        var place = window.ScreenToWorld(pixel);
-        return place with { Z = scrollParentOnMainView.Transform.Position.Z };
+        var position = window.ScreenToWorld(pixel);
+        return position with { Z = scrollParentOnMainView.Transform.Position.Z };
     }
 }

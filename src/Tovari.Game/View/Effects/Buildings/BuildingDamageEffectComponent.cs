@@ -31,10 +31,10 @@ public class BuildingDamageEffectComponent : Component
     /// <summary>Shows the damage of the element. Removes the handlers for the previous one, because the pool reuses this object.</summary>
     public void Initialize(MapElement element)
     {
-        Forget();
+        UnsubscribeFromElement();
         mapElement = element;
         mapElement.DamagedObservers += OnDamage;
-        mapElement.DestroyObservers += Forget;
+        mapElement.DestroyObservers += UnsubscribeFromElement;
         state = State.None;
         SetParticleEnable(false);
         OnDamage(0);
@@ -46,7 +46,7 @@ public class BuildingDamageEffectComponent : Component
             fullSizes.Add(emitter, emitter.StartSize);
     }
 
-    protected override void OnDestroy() => Forget();
+    protected override void OnDestroy() => UnsubscribeFromElement();
 
     private void OnDamage(int damage)
     {
@@ -74,10 +74,10 @@ public class BuildingDamageEffectComponent : Component
         SetParticleSize(smokeParticleSystems, smoke);
     }
 
-    private void SetParticleSize(ParticleEmitter[] emitters, float share)
+    private void SetParticleSize(ParticleEmitter[] emitters, float scale)
     {
         foreach (var emitter in emitters)
-            emitter.StartSize = new RandomRange(fullSizes[emitter].Min * share, fullSizes[emitter].Max * share);
+            emitter.StartSize = new RandomRange(fullSizes[emitter].Min * scale, fullSizes[emitter].Max * scale);
     }
 
     private void SetParticleEnable(bool isEmitting)
@@ -86,12 +86,12 @@ public class BuildingDamageEffectComponent : Component
             emitter.Emitting = isEmitting;
     }
 
-    private void Forget()
+    private void UnsubscribeFromElement()
     {
         if (mapElement == null)
             return;
         mapElement.DamagedObservers -= OnDamage;
-        mapElement.DestroyObservers -= Forget;
+        mapElement.DestroyObservers -= UnsubscribeFromElement;
         mapElement = null;
     }
 }

@@ -3,9 +3,9 @@ namespace Tovari;
 /// <summary>Selects the effects for hits on a building and for its destruction. They depend on its material.</summary>
 public static class BuildingDamageEffectTypeExtension
 {
-    public static BuildingMaterialType GetDamageEffectType(MapElement mapElement) => BuildingData.Of(mapElement).Damage.At(mapElement.Level);
+    public static BuildingMaterialType GetDamageEffectType(MapElement mapElement) => BuildingData.GetOrDefault(mapElement).Damage.GetMaterial(mapElement.Level);
 
-    public static BuildingMaterialType GetCrashEffectType(MapElement mapElement) => BuildingData.Of(mapElement).Crash.At(mapElement.Level);
+    public static BuildingMaterialType GetCrashEffectType(MapElement mapElement) => BuildingData.GetOrDefault(mapElement).Crash.GetMaterial(mapElement.Level);
 
     /// <summary>Returns the path of the effect; empty for materials without one.</summary>
     public static string GetDamageEffectPath(BuildingMaterialType type) => type switch

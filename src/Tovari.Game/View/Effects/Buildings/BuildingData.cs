@@ -18,7 +18,7 @@ public enum BuildingMaterialType
 [TemplateRecord]
 public class BuildingData
 {
-    private static readonly BuildingData Plain = new();
+    private static readonly BuildingData Default = new();
 
     /// <summary>The material that is shown when the building is destroyed.</summary>
     public MaterialByLevel Crash { get; set; } = new([]);
@@ -56,16 +56,16 @@ public class BuildingData
     /// <summary>Returns the settings of a kind of building; null if it has no file.</summary>
     public static BuildingData? Get(VKBuildingType type)
     {
-        var known = World.Current.State<Known>().ByType;
+        var known = World.Current.State<LoadedData>().ByType;
         if (!known.TryGetValue(type, out var data))
             known.Add(type, data = Resources2.Load<BuildingData>($"FieldElements/Looks/{type}.asset", allowNull: true));
         return data;
     }
 
     /// <summary>Returns the settings of the element. Kinds without a file, such as trees and statues, have default values.</summary>
-    public static BuildingData Of(MapElement element) => Get(element.BuildingType) ?? Plain;
+    public static BuildingData GetOrDefault(MapElement element) => Get(element.BuildingType) ?? Default;
 
-    private class Known
+    private class LoadedData
     {
         public Dictionary<VKBuildingType, BuildingData?> ByType { get; } = [];
     }
@@ -76,7 +76,7 @@ public sealed class MaterialByLevel((int Level, BuildingMaterialType Material)[]
 {
     public static MaterialByLevel Parse(string text) => new(text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ParseStep).ToArray());
 
-    public BuildingMaterialType At(int level) => Array.FindLast(steps, step => step.Level <= level).Material;
+    public BuildingMaterialType GetMaterial(int level) => Array.FindLast(steps, step => step.Level <= level).Material;
 
     private static (int, BuildingMaterialType) ParseStep(string text)
     {

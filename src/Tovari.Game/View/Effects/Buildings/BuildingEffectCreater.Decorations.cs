@@ -10,7 +10,7 @@ public partial class BuildingEffectCreater
 {
     private const float FINISH_SECONDS = 1.5f;
     private const float BALL_SECONDS = 1.2f;
-    private const float GOODS_SECONDS = 0.8f;
+    private const float RESOURCE_SECONDS = 0.8f;
 
     // The largest number of cells that a building may cover, for each size of the effect.
     private const int SMALL_BUILDING = 4;
@@ -31,7 +31,7 @@ public partial class BuildingEffectCreater
 
     public void CreateBuildingEffect(MapElementComponent comp)
     {
-        if (BuildingData.Of(comp.MapElement!).Ornament is { Length: > 0 } ornament)
+        if (BuildingData.GetOrDefault(comp.MapElement!).Ornament is { Length: > 0 } ornament)
             SetBuildingMultiEffect(comp, ornament, BuildingFXPositionType.Decoration);
     }
 
@@ -79,10 +79,10 @@ public partial class BuildingEffectCreater
     /// <summary>Shows the skill power of a destroyed element as a ball that flies to the gauge.</summary>
     public void CreateGetPowerBallEffect(FieldElementComponent comp)
     {
-        if (comp.FieldElement is not { IsAlive: false, HasSkillPower: true } fallen
-            || fallen.Field.BattlePlayer!.IsFullSkillPower
-            || !TryGetPowerBallPath(fallen.SkillPowerEffectType, out var path)
-            || GameEnvironment.GetUITarget()?.GetComponentInChildren<IPowerBallGoal>() is not { } gauge)
+        if (comp.FieldElement is not { IsAlive: false, HasSkillPower: true } destroyedElement
+            || destroyedElement.Field.BattlePlayer!.IsFullSkillPower
+            || !TryGetPowerBallPath(destroyedElement.SkillPowerEffectType, out var path)
+            || GameEnvironment.GetUITarget()?.GetComponentInChildren<IPowerBallTarget>() is not { } gauge)
             return;
         SendBall(path, comp, gauge.Transform, gauge.GetFirstEmptyGauge().Transform);
     }
@@ -91,27 +91,27 @@ public partial class BuildingEffectCreater
     public void CreateGetBonusBallEffect(MapElementComponent comp, int gameTime)
     {
         var building = comp.MapElement!;
-        if (GameEnvironment.GetUITarget()?.GetComponentInChildren<IBonusBallGoal>() is not { } gauge)
+        if (GameEnvironment.GetUITarget()?.GetComponentInChildren<IBonusBallTarget>() is not { } gauge)
             return;
         gauge.OnStartBonusBall(building, gameTime);
         SendBall(FXPrefabPaths.GET_BONUS_BALL, comp, gauge.Transform, gauge.BallTarget, () => gauge.OnReachedBonusBall(building, gameTime));
     }
 
     /// <summary>Shows collected resources as a ball that flies to the display of the player's resources.</summary>
-    public static void CreateGoodsEffect(FieldElementComponent from, ResourceType type)
+    public static void CreateCollectedResourceEffect(FieldElementComponent from, ResourceType type)
     {
-        var purses = GameEnvironment.GetUITarget()?.GetComponentsInChildren<ResourceAmountComponent>();
-        if (purses?.Find(purse => purse.type == type) is { } purse)
-            SendBall(string.Format(FXPrefabPaths.GOODS_TO_PURSE, type), from, purse.Transform, purse.Transform, seconds: GOODS_SECONDS);
+        var displays = GameEnvironment.GetUITarget()?.GetComponentsInChildren<ResourceAmountComponent>();
+        if (displays?.Find(display => display.type == type) is { } display)
+            SendBall(string.Format(FXPrefabPaths.COLLECTED_RESOURCE, type), from, display.Transform, display.Transform, seconds: RESOURCE_SECONDS);
     }
 
     private static void SendBall(
-        string path, FieldElementComponent from, Transform gauge, Transform goal, Action? arrived = null, float seconds = BALL_SECONDS)
+        string path, FieldElementComponent from, Transform gauge, Transform target, Action? arrived = null, float seconds = BALL_SECONDS)
     {
         var ball = FXPool.GetInstanceUI(path, ClipWrap.Loop, gauge, false);
-        var seen = GameEnvironment.GetMainCamera()!.WorldToViewport(from.TransCache.Position);
-        var start = ball.Transform.Position = GameEnvironment.GetNGUICamera()!.ViewportToWorld(seen) with { Z = 0 };
-        ValueTween.Start(ball, 0, 1, seconds, t => ball.Transform.Position = Vector3.Lerp(start, goal.Position, t),
+        var viewportPosition = GameEnvironment.GetMainCamera()!.WorldToViewport(from.TransCache.Position);
+        var start = ball.Transform.Position = GameEnvironment.GetNGUICamera()!.ViewportToWorld(viewportPosition) with { Z = 0 };
+        ValueTween.Start(ball, 0, 1, seconds, t => ball.Transform.Position = Vector3.Lerp(start, target.Position, t),
             () =>
             {
                 FXPool.ReleaseInstance(ball);
@@ -123,26 +123,26 @@ public partial class BuildingEffectCreater
     private void SetBuildingMultiEffect(MapElementComponent comp, string path, BuildingFXPositionType type)
     {
         var owner = comp.MapElement!;
-        foreach (var place in GetBuildingEffectMultiScalePosition(owner, type))
+        foreach (var settings in GetBuildingEffectMultiScalePosition(owner, type))
         {
-            if (place.Hide)
+            if (settings.Hide)
                 continue;
             var copy = CreateEffect(path, owner, comp.TransCache, 0, ClipWrap.Loop);
-            AddPosition(copy, place.X, place.Z);
-            if (place.Scale != 0)
-                copy.LocalScale = new Vector3(place.Scale);
+            AddPosition(copy, settings.X, settings.Z);
+            if (settings.Scale != 0)
+                copy.LocalScale = new Vector3(settings.Scale);
             copy.SceneObject.GetOrAddComponent<ParticleEnablePlayComponent>();
             owner.DestroyObservers += Remove;
             // Removes the handler when the view is destroyed: the player's own buildings outlive their views, and would keep them in memory.
-            comp.destroyComponentObservers += Forget;
+            comp.destroyComponentObservers += Unsubscribe;
 
             void Remove()
             {
-                Forget();
+                Unsubscribe();
                 RemoveEffect(owner, path, copy.SceneObject);
             }
 
-            void Forget() => owner.DestroyObservers -= Remove;
+            void Unsubscribe() => owner.DestroyObservers -= Remove;
         }
     }
 }

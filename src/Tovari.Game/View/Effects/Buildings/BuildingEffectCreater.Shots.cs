@@ -25,14 +25,14 @@ public partial class BuildingEffectCreater
     /// <summary>Gets the path of the impact effect. Returns false for shots without one, such as normal arrows.</summary>
     public static bool TryGetExplosionPath(MapElement elem, out string path)
     {
-        path = BuildingData.Of(elem).Explosions == 0 ? "" : GetFireFXPrefabPath(elem, FXPrefabPaths.FIRE_EXPLOSION);
+        path = BuildingData.GetOrDefault(elem).Explosions == 0 ? "" : GetFireFXPrefabPath(elem, FXPrefabPaths.FIRE_EXPLOSION);
         return path != "";
     }
 
     /// <summary>Gets the path of the smoke at the barrel. Returns false for weapons without smoke, such as those that shoot arrows.</summary>
     public static bool TryGetSmogEffectPath(MapElement elem, out string path)
     {
-        path = BuildingData.Of(elem).Smoke == 0 ? "" : GetFireFXPrefabPath(elem, FXPrefabPaths.FIRE_SMOG);
+        path = BuildingData.GetOrDefault(elem).Smoke == 0 ? "" : GetFireFXPrefabPath(elem, FXPrefabPaths.FIRE_SMOG);
         return path != "";
     }
 
@@ -42,9 +42,9 @@ public partial class BuildingEffectCreater
         {
             case Ballista ballista:
                 state.Register(ballista.FireObservers, Shoot);
-                state.Register(ballista.StartAttackObservers, isOn =>
+                state.Register(ballista.StartAttackObservers, isActive =>
                 {
-                    if (isOn)
+                    if (isActive)
                         SoundManager.PlayBuildingSE(ballista, BuildingSEType.Loop);
                     else
                         SoundManager.StopLoop(ballista);
@@ -62,10 +62,10 @@ public partial class BuildingEffectCreater
                 });
                 break;
             case TeslaTower tower:
-                RegisterStrike(state, tower, comp);
+                RegisterTeslaShots(state, tower, comp);
                 break;
             case AirDefenceTower tower:
-                RegisterGust(state, tower, comp);
+                RegisterGusts(state, tower, comp);
                 break;
             case Railgun railgun:
                 RegisterBeams(state, railgun, comp);
@@ -93,7 +93,7 @@ public partial class BuildingEffectCreater
         var path = GetFireFXPrefabPath(owner, FXPrefabPaths.FIRE_SHELL);
         // Missiles are drawn among the units, not in front of them.
         var effect = CreateEffect(path, owner, comp.TransCache, LONGEST_FLIGHT_SECONDS, ClipWrap.Loop, owner.MapType != MapType.AirDefenceMissile);
-        Leave(effect);
+        DetachFromOwner(effect);
         var (offset, diffPosition) = (Vector3.Zero, Vector3.Zero);
         var start = FieldComponent!.GetWorldPositionFromFixedPointPosition(shell.Position3d);
         if (owner is SpearLauncher launcher)
@@ -127,15 +127,15 @@ public partial class BuildingEffectCreater
     {
         if (!TryGetSmogEffectPath(owner, out var path))
             return;
-        var place = GetBuildingEffectPosition(owner, BuildingFXPositionType.Muzzle, MapElement.GetDirectionNumber(FixedPoint.ZERO));
-        AddPosition(CreateEffect(path, owner, parent, SMOKE_SECONDS, ClipWrap.Default), place.X, place.Z);
+        var offset = GetBuildingEffectPosition(owner, BuildingFXPositionType.Muzzle, MapElement.GetDirectionNumber(FixedPoint.ZERO));
+        AddPosition(CreateEffect(path, owner, parent, SMOKE_SECONDS, ClipWrap.Default), offset.X, offset.Z);
     }
 
     private void CreateFireHitEffect(MapElement owner, Transform parent, ShellComponent shellComp, string fxPath)
     {
         var effect = CreateEffect(fxPath, owner, parent, SMOKE_SECONDS, ClipWrap.Default);
         effect.Position = shellComp.Position;
-        Leave(effect);
+        DetachFromOwner(effect);
         if (owner is SpearLauncher && shellComp.Shell is { } shell)
             effect.LookAt(FieldComponent!.GetWorldPositionFromFixedPointPosition(shell.Position3d + shell.Velocity) + shellComp.Offset);
     }
@@ -144,18 +144,18 @@ public partial class BuildingEffectCreater
     {
         var effect = CreateEffect(GetFireFXPrefabPath(owner, FXPrefabPaths.FIRE_SHOT), owner, comp.TransCache, FLASH_SECONDS, ClipWrap.Default);
         Place(effect, owner.CenterPosition3d);
-        Leave(effect);
+        DetachFromOwner(effect);
         effect.LookAt(effect.Position + new Vector3(FixedPoint.Cos(owner.Angle).ToFloat(), 0, FixedPoint.Sin(owner.Angle).ToFloat()));
         SoundManager.PlayBuildingSE(owner, BuildingSEType.Attack);
     }
 
-    private void RegisterStrike(EffectActionState state, TeslaTower tower, MapElementComponent comp)
+    private void RegisterTeslaShots(EffectActionState state, TeslaTower tower, MapElementComponent comp)
     {
         var offset = GetBuildingEffectPosition(tower, BuildingFXPositionType.Fire).ToVector3();
         state.Register(tower.FireObservers, shell =>
         {
             var effect = CreateEffect(FXPrefabPaths.MONUMENT_ATTACK, tower, comp.TransCache, ToSeconds(tower.FireSpanFrame), ClipWrap.Loop);
-            Leave(effect);
+            DetachFromOwner(effect);
             effect.SceneObject.GetOrAddComponent<ShellComponent>().Initialize(FieldComponent!, comp, shell, Vector3.Zero, offset);
             shell.HitObservers += OnHit;
             SoundManager.PlayBuildingSE(tower, BuildingSEType.Attack);
@@ -165,13 +165,13 @@ public partial class BuildingEffectCreater
                 shell.HitObservers -= OnHit;
                 var explosion = CreateEffect(FXPrefabPaths.MONUMENT_EXPLOSION, tower, comp.TransCache, SMOKE_SECONDS, ClipWrap.Once);
                 Place(explosion, landed.Position3d);
-                Leave(explosion);
+                DetachFromOwner(explosion);
             }
         });
     }
 
     /// <summary>Shows the gusts of the tower, each until it ends in the simulation.</summary>
-    private void RegisterGust(EffectActionState state, AirDefenceTower tower, MapElementComponent comp)
+    private void RegisterGusts(EffectActionState state, AirDefenceTower tower, MapElementComponent comp)
     {
         var roof = GetBuildingEffectPosition(tower, BuildingFXPositionType.Fire).ToVector3();
         state.Register(tower.FireObservers, cone =>
@@ -197,12 +197,12 @@ public partial class BuildingEffectCreater
         state.Register(railgun.ChargeObservers, beam =>
         {
             CreateRailgunRotatingEffect(railgun, comp, beam, muzzleOffset, FXPrefabPaths.RAILGUN_CHARGE);
-            HumWhileCharging(railgun, (IDestroyable)beam);
+            PlayChargeSound(railgun, (IDestroyable)beam);
         });
     }
 
     /// <summary>Plays a sound until the beam starts or the weapon is destroyed.</summary>
-    private static void HumWhileCharging(Railgun railgun, IDestroyable charge)
+    private static void PlayChargeSound(Railgun railgun, IDestroyable charge)
     {
         SoundManager.PlayBuildingSE(railgun, BuildingSEType.Loop);
         charge.DestroyObservers += Stop;
@@ -219,7 +219,7 @@ public partial class BuildingEffectCreater
     private void CreateRailgunRotatingEffect(Railgun railgun, MapElementComponent comp, IRotatingEffect targetPos, PositionInfo offset, string path)
     {
         var effect = CreateEffect(path, railgun, comp.TransCache, 0, ClipWrap.Loop);
-        Leave(effect);
+        DetachFromOwner(effect);
         Place(effect, targetPos.Position3d);
         effect.Position += offset.ToVector3();
         effect.LookAt(FieldComponent!.GetWorldPositionFromFixedPointPosition(targetPos.TargetPosition) + offset.ToVector3());

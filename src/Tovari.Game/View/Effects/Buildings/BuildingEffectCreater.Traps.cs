@@ -44,7 +44,7 @@ public partial class BuildingEffectCreater
         {
             var effect = CreateEffect(path, trap, comp.TransCache, TRAP_SECONDS, ClipWrap.Once);
             Place(effect, trap.Position3d);
-            Leave(effect);
+            DetachFromOwner(effect);
         }
     }
 
@@ -67,7 +67,7 @@ public partial class BuildingEffectCreater
         {
             var effect = CreateEffect(path, bomb, comp.TransCache, ToSeconds(frames), wrapMode);
             Place(effect, bomb.Position3d);
-            Leave(effect);
+            DetachFromOwner(effect);
             return effect.SceneObject;
         }
     });

@@ -22,7 +22,7 @@ public partial class BuildingEffectCreater : EffectCreater
     /// <summary>Time during which all stolen resources are combined into one effect, in seconds.</summary>
     private const double STOLEN_PAUSE = 0.5;
 
-    public static string GetFirePath(MapElement element) => BuildingData.Of(element).Fire;
+    public static string GetFirePath(MapElement element) => BuildingData.GetOrDefault(element).Fire;
 
     public EffectActionState? RegisterBattleEffect(MapElementComponent comp) =>
         comp.MapElement is Trap trap ? RegisterTrapBattleEffect(trap, comp) : RegisterBuildingBattleEffect(comp);
@@ -50,7 +50,7 @@ public partial class BuildingEffectCreater : EffectCreater
         {
             CreateFire(state, owner, comp);
             if (owner is ResourceBuilding store)
-                RegisterTheft(state, store, comp);
+                RegisterStolenResources(state, store, comp);
         }
         RegisterShots(state, owner, comp);
         return state;
@@ -96,27 +96,27 @@ public partial class BuildingEffectCreater : EffectCreater
         var path = GetFirePath(owner);
         var fire = CreateEffect(path, owner, comp.TransCache, 0, ClipWrap.Loop);
         fire.SceneObject.GetComponent<BuildingDamageEffectComponent>()?.Initialize(owner);
-        var place = GetBuildingEffectPosition(owner, BuildingFXPositionType.Fire);
-        AddPosition(fire, place.X, place.Z);
+        var offset = GetBuildingEffectPosition(owner, BuildingFXPositionType.Fire);
+        AddPosition(fire, offset.X, offset.Z);
         state.RegisterDestroy(owner, () => RemoveEffect(owner, path, fire.SceneObject));
     }
 
     /// <summary>Shows stolen resources. Amounts that follow each other quickly are combined into one effect.</summary>
-    private void RegisterTheft(EffectActionState state, ResourceBuilding store, MapElementComponent comp)
+    private void RegisterStolenResources(EffectActionState state, ResourceBuilding store, MapElementComponent comp)
     {
-        var (stolenAmount, last) = (0, double.NegativeInfinity);
+        var (stolenAmount, lastEffectTime) = (0, double.NegativeInfinity);
         state.Register(store.StolenResourceEffectObservers, (type, amount) =>
         {
             var path = GetResourceEffectPath(type);
             stolenAmount += amount;
-            if (GetStackCount(store, path) > 0 && Time.RealNow - last <= STOLEN_PAUSE)
+            if (GetStackCount(store, path) > 0 && Time.RealNow - lastEffectTime <= STOLEN_PAUSE)
                 return;
             if (amount != 0)
             {
-                last = Time.RealNow;
+                lastEffectTime = Time.RealNow;
                 var effect = CreateEffect(path, store, comp.TransCache, STOLEN_SECONDS, ClipWrap.Once);
                 Place(effect, store.CenterPosition3d);
-                Leave(effect);
+                DetachFromOwner(effect);
                 effect.SceneObject.GetComponent<CollectEffectComponent>()?.StartEffect((float)stolenAmount / store.StoredResources[0].MaxAmount);
             }
             stolenAmount = 0;

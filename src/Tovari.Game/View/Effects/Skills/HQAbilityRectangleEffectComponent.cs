@@ -16,7 +16,7 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
     private const float Z_POS_COEFFICIENT_OUTLINE = 0.4976f;
 
     /// <summary>Square of the distance up to which movements are ignored.</summary>
-    private const float MOVED = 0.001f;
+    private const float MIN_SQUARED_MOVEMENT = 0.001f;
 
     /// <summary>The names of the objects that the tutorial highlights.</summary>
     public static readonly string[] Highlights =
@@ -32,7 +32,7 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
 
     private readonly List<SpriteRenderer> spriteRenderers = [];
     private Vector3? forcedTargetPosition;
-    private (Vector3 Anchor, Vector3 Target)? before;
+    private (Vector3 Anchor, Vector3 Target)? previousPositions;
     private float areaScaleX;
 
     /// <summary>Sets the end of the strip, which is otherwise at the castle.</summary>
@@ -43,19 +43,19 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
 
     public override void Initialize(int rangeA, int rangeB)
     {
-        (forcedTargetPosition, before, areaScaleX) = (null, null, rangeA * X_SCALE_COEFFICIENT_AREA);
+        (forcedTargetPosition, previousPositions, areaScaleX) = (null, null, rangeA * X_SCALE_COEFFICIENT_AREA);
         foreach (var part in (ReadOnlySpan<SceneObject?>)[area, areaParticle?.SceneObject])
-            Change(part, scale => scale with { X = areaScaleX });
+            ChangeScale(part, scale => scale with { X = areaScaleX });
         outlines.Clear();
         outlines.Add(new Outline(outlineTop, outlineBottom, outlineLeft, outlineRight));
-        if (Array.ConvertAll(Highlights, FindHighlight) is [{ } above, { } below, { } beside, { } beyond])
-            outlines.Add(new Outline(above, below, beside, beyond));
+        if (Array.ConvertAll(Highlights, FindHighlight) is [{ } highlightTop, { } highlightBottom, { } highlightLeft, { } highlightRight])
+            outlines.Add(new Outline(highlightTop, highlightBottom, highlightLeft, highlightRight));
         foreach (var (top, bottom, left, right) in outlines)
         {
-            Change(top, scale => scale with { X = rangeA * X_SCALE_COEFFICIENT_OUTLINE });
-            Change(bottom, scale => scale with { X = rangeA * X_SCALE_COEFFICIENT_OUTLINE });
-            Move(left, place => place with { X = rangeA * X_POS_COEFFICIENT_OUTLINE });
-            Move(right, place => place with { X = -rangeA * X_POS_COEFFICIENT_OUTLINE });
+            ChangeScale(top, scale => scale with { X = rangeA * X_SCALE_COEFFICIENT_OUTLINE });
+            ChangeScale(bottom, scale => scale with { X = rangeA * X_SCALE_COEFFICIENT_OUTLINE });
+            ChangePosition(left, position => position with { X = rangeA * X_POS_COEFFICIENT_OUTLINE });
+            ChangePosition(right, position => position with { X = -rangeA * X_POS_COEFFICIENT_OUTLINE });
         }
         spriteRenderers.Clear();
         SceneObject.GetComponentsInChildren(spriteRenderers, includeInactive: true);
@@ -73,19 +73,19 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
         if (Transform.Parent?.Parent is not { } anchor || (forcedTargetPosition ?? CastleTransform?.Position) is not { } target)
             return;
         var start = anchor.Position;
-        if (before is { } last && Vector3.DistanceSquared(start, last.Anchor) < MOVED && Vector3.DistanceSquared(target, last.Target) < MOVED)
+        if (previousPositions is { } last && Vector3.DistanceSquared(start, last.Anchor) < MIN_SQUARED_MOVEMENT && Vector3.DistanceSquared(target, last.Target) < MIN_SQUARED_MOVEMENT)
             return;
-        before = (start, target);
+        previousPositions = (start, target);
         var length = Vector3.Distance(start, target);
         var scaleZ = length * Z_SCALE_COEFFICIENT_AREA;
         foreach (var part in (ReadOnlySpan<SceneObject?>)[area, areaParticle?.SceneObject])
-            Change(part, scale => scale with { Z = scaleZ });
+            ChangeScale(part, scale => scale with { Z = scaleZ });
         foreach (var (top, bottom, left, right) in outlines)
         {
-            Change(left, scale => scale with { Z = scaleZ });
-            Change(right, scale => scale with { Z = scaleZ });
-            Move(top, place => place with { Z = length * Z_POS_COEFFICIENT_OUTLINE });
-            Move(bottom, place => place with { Z = -length * Z_POS_COEFFICIENT_OUTLINE });
+            ChangeScale(left, scale => scale with { Z = scaleZ });
+            ChangeScale(right, scale => scale with { Z = scaleZ });
+            ChangePosition(top, position => position with { Z = length * Z_POS_COEFFICIENT_OUTLINE });
+            ChangePosition(bottom, position => position with { Z = -length * Z_POS_COEFFICIENT_OUTLINE });
         }
         // Sets the position in world coordinates: the offset is parallel to the ground, but the parent can be a sprite, which is tilted.
         Transform.Position = (start + target) / 2 + centerOffset;
@@ -93,13 +93,13 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
         SetParticles(scaleZ * areaScaleX);
     }
 
-    private static void Change(SceneObject? part, Func<Vector3, Vector3> change)
+    private static void ChangeScale(SceneObject? part, Func<Vector3, Vector3> change)
     {
         if (part.Exists())
             part!.Transform.LocalScale = change(part.Transform.LocalScale);
     }
 
-    private static void Move(SceneObject? part, Func<Vector3, Vector3> change)
+    private static void ChangePosition(SceneObject? part, Func<Vector3, Vector3> change)
     {
         if (part.Exists())
             part!.Transform.LocalPosition = change(part.Transform.LocalPosition);

@@ -37,7 +37,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
 
     private readonly Queue<SkillEffectParamaters> waitCutinParamaters = new();
 
-    private readonly List<Alive> aliveParamaters = [];
+    private readonly List<ActiveState> aliveParamaters = [];
 
     private readonly List<SkillEffectParamaters> aliveAttackHitParamaters = [];
     private readonly Queue<SkillEffectConditionInterface> appendConditions = new();
@@ -99,7 +99,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
         }
         if (paramaters.RemoveDelayFrame <= 0)
             return;
-        aliveParamaters.Add(new Alive(Copy(paramaters), GameTime + paramaters.RemoveDelayFrame));
+        aliveParamaters.Add(new ActiveState(Copy(paramaters), GameTime + paramaters.RemoveDelayFrame));
         UpdateLastingEffects();
     }
 
@@ -187,7 +187,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
     private void RemoveEnded(int now)
     {
         foreach (var alive in aliveParamaters)
-            alive.IsSeen = true;
+            alive.HasBeenDrawn = true;
         if (aliveParamaters.RemoveAll(alive => now >= alive.EndFrame) > 0)
             UpdateLastingEffects();
     }
@@ -203,7 +203,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
     /// Returns whether the state is already visible, so that its short effect isn't repeated. Ignores states that began in this frame.
     /// </summary>
     private bool IsShown(FieldElementStatusType status) =>
-        status != FieldElementStatusType.NONE && aliveParamaters.Exists(alive => alive.IsSeen && alive.Paramaters.StatusType == status);
+        status != FieldElementStatusType.NONE && aliveParamaters.Exists(alive => alive.HasBeenDrawn && alive.Paramaters.StatusType == status);
 
     private void StartAppendEffect(SkillEffectParamaters paramaters)
     {
@@ -225,12 +225,12 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
 
     private void UpdateLastingEffects()
     {
-        var shown = current.GetValueOrDefault(SkillEffectType.Duration);
+        var previous = current.GetValueOrDefault(SkillEffectType.Duration);
         foreach (var type in lastingTypes)
             current[type] = FindPrimal(type, aliveParamaters.Select(static alive => alive.Paramaters));
         var next = current[SkillEffectType.Duration];
-        var (before, after) = (shown?.Condition, next?.Condition);
-        if (before == after || before != null && after != null && LookAlike(before, after))
+        var (before, after) = (previous?.Condition, next?.Condition);
+        if (before == after || before != null && after != null && HaveSameEffect(before, after))
             return;
         if (before != null)
         {
@@ -248,7 +248,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
         SetAnimation(after, true);
     }
 
-    private static bool LookAlike(SkillEffectConditionInterface a, SkillEffectConditionInterface b) =>
+    private static bool HaveSameEffect(SkillEffectConditionInterface a, SkillEffectConditionInterface b) =>
         a.GetEffectId(SkillEffectType.Duration) == b.GetEffectId(SkillEffectType.Duration) && a.DurationStateName == b.DurationStateName;
 
     /// <summary>Returns the most important effect, and the last one of several equal ones.</summary>
@@ -266,10 +266,10 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
         return found;
     }
 
-    private void SetAnimation(SkillEffectConditionInterface condition, bool isOn)
+    private void SetAnimation(SkillEffectConditionInterface condition, bool isActive)
     {
         if (condition.HasDurationState() && fieldElement!.IsAlive && animator.Exists())
-            animator!.SetBool(condition.DurationStateName, isOn);
+            animator!.SetBool(condition.DurationStateName, isActive);
     }
 
     private void StartEffect(
@@ -282,13 +282,13 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
     }
 
     /// <summary>A state and the frame in which it ends.</summary>
-    private class Alive(SkillEffectParamaters paramaters, int endFrame)
+    private class ActiveState(SkillEffectParamaters paramaters, int endFrame)
     {
         public SkillEffectParamaters Paramaters => paramaters;
 
         public int EndFrame => endFrame;
 
         /// <summary>Whether a frame has been drawn since the state began.</summary>
-        public bool IsSeen { get; set; }
+        public bool HasBeenDrawn { get; set; }
     }
 }

@@ -9,7 +9,7 @@ namespace Tovari;
 public class CameraPinch : Component
 {
     /// <summary>The value of <see cref="MaxZoom"/> in the player's own town.</summary>
-    public const float UsualMaxZoom = 110;
+    public const float DefaultMaxZoom = 110;
 
     private const float PinchMovement = 1;
     private const float PinchSpeed = 3;
@@ -19,9 +19,9 @@ public class CameraPinch : Component
     private PINCH_STATUS pinchStatus = PINCH_STATUS.UP;
     private bool reallyPinching;
     private float minZoom = 15;
-    private float maxZoom = UsualMaxZoom;
+    private float maxZoom = DefaultMaxZoom;
     private float pinchLength;
-    private (Vector2 First, Vector2 Second) starts;
+    private (Vector2 First, Vector2 Second) startPixels;
     private Vector3 startPosition;
     private Vector3 diffPosition;
     private CameraSwipe? cameraSwipe;
@@ -52,7 +52,7 @@ public class CameraPinch : Component
 
     public float SoftMinZoom { get; set; } = 15 * 1.05f;
 
-    public float SoftMaxZoom { get; set; } = UsualMaxZoom * 0.95f;
+    public float SoftMaxZoom { get; set; } = DefaultMaxZoom * 0.95f;
 
     /// <summary>The smallest view during a pinch. It then springs back to <see cref="SoftMinZoom"/>.</summary>
     public float MinZoom
@@ -95,7 +95,7 @@ public class CameraPinch : Component
         var count = TouchSystem.TouchCount;
         if (BackgroundMode.IsEnabled || TargetMode || cameraSwipe is { TargetMode: true } || !TouchSystem.SwipeEnabled)
         {
-            Release();
+            EndPinch();
             // Two fingers count as a pinch even while the view can't be zoomed, so that they don't select elements on the field. Fingers on the
             // interface don't count, because the player may be holding a card there with the other hand.
             WasPinching = (WasPinching || count == 2) && !IsAnyOnInterface;
@@ -110,25 +110,25 @@ public class CameraPinch : Component
         }
         var isOver = pinchStatus == PINCH_STATUS.PINCH && (count != 2 || GameEnvironment.IsSummoning());
         if (isOver || count >= 2 && (IsEnded(0) || IsEnded(1)))
-            Release();
+            EndPinch();
         if (pinchStatus == PINCH_STATUS.PINCH)
             Resize(camera);
     }
 
     /// <summary>Continues to zoom to the target size, or springs back from beyond the limits.</summary>
-    public void Glide()
+    public void ContinueZoom()
     {
         if (GameEnvironment.GetMainCamera() is not { } camera)
             return;
         if (TargetMode)
-            Glide(camera);
+            ContinueZoom(camera);
         else if (pinchStatus == PINCH_STATUS.UP)
         {
-            var left = GetRemainingShare(0.9f);
+            var remainingShare = GetRemainingShare(0.9f);
             if (camera.Size > SoftMaxZoom)
-                camera.Size = SoftMaxZoom + (camera.Size - SoftMaxZoom) * left;
+                camera.Size = SoftMaxZoom + (camera.Size - SoftMaxZoom) * remainingShare;
             if (camera.Size < SoftMinZoom)
-                camera.Size = SoftMinZoom + (camera.Size - SoftMinZoom) * left;
+                camera.Size = SoftMinZoom + (camera.Size - SoftMinZoom) * remainingShare;
         }
     }
 
@@ -154,12 +154,12 @@ public class CameraPinch : Component
     private static Vector3 GetCenter(Camera camera, Vector2 a, Vector2 b)
         => camera.ScreenToWorld(new Vector3((a + b) / 2, camera.Transform.Position.Z));
 
-    private void Release() => (pinchStatus, reallyPinching) = (PINCH_STATUS.UP, false);
+    private void EndPinch() => (pinchStatus, reallyPinching) = (PINCH_STATUS.UP, false);
 
     private void StartPinch(Camera camera)
     {
         var (a, b) = (TouchSystem.GetSafeTouchFromId(0).position, TouchSystem.GetSafeTouchFromId(1).position);
-        starts = (a, b);
+        startPixels = (a, b);
         // At least 0.1, because Resize divides by this length.
         pinchLength = MathF.Max(Vector2.Distance(a, b), 0.1f);
         startPosition = GetCenter(camera, a, b);
@@ -182,7 +182,7 @@ public class CameraPinch : Component
         diffPosition += move;
         var isFast = move.Length() > PinchSpeed * (cameraSwipe?.RealDeltaTime ?? Time.Delta);
         // Detects slow pinches, which change little in each frame.
-        var isFar = !GestureRecognizer.IsOnePlace(starts.First, a.position) || !GestureRecognizer.IsOnePlace(starts.Second, b.position);
+        var isFar = !GestureRecognizer.IsSamePosition(startPixels.First, a.position) || !GestureRecognizer.IsSamePosition(startPixels.Second, b.position);
         if (ratio is <= PinchScaleLow or >= PinchScaleHigh || isFar || isFast && diffPosition.LengthSquared() > PinchMovement)
         {
             reallyPinching = true;
@@ -191,20 +191,20 @@ public class CameraPinch : Component
         camera.Transform.Position += move;
     }
 
-    private void Glide(Camera camera)
+    private void ContinueZoom(Camera camera)
     {
-        var (distance, near) = (MathF.Abs(targetLevel - camera.Size), targetLevel * 0.2f / SoftMinZoom);
-        if (distance < near)
+        var (distance, tolerance) = (MathF.Abs(targetLevel - camera.Size), targetLevel * 0.2f / SoftMinZoom);
+        if (distance < tolerance)
         {
             TargetMode = false;
             // Cleared first, because the callback may start another zoom.
             var callback = targetCallback;
             targetCallback = static () => { };
             callback();
-            Release();
+            EndPinch();
             return;
         }
-        var left = 1 - (1 - targetRate) * (1 / MathF.Max(1, distance - near) + 1);
-        camera.Size = targetLevel + (camera.Size - targetLevel) * GetRemainingShare(left);
+        var remainingShare = 1 - (1 - targetRate) * (1 / MathF.Max(1, distance - tolerance) + 1);
+        camera.Size = targetLevel + (camera.Size - targetLevel) * GetRemainingShare(remainingShare);
     }
 }

@@ -42,7 +42,7 @@ public partial class CameraSwipe
     }
 
     /// <summary>Continues the movement that <see cref="SwipeTo"/> has started.</summary>
-    public void Glide()
+    public void ContinueMovement()
     {
         if (!TargetMode || GameEnvironment.GetMainCamera() is not { } camera)
             return;
@@ -59,8 +59,8 @@ public partial class CameraSwipe
         }
         if (distance < 5)
             targetModeCancelable = true;
-        var left = 1 - (1 - targetRate) * (1 / MathF.Max(1, distance - 0.15f) + 1);
-        CameraTransform.Position = targetPos + (CameraTransform.Position - targetPos) * CameraPinch.GetRemainingShare(left);
+        var remainingShare = 1 - (1 - targetRate) * (1 / MathF.Max(1, distance - 0.15f) + 1);
+        CameraTransform.Position = targetPos + (CameraTransform.Position - targetPos) * CameraPinch.GetRemainingShare(remainingShare);
     }
 
     /// <summary>Moves the camera to the centre of the field immediately.</summary>
@@ -87,9 +87,9 @@ public partial class CameraSwipe
     private void UpdateTargetPosition(Camera camera)
     {
         targetPos = CenterOn(camera, targetPoint);
-        var planned = targetPos - CameraTransform.Position;
+        var offset = targetPos - CameraTransform.Position;
         TryAdjustCoordinates(
-            TOP_LEFT_FIELD_WORLD_POINT - planned, BOTTOM_RIGHT_FIELD_WORLD_POINT - planned, targetPos, true, out targetPos);
+            TOP_LEFT_FIELD_WORLD_POINT - offset, BOTTOM_RIGHT_FIELD_WORLD_POINT - offset, targetPos, true, out targetPos);
     }
 
     private void EndTargetMode()
@@ -118,33 +118,33 @@ public partial class CameraSwipe
         if (low.Y > 0)
         {
             speed.Y = 0;
-            adjusted = Shift(first, OnCameraPlane(camera, new Vector2(low.X, 0)), adjusted);
+            adjusted = Shift(first, GetPointOnCameraPlane(camera, new Vector2(low.X, 0)), adjusted);
         }
         if (low.X > 0)
         {
             speed.X = speed.Z = 0;
-            adjusted = Shift(first, OnCameraPlane(camera, new Vector2(isTooWide ? low.X / 2 : 0, low.Y)), adjusted);
+            adjusted = Shift(first, GetPointOnCameraPlane(camera, new Vector2(isTooWide ? low.X / 2 : 0, low.Y)), adjusted);
         }
         if (Screen.Width > high.X)
         {
             speed.X = speed.Z = 0;
-            adjusted = Shift(second, OnCameraPlane(camera, new Vector2(isTooWide ? (high.X + Screen.Width) / 2 : Screen.Width, high.Y)), adjusted);
+            adjusted = Shift(second, GetPointOnCameraPlane(camera, new Vector2(isTooWide ? (high.X + Screen.Width) / 2 : Screen.Width, high.Y)), adjusted);
         }
         if (high.Y < Screen.Height)
         {
             speed.Y = 0;
-            adjusted = Shift(second, OnCameraPlane(camera, new Vector2(high.X, Screen.Height)), adjusted);
+            adjusted = Shift(second, GetPointOnCameraPlane(camera, new Vector2(high.X, Screen.Height)), adjusted);
         }
         if (!isPlan)
             oldTrans = speed;
         return adjusted != next;
     }
 
-    private Vector3 Shift(Vector3 bound, Vector3 edge, Vector3 place)
+    private Vector3 Shift(Vector3 bound, Vector3 edge, Vector3 position)
     {
-        var wanted = place - (edge - bound);
+        var target = position - (edge - bound);
         var back = -CameraTransform.Forward;
         var plane = new Plane(back, -Vector3.Dot(back, SAMPLE_CAM_VECTOR));
-        return new Ray(wanted, back).TryHit(plane, out var point) ? point : wanted;
+        return new Ray(target, back).TryHit(plane, out var point) ? point : target;
     }
 }

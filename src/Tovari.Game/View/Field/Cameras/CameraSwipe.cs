@@ -48,13 +48,13 @@ public partial class CameraSwipe : Component
     }
 
     /// <summary>Returns whether a movement between the two positions within one frame is a drag.</summary>
-    public bool CompareMovement(Vector2 oldPos, Vector2 currentPos) => finger.WouldPull(oldPos, currentPos);
+    public bool CompareMovement(Vector2 oldPos, Vector2 currentPos) => finger.IsDragMovement(oldPos, currentPos);
 
     /// <summary>Moves the field by a number of pixels. Used for a drag that started on an object in front of the field.</summary>
-    public void Pull(Vector2 pixels)
+    public void MoveByPixels(Vector2 pixels)
     {
         if (TouchSystem.SwipeEnabled && !BackgroundMode.IsEnabled && GameEnvironment.GetMainCamera() is { } camera)
-            CameraTransform.Position += OnCameraPlane(camera, Vector2.Zero) - OnCameraPlane(camera, pixels);
+            CameraTransform.Position += GetPointOnCameraPlane(camera, Vector2.Zero) - GetPointOnCameraPlane(camera, pixels);
     }
 
     public void VariableUpdate()
@@ -82,9 +82,9 @@ public partial class CameraSwipe : Component
         // After a pinch, the remaining finger continues as a drag.
         if (!Swiping && count == 1 && cameraPinch is { WasPinching: true })
         {
-            var left = InterfaceTouch.Of(InterfaceTouch.Of(1).IsDown ? 1 : 0);
-            left.BeginAnew();
-            StartTap(left);
+            var remainingFinger = InterfaceTouch.Of(InterfaceTouch.Of(1).IsDown ? 1 : 0);
+            remainingFinger.RestartGesture();
+            StartTap(remainingFinger);
         }
         // Checked even if there is no touch any more, because the mouse can be moved and released in the same frame.
         if (Swiping && !IsReallySwiping && count <= 1)
@@ -116,16 +116,16 @@ public partial class CameraSwipe : Component
 
     protected override void OnDestroy() => TouchSystem.RemoveBeginTouchObserver(OnStartTouch, 0);
 
-    private static Vector3 OnCameraPlane(Camera camera, Vector2 pixel) => camera.ScreenToWorld(new Vector3(pixel, 0));
+    private static Vector3 GetPointOnCameraPlane(Camera camera, Vector2 pixel) => camera.ScreenToWorld(new Vector3(pixel, 0));
 
-    private void StartTap(InterfaceTouch with)
+    private void StartTap(InterfaceTouch touch)
     {
-        finger = with;
+        finger = touch;
         SetStartPosition();
         (touchStatus, oldTrans) = (TOUCH_STATUS.TAP, Vector3.Zero);
     }
 
-    private void SetStartPosition() => startPosition = OnCameraPlane(GameEnvironment.GetMainCamera()!, finger.Position);
+    private void SetStartPosition() => startPosition = GetPointOnCameraPlane(GameEnvironment.GetMainCamera()!, finger.Position);
 
     /// <summary>Ends the drag without coasting.</summary>
     private void Stop() => (touchStatus, oldTrans) = (TOUCH_STATUS.UP, Vector3.Zero);
@@ -135,7 +135,7 @@ public partial class CameraSwipe : Component
         var isBattle = TouchSystem.FieldComponent?.GameLogicComponent is { IsBattleMode: true };
         // A finger that summons units along its path must not move the map.
         var isSummoning = isBattle && GameEnvironment.IsSummoning();
-        if (!isSummoning && (IsLongTap ? finger.IsBeyondTap : finger.IsPull))
+        if (!isSummoning && (IsLongTap ? finger.IsBeyondTapDistance : finger.IsFieldDrag))
         {
             // A slow finger has moved far before it counts as a drag, so the drag starts here. Otherwise the field would jump.
             if (!finger.WasQuick)
@@ -149,12 +149,12 @@ public partial class CameraSwipe : Component
 
     private void Drag(Camera camera)
     {
-        var way = startPosition - OnCameraPlane(camera, finger.Position);
+        var offset = startPosition - GetPointOnCameraPlane(camera, finger.Position);
         // Removes the movement along the viewing direction, which the limits at the edges can cause. It is invisible, but as a speed it would make
         // the camera coast far away.
-        way -= CameraTransform.Forward * Vector3.Dot(way, CameraTransform.Forward);
-        CameraTransform.Position += way;
-        oldTrans += way * 0.7f;
+        offset -= CameraTransform.Forward * Vector3.Dot(offset, CameraTransform.Forward);
+        CameraTransform.Position += offset;
+        oldTrans += offset * 0.7f;
     }
 
     /// <summary>Moves the camera after a flick. The speed halves every <see cref="HalvingTime"/> seconds, at any frame rate.</summary>

@@ -19,8 +19,8 @@ public partial class MapElementComponent
     {
         if (hpGauge != null)
             return hpGauge;
-        var place = Transform.Position with { Y = GaugeHeight };
-        hpGauge = Scene.Instantiate(FieldComponent!.HpGaugePrefab, place, Quaternion.Identity, Transform).GetComponent<HpGauge>()!;
+        var position = Transform.Position with { Y = GaugeHeight };
+        hpGauge = Scene.Instantiate(FieldComponent!.HpGaugePrefab, position, Quaternion.Identity, Transform).GetComponent<HpGauge>()!;
         hpGauge.Initialize(true);
         return hpGauge;
     }
@@ -89,8 +89,8 @@ public partial class MapElementComponent
         var element = MapElement!;
         GetHpGauge().Ratio = (float)element.Hp / element.MaxHp;
         SpriteComponent?.Jolt();
-        var place = FieldComponent!.GetWorldPositionFromFixedPointPosition(element.GetBottomRightPosition());
-        CollectResourceLabelUIAction.CreateLabel(place, damage, CollectResourceLabelUIAction.LABEL_COLOR_BUILDING_DMG, element.Height * 0.5f, false);
+        var position = FieldComponent!.GetWorldPositionFromFixedPointPosition(element.GetBottomRightPosition());
+        CollectResourceLabelUIAction.CreateLabel(position, damage, CollectResourceLabelUIAction.LABEL_COLOR_BUILDING_DMG, element.Height * 0.5f, false);
         SoundManager.PlayBuildingSE(element, BuildingSEType.Rob);
         EffectCreaterManager.Instance?.BuildingEffectCreater.CreateGetPowerBallEffect(this);
         if (scoreEventBonusHoverView != null && !element.IsAlive && element.Field.Scheduler!.GameTime is var now && now <= scoreEventBonusLimitTime)

@@ -6,12 +6,12 @@ namespace Tovari;
 public partial class MapElementComponent
 {
     /// <summary>Raised when the player has bought an element for his base.</summary>
-    internal static event Action? BuildOrdered;
+    internal static event Action? ElementBought;
 
-    internal static event Action? FirstCastleBegun;
+    internal static event Action? FirstCastleUpgradeStarted;
 
     /// <summary>Raised when the construction or upgrade of an element in the player's base is complete.</summary>
-    internal static event Action<MapElement>? Completed;
+    internal static event Action<MapElement>? BuildingCompleted;
 
     /// <summary>
     /// Starts the upgrades of several elements. If resources are missing, starts none of them and returns the first missing type, with the amount
@@ -34,7 +34,7 @@ public partial class MapElementComponent
         command.Verify();
         upgradable[0].Session.ExecutePlayerCommand(command, false);
         for (var i = 0; i < upgradable.Length; i++)
-            upgradable[i].TakeOver(command.OutMapElements[i]);
+            upgradable[i].ReplaceByUpgradedElement(command.OutMapElements[i]);
         // Selects all new views again: each one was added to the selection only if it was next to a selected view, and the views between them may
         // have been created later.
         Array.ForEach(upgradable, static view => view.RegisterMapElementComponent(view.FieldComponent!.GetMapElementComponent(view.MapElement!)!, true));
@@ -69,7 +69,7 @@ public partial class MapElementComponent
         Session.ExecutePlayerCommand(command, false);
         // The purchase was slightly earlier, but for the server the construction begins at the time of the command.
         element.SetBuildStartTime(command.CommandTime);
-        BuildOrdered?.Invoke();
+        ElementBought?.Invoke();
     }
 
     public void PurchaseAction() => SpriteComponent?.UpdateBuildingStateSprites(BuildingState.UnderConstruction);
@@ -91,7 +91,7 @@ public partial class MapElementComponent
     protected virtual void StartedUpgradeAction()
     {
         if (MapElement is Castle { Level: 0 })
-            FirstCastleBegun?.Invoke();
+            FirstCastleUpgradeStarted?.Invoke();
     }
 
     protected virtual void ShowFinishUpgradeLabel(SceneObject recreatedObj)
@@ -115,24 +115,24 @@ public partial class MapElementComponent
         }
         session.ReplaceInBuildModeUnitQueue(former, finished);
         MapElement = finished;
-        var decorated = SceneObject;
+        var finishedObject = SceneObject;
         var isObstacle = finished.MapType == MapType.Obstacle;
         if (!isObstacle)
         {
-            decorated = field.CreateMapElement(finished, wasSelected) ?? SceneObject;
+            finishedObject = field.CreateMapElement(finished, wasSelected) ?? SceneObject;
             field.UpdatePlaceTiles(finished);
         }
-        decorated.GetComponent<BaseBuildingSpriteComponent>()?.UpdateBuildingStateSprites(BuildingState.Normal);
-        ShowFinishUpgradeLabel(decorated);
+        finishedObject.GetComponent<BaseBuildingSpriteComponent>()?.UpdateBuildingStateSprites(BuildingState.Normal);
+        ShowFinishUpgradeLabel(finishedObject);
         forceUpdateGroupButton = true;
         if (!isObstacle)
             SoundManager.PlayCommonSE(SEClips.EndBuilding);
-        EffectCreaterManager.Instance?.BuildingEffectCreater.CreateFinishBuildingEffect(decorated.GetComponent<MapElementComponent>()!);
+        EffectCreaterManager.Instance?.BuildingEffectCreater.CreateFinishBuildingEffect(finishedObject.GetComponent<MapElementComponent>()!);
         DebugLog.Log("完成... " + finished);
         LocalNotificationUtilities.Unregister(former);
         CloseTimeGauge();
         OnCompletedBuildOrUpgrade();
-        Completed?.Invoke(finished);
+        BuildingCompleted?.Invoke(finished);
     }
 
     protected virtual void CheckBuildingCompletion()
@@ -166,7 +166,7 @@ public partial class MapElementComponent
     }
 
     /// <summary>Replaces the element with the upgraded one, and creates a new view for that.</summary>
-    private void TakeOver(MapElement upgraded)
+    private void ReplaceByUpgradedElement(MapElement upgraded)
     {
         var (field, wasSelected) = (FieldComponent!, IsSelected());
         Session.ReplaceInBuildModeUnitQueue(MapElement!, upgraded);

@@ -34,7 +34,7 @@ public partial class MapElementComponent
     private bool selectedAnimActive;
     private bool isBlinking;
 
-    internal static Func<MapElementComponent, IPurchaseButtons> MakePurchaseButtons { get; set; } = null!;
+    internal static Func<MapElementComponent, IPurchaseButtons> CreatePurchaseButtons { get; set; } = null!;
 
     /// <summary>Updates all marks and buttons to match the selection. Called in every frame; usually nothing has changed.</summary>
     public void ToggleMovementArrowsVisible(bool isSelected, VectorFixedPoint2? outOfBoundsPos = null)
@@ -100,7 +100,7 @@ public partial class MapElementComponent
     {
         if (MapElement!.RequiresPurchase())
         {
-            purchaseBuildingHoverButton = MakePurchaseButtons(this);
+            purchaseBuildingHoverButton = CreatePurchaseButtons(this);
             purchaseBuildingHoverButton.Perform(SceneObject);
         }
         else if (buildingState != BuildingState.NotYetPurchased)
@@ -116,9 +116,9 @@ public partial class MapElementComponent
     /// <summary>Returns the scale of the element at a time of the animation from 0 to 1.</summary>
     internal static float GetSelectedSize(float time)
     {
-        var growth = time / GrowingPart * 0.5f + 0.5f;
-        var swelling = time <= GrowingPart ? InterpolateUtils.SmoothStepBase(growth) : 1 - (time - GrowingPart) / (1 - GrowingPart);
-        return 1 + (SELECTED_ANIM_MAX_SIZE - 1) * swelling;
+        var smoothStepTime = time / GrowingPart * 0.5f + 0.5f;
+        var growth = time <= GrowingPart ? InterpolateUtils.SmoothStepBase(smoothStepTime) : 1 - (time - GrowingPart) / (1 - GrowingPart);
+        return 1 + (SELECTED_ANIM_MAX_SIZE - 1) * growth;
     }
 
     private void SelectedBuildingAnimation(float deltaTime)

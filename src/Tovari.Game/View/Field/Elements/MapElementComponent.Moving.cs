@@ -8,7 +8,7 @@ namespace Tovari;
 /// </summary>
 public partial class MapElementComponent
 {
-    private const float LeastStep = 0.001f;
+    private const float MinSquaredDistance = 0.001f;
 
     /// <summary>Added to positions before they are rounded down, so that a dragged element snaps to the nearest step.</summary>
     private static readonly VectorFixedPoint2 HalfStep = new(1, 1);
@@ -38,7 +38,7 @@ public partial class MapElementComponent
 
     public int TemporaryOrRealPos => temporaryPos >= 0 ? temporaryPos : MapElement!.MapPosition;
 
-    private bool IsHeld => TouchSystem.FieldMode == TouchSystem.TFieldMode.MOVE && IsSelected();
+    private bool IsBeingDragged => TouchSystem.FieldMode == TouchSystem.TFieldMode.MOVE && IsSelected();
 
     private Map Map => FieldComponent!.Field.Map;
 
@@ -225,7 +225,7 @@ public partial class MapElementComponent
             return;
         if (Session.IsBuildMode)
             SpriteComponent?.ForceFront(TouchSystem.FieldMode == TouchSystem.TFieldMode.MOVE && IsSelected());
-        if (!Show(GetCenterPositionTemporaryOrReal(), playSE))
+        if (!MoveView(GetCenterPositionTemporaryOrReal(), playSE))
             return;
         if (temporaryPos < 0)
             FieldComponent.UpdatePlaceTiles(MapElement!);
@@ -235,7 +235,7 @@ public partial class MapElementComponent
     /// <summary>Shows the element at a position that may be outside the map.</summary>
     public void SetOutOfBoundsPosition(VectorFixedPoint2 pos, bool playSE)
     {
-        if (FieldComponent.Exists() && Show(MapElement!.GetCenterPosition(pos), playSE))
+        if (FieldComponent.Exists() && MoveView(MapElement!.GetCenterPosition(pos), playSE))
             FieldComponent.UpdatePlaceTiles(MapElement);
     }
 
@@ -304,12 +304,12 @@ public partial class MapElementComponent
         pos.y.Clamp(FixedPoint.Create(-multiMinY), FixedPoint.Create(Map.Height - multiMaxY)));
 
     /// <summary>Moves the view to an element centre. Returns false if the view is already there.</summary>
-    private bool Show(VectorFixedPoint2 center, bool playSE)
+    private bool MoveView(VectorFixedPoint2 center, bool playSE)
     {
-        var place = FieldComponent!.GetMapElementWorldPosition(center);
-        if ((place - Transform.Position).LengthSquared() <= LeastStep)
+        var position = FieldComponent!.GetMapElementWorldPosition(center);
+        if ((position - Transform.Position).LengthSquared() <= MinSquaredDistance)
             return false;
-        Transform.Position = place;
+        Transform.Position = position;
         if (playSE && IsPlayMoveSe())
             SoundManager.PlayCommonSE(GetMoveSe());
         return true;

@@ -64,10 +64,10 @@ public partial class MapElementComponent
         var selected = FieldComponent!.SelectedMapElements;
         if (mapElementComponent.IsSelected())
             return;
-        var joins = mapElementComponent.IsMultiSelectable() && !Session.IsAccessLimited
+        var canJoinSelection = mapElementComponent.IsMultiSelectable() && !Session.IsAccessLimited
             && (multiSelectable || mapElementComponent.IsAdjoiningSelectableElement())
             && selected.TrueForAll(view => mapElementComponent.CanJoin(view));
-        if (!joins)
+        if (!canJoinSelection)
             FieldComponent.Deselect();
         FieldComponent.AddSelectMapElements(mapElementComponent);
         UpdateMultiSelectionDifferences();
@@ -100,11 +100,11 @@ public partial class MapElementComponent
 
     /// <summary>Returns whether the touch is on the ground or the picture of the element, even if another element is in front of it.</summary>
     internal bool IsUnderTouch() => IsCoordWithinBase()
-        || SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.VisiblePicture is { } picture && picture.ShowsAt(TouchSystem.TargetPixel);
+        || SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.VisiblePicture is { } picture && picture.IsVisibleAt(TouchSystem.TargetPixel);
 
     /// <summary>Returns whether the element is the frontmost one under the touch. Pictures of high buildings can hide the ground of others.</summary>
     protected bool IsTouched() => IsUnderTouch()
-        && FieldComponent!.Field.MapElements.TrueForAll(other => other.Component is not MapElementComponent view || !view.IsBefore(this) || !view.IsUnderTouch());
+        && FieldComponent!.Field.MapElements.TrueForAll(other => other.Component is not MapElementComponent view || !view.IsInFrontOf(this) || !view.IsUnderTouch());
 
     /// <summary>Returns the open row of buttons of the selection, even if another selected element has opened it.</summary>
     public GUIGroupButtonView? GetCurrentGroupButtonView()
@@ -146,7 +146,7 @@ public partial class MapElementComponent
         if (element.MapType == MapType.Obstacle && Session.IsAccessLimited
             || Session.IsReplayMode && element is HQ or Trap)
             return;
-        VKUIElementComponentNGUI.CountTap(TouchSystem.GetSafeTouchFromId(0).position, isSpent: false);
+        VKUIElementComponentNGUI.RegisterTap(TouchSystem.GetSafeTouchFromId(0).position, ignoresSecondTap: false);
         BuildModeSelectInternal(true);
     }
 
@@ -187,16 +187,16 @@ public partial class MapElementComponent
             NormalizeGroupButtons();
     }
 
-    private bool IsBefore(MapElementComponent other)
+    private bool IsInFrontOf(MapElementComponent other)
     {
-        var (own, its) = (GetCenterPositionTemporaryOrReal(), other.GetCenterPositionTemporaryOrReal());
-        return own.x + own.y < its.x + its.y;
+        var (ownCenter, otherCenter) = (GetCenterPositionTemporaryOrReal(), other.GetCenterPositionTemporaryOrReal());
+        return ownCenter.x + ownCenter.y < otherCenter.x + otherCenter.y;
     }
 
     private void OnEndTouch(TouchWrapper touch)
     {
         // A drag never selects an element, even if a conversation or a request to the server has kept the camera from following it.
-        if (InterfaceTouch.Of(touch.fingerId) is { IsPull: true } or { WasBeyondTap: true } || GestureRecognizer.IsZooming)
+        if (InterfaceTouch.Of(touch.fingerId) is { IsFieldDrag: true } or { WasBeyondTapDistance: true } || GestureRecognizer.IsZooming)
             return;
         if (!GameEnvironment.CanTouchMapElement || !SceneObject.ActiveInHierarchy || !FieldComponent.Exists() || !Session.CanSelectBuildings
             || FieldComponent.SelectedMapElements.Exists(static view => view.MapElement!.RequiresPurchase()))

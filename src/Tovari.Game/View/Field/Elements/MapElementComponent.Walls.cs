@@ -14,8 +14,8 @@ public partial class MapElementComponent
         DebugLog.Log("Extending selection...");
         var field = FieldComponent!.Field;
         var (x, y) = Map.GetXY(MapElement!.MapPosition);
-        var (left, right) = (x - Walk(field, x, y, -WallStep, 0), x + Walk(field, x, y, WallStep, 0));
-        var (top, bottom) = (y - Walk(field, x, y, 0, -WallStep), y + Walk(field, x, y, 0, WallStep));
+        var (left, right) = (x - GetRowLength(field, x, y, -WallStep, 0), x + GetRowLength(field, x, y, WallStep, 0));
+        var (top, bottom) = (y - GetRowLength(field, x, y, 0, -WallStep), y + GetRowLength(field, x, y, 0, WallStep));
         if (left == right && top == bottom)
             return;
         var isVertical = right - left < bottom - top;
@@ -36,9 +36,9 @@ public partial class MapElementComponent
     {
         DebugLog.Log("Rotating...");
         var (field, selected) = (FieldComponent!, FieldComponent!.SelectedMapElements);
-        var turned = Turn(selected.ConvertAll(view => ToTuple(Map.GetXY(view.TemporaryOrRealPos))), Map.Width, Map.Height);
+        var rotatedCells = Rotate(selected.ConvertAll(view => ToTuple(Map.GetXY(view.TemporaryOrRealPos))), Map.Width, Map.Height);
         for (var i = 0; i < selected.Count; i++)
-            selected[i].TemporaryMove(Map.GetPosFromXY(turned[i].X, turned[i].Y));
+            selected[i].TemporaryMove(Map.GetPosFromXY(rotatedCells[i].X, rotatedCells[i].Y));
         UpdateMultiSelectionDifferences();
         selected.ForEach(static view => view.UpdatePosition(true));
 
@@ -64,7 +64,7 @@ public partial class MapElementComponent
     }
 
     /// <summary>Rotates cells by 90° around their common centre. Keeps the coordinates even and the cells on the map.</summary>
-    internal static List<(int X, int Y)> Turn(List<(int X, int Y)> cells, int mapWidth, int mapHeight)
+    internal static List<(int X, int Y)> Rotate(List<(int X, int Y)> cells, int mapWidth, int mapHeight)
     {
         var (minX, maxX) = (cells.Min(static c => c.X), cells.Max(static c => c.X));
         var (minY, maxY) = (cells.Min(static c => c.Y), cells.Max(static c => c.Y));
@@ -83,16 +83,16 @@ public partial class MapElementComponent
     private static (int X, int Y) ToTuple(Pair<int, int> pair) => (pair.t1, pair.t2);
 
     /// <summary>Returns how far the row of walls continues in one direction, in cells.</summary>
-    private int Walk(Field field, int x, int y, int stepX, int stepY)
+    private int GetRowLength(Field field, int x, int y, int stepX, int stepY)
     {
-        var way = 0;
+        var length = 0;
         while (IsWallAt(field, x + stepX, y + stepY)
             && !IsWallAt(field, x + stepX + stepY, y + stepY + stepX) && !IsWallAt(field, x + stepX - stepY, y + stepY - stepX))
         {
             (x, y) = (x + stepX, y + stepY);
-            way += WallStep;
+            length += WallStep;
         }
-        return way;
+        return length;
     }
 
     private bool IsWallAt(Field field, int x, int y)

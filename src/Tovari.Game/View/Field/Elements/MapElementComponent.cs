@@ -147,7 +147,7 @@ public partial class MapElementComponent : FieldElementComponent
         }
         // Not while waiting for an answer of the server: it handles the request before it completes any construction, and so must the client.
         // Not during a drag either, because the completion replaces the view.
-        if (!Session.IsVisitorMode && !Loader.IsAwaitingAnswer && !IsHeld)
+        if (!Session.IsVisitorMode && !Loader.IsAwaitingAnswer && !IsBeingDragged)
             CheckBuildingCompletion();
         // The completion may have replaced this view.
         if (!this.Exists())
@@ -156,7 +156,7 @@ public partial class MapElementComponent : FieldElementComponent
             UpdateBuildingUI();
         ToggleMovementArrowsVisible(IsSelected());
         SelectedBuildingAnimation(Time.Delta);
-        if (IsHeld)
+        if (IsBeingDragged)
             UpdateForMove(false, true);
     }
 
@@ -214,7 +214,7 @@ public partial class MapElementComponent : FieldElementComponent
 
     private void OnCancelSE(FieldElement element) => SoundManager.CancelSE(element);
 
-    private void OnBlink(bool on) => isBlinking = on;
+    private void OnBlink(bool isActive) => isBlinking = isActive;
 
     private void ClearObservers()
     {

@@ -19,7 +19,7 @@ public sealed class LandOutline
     public static LandOutline Parse(string text)
     {
         var knots = text.Split([' ', '\n'], StringSplitOptions.RemoveEmptyEntries).Select(static knot =>
-            ValueParser.TryParse<Vector2>(knot, out var place) ? place : throw new FormatException($"\"{knot}\" isn't a point. Write x and y, for example 10,-4")).ToArray();
+            ValueParser.TryParse<Vector2>(knot, out var point) ? point : throw new FormatException($"\"{knot}\" isn't a point. Write x and y, for example 10,-4")).ToArray();
         return knots.Length > 1 ? new LandOutline(knots) : throw new FormatException("An outline needs at least two points");
     }
 
@@ -29,25 +29,25 @@ public sealed class LandOutline
         var points = new List<Vector2>();
         for (var i = 0; i < (isClosed ? knots.Length : knots.Length - 1); i++)
         {
-            var (before, from, to, after) = (Knot(i - 1, isClosed), Knot(i, isClosed), Knot(i + 1, isClosed), Knot(i + 2, isClosed));
+            var (previous, from, to, next) = (GetKnot(i - 1, isClosed), GetKnot(i, isClosed), GetKnot(i + 1, isClosed), GetKnot(i + 2, isClosed));
             if (from == to)
                 continue;
             // A factor below the usual 0.5 reduces the overshoot where a long segment meets a short one.
-            var (start, end) = (before == from ? default : (to - before) * 0.4f, after == to ? default : (after - from) * 0.4f);
+            var (start, end) = (previous == from ? default : (to - previous) * 0.4f, next == to ? default : (next - from) * 0.4f);
             for (var step = 0; step < Steps; step++)
-                points.Add(Between(from, to, start, end, (float)step / Steps));
+                points.Add(Interpolate(from, to, start, end, (float)step / Steps));
         }
         if (!isClosed)
             points.Add(knots[^1]);
         return [.. points];
     }
 
-    private static Vector2 Between(Vector2 from, Vector2 to, Vector2 start, Vector2 end, float t)
+    private static Vector2 Interpolate(Vector2 from, Vector2 to, Vector2 start, Vector2 end, float t)
     {
         var (t2, t3) = (t * t, t * t * t);
         return from * (2 * t3 - 3 * t2 + 1) + start * (t3 - 2 * t2 + t) + to * (3 * t2 - 2 * t3) + end * (t3 - t2);
     }
 
-    private Vector2 Knot(int i, bool isClosed)
+    private Vector2 GetKnot(int i, bool isClosed)
         => knots[isClosed ? (i + knots.Length) % knots.Length : Math.Clamp(i, 0, knots.Length - 1)];
 }

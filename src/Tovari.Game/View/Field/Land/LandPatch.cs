@@ -25,35 +25,35 @@ public sealed class LandPatch : Renderer
         if (Outline == null)
             return;
         var isArea = Width == 0;
-        var line = Outline.GetPoints(isArea);
-        var normals = GetNormals(line, isArea);
+        var curve = Outline.GetPoints(isArea);
+        var normals = GetNormals(curve, isArea);
         var half = Width / 2 + Grow;
         if (isArea)
         {
-            AddArea(to, Shift(line, normals, half));
-            AddStrip(to, Shift(line, normals, half), Shift(line, normals, half + Soft), 0, true);
+            AddArea(to, Shift(curve, normals, half));
+            AddStrip(to, Shift(curve, normals, half), Shift(curve, normals, half + Soft), 0, true);
             return;
         }
-        var (left, right) = (Shift(line, normals, half), Shift(line, normals, -half));
+        var (left, right) = (Shift(curve, normals, half), Shift(curve, normals, -half));
         AddStrip(to, left, right, 1, false);
-        AddStrip(to, left, Shift(line, normals, half + Soft), 0, false);
-        AddStrip(to, right, Shift(line, normals, -half - Soft), 0, false);
+        AddStrip(to, left, Shift(curve, normals, half + Soft), 0, false);
+        AddStrip(to, right, Shift(curve, normals, -half - Soft), 0, false);
     }
 
-    private static Vector2[] Shift(Vector2[] line, Vector2[] normals, float distance)
-        => [.. line.Select((point, i) => point + normals[i] * distance)];
+    private static Vector2[] Shift(Vector2[] curve, Vector2[] normals, float distance)
+        => [.. curve.Select((point, i) => point + normals[i] * distance)];
 
     /// <summary>Returns the normal at each point. For an area the normals point outwards, whatever the order of its points.</summary>
-    private static Vector2[] GetNormals(Vector2[] line, bool isClosed)
+    private static Vector2[] GetNormals(Vector2[] curve, bool isClosed)
     {
-        var last = line.Length - 1;
-        var side = isClosed && GetArea(line) < 0 ? -1 : 1;
-        return [.. line.Select((_, i) =>
+        var last = curve.Length - 1;
+        var side = isClosed && GetArea(curve) < 0 ? -1 : 1;
+        return [.. curve.Select((_, i) =>
         {
-            var before = line[i > 0 ? i - 1 : isClosed ? last : 0];
-            var after = line[i < last ? i + 1 : isClosed ? 0 : last];
-            var way = Vector2.Normalize(after - before);
-            return new Vector2(way.Y, -way.X) * side;
+            var previous = curve[i > 0 ? i - 1 : isClosed ? last : 0];
+            var next = curve[i < last ? i + 1 : isClosed ? 0 : last];
+            var direction = Vector2.Normalize(next - previous);
+            return new Vector2(direction.Y, -direction.X) * side;
         })];
     }
 
@@ -74,19 +74,19 @@ public sealed class LandPatch : Renderer
     /// <summary>Triangulates the area by ear clipping.</summary>
     private void AddArea(Quads to, Vector2[] rim)
     {
-        var left = rim.ToList();
+        var remainingPoints = rim.ToList();
         if (GetArea(rim) < 0)
-            left.Reverse();
-        for (var (i, misses) = (0, 0); left.Count > 2 && misses <= left.Count; i++)
+            remainingPoints.Reverse();
+        for (var (i, misses) = (0, 0); remainingPoints.Count > 2 && misses <= remainingPoints.Count; i++)
         {
-            var (a, b, c) = (left[i % left.Count], left[(i + 1) % left.Count], left[(i + 2) % left.Count]);
-            if (Cross(b - a, c - b) < 0 || left.Exists(p => p != a && p != b && p != c && IsInside(p, a, b, c)))
+            var (a, b, c) = (remainingPoints[i % remainingPoints.Count], remainingPoints[(i + 1) % remainingPoints.Count], remainingPoints[(i + 2) % remainingPoints.Count]);
+            if (Cross(b - a, c - b) < 0 || remainingPoints.Exists(p => p != a && p != b && p != c && IsInside(p, a, b, c)))
             {
                 misses++;
                 continue;
             }
-            to.AddTriangle(Corner(a, 1), Corner(b, 1), Corner(c, 1));
-            left.RemoveAt((i + 1) % left.Count);
+            to.AddTriangle(CreateVertex(a, 1), CreateVertex(b, 1), CreateVertex(c, 1));
+            remainingPoints.RemoveAt((i + 1) % remainingPoints.Count);
             misses = 0;
         }
     }
@@ -96,15 +96,15 @@ public sealed class LandPatch : Renderer
     {
         for (var i = isClosed ? 0 : 1; i < first.Length; i++)
         {
-            var before = i > 0 ? i - 1 : first.Length - 1;
-            var (from, until) = (isClosed || before > 0 ? 1 : 0, isClosed || i < first.Length - 1 ? 1 : 0);
+            var previous = i > 0 ? i - 1 : first.Length - 1;
+            var (startAlpha, endAlpha) = (isClosed || previous > 0 ? 1 : 0, isClosed || i < first.Length - 1 ? 1 : 0);
             var corners = to.Add(1);
-            corners[3] = Corner(second[before], from * secondAlpha);
-            corners[2] = Corner(second[i], until * secondAlpha);
-            corners[1] = Corner(first[i], until);
-            corners[0] = Corner(first[before], from);
+            corners[3] = CreateVertex(second[previous], startAlpha * secondAlpha);
+            corners[2] = CreateVertex(second[i], endAlpha * secondAlpha);
+            corners[1] = CreateVertex(first[i], endAlpha);
+            corners[0] = CreateVertex(first[previous], startAlpha);
         }
     }
 
-    private Vertex Corner(Vector2 place, float alpha) => new(new Vector3(place, 0), default, Color.WithAlpha(Color.A * alpha).ToRgba32());
+    private Vertex CreateVertex(Vector2 position, float alpha) => new(new Vector3(position, 0), default, Color.WithAlpha(Color.A * alpha).ToRgba32());
 }

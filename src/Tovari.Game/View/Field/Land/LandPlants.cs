@@ -49,11 +49,11 @@ public sealed class LandPlants : Renderer
             var plants = new List<(Vector2 Place, Sprite Picture, float Size)>();
             for (var x = min.X + row % 2 * Spacing / 2; x < max.X; x += Spacing)
             {
-                var stray = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * Spacing * Straying;
-                var place = new Vector2(x, y) + stray * new Vector2(0.7f, 0.5f);
+                var randomOffset = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * Spacing * Straying;
+                var position = new Vector2(x, y) + randomOffset * new Vector2(0.7f, 0.5f);
                 var (picture, size) = (Pictures[random.Next(Pictures.Length)], float.Lerp(Sizes.X, Sizes.Y, random.NextSingle()));
-                if (random.NextSingle() >= Gaps && IsInside(rim, place) && !IsInside(covered, place))
-                    plants.Add((place, picture, size));
+                if (random.NextSingle() >= Gaps && IsInside(rim, position) && !IsInside(covered, position))
+                    plants.Add((position, picture, size));
             }
             foreach (var plant in plants.OrderByDescending(static plant => plant.Place.Y))
                 Add(to, plant.Picture, plant.Place, plant.Size);
@@ -61,21 +61,21 @@ public sealed class LandPlants : Renderer
     }
 
     /// <summary>Returns whether the position is inside the area, by counting how often a ray to the left crosses the rim.</summary>
-    private static bool IsInside(Vector2[] rim, Vector2 place)
+    private static bool IsInside(Vector2[] rim, Vector2 position)
     {
         var isInside = false;
-        for (var (i, before) = (0, rim.Length - 1); i < rim.Length; before = i++)
+        for (var (i, previous) = (0, rim.Length - 1); i < rim.Length; previous = i++)
         {
-            var (a, b) = (rim[before], rim[i]);
-            if (a.Y > place.Y != b.Y > place.Y && place.X > a.X + (b.X - a.X) * (place.Y - a.Y) / (b.Y - a.Y))
+            var (a, b) = (rim[previous], rim[i]);
+            if (a.Y > position.Y != b.Y > position.Y && position.X > a.X + (b.X - a.X) * (position.Y - a.Y) / (b.Y - a.Y))
                 isInside = !isInside;
         }
         return isInside;
     }
 
-    private void Add(Quads to, Sprite picture, Vector2 place, float size)
+    private void Add(Quads to, Sprite picture, Vector2 position, float size)
     {
         var min = -picture.Size * picture.Pivot * size;
-        SpriteShapes.AddSimple(to, new SpriteArea(picture, place + min, place + min + picture.Size * size, Color.ToRgba32()));
+        SpriteShapes.AddSimple(to, new SpriteArea(picture, position + min, position + min + picture.Size * size, Color.ToRgba32()));
     }
 }

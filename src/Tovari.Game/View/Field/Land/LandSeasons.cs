@@ -24,7 +24,7 @@ public sealed class LandSeasons : Component
         {
             if (picture.Material == plain)
                 picture.Material = snow;
-            if (picture.Sprite?.Name is { } name && FindWinter(name) is { } winter)
+            if (picture.Sprite?.Name is { } name && FindWinterPicture(name) is { } winter)
                 picture.Sprite = winter;
         }
     }
@@ -50,28 +50,28 @@ public sealed class LandSeasons : Component
         Array.ForEach(current.Hides, static it => it.SetActive(false));
         Array.ForEach(current.Shows, static it => it.SetActive(true));
         foreach (var patch in SceneObject.GetComponentsInChildren<LandPatch>())
-            patch.Color = GetPaint(current, patch.Color);
+            patch.Color = GetSeasonColor(current, patch.Color);
         foreach (var plants in SceneObject.GetComponentsInChildren<LandPlants>())
         {
-            plants.Pictures = [.. plants.Pictures.Select(picture => GetPicture(current, picture)).OfType<Sprite>()];
+            plants.Pictures = [.. plants.Pictures.Select(picture => GetSeasonPicture(current, picture)).OfType<Sprite>()];
             plants.Color = current.Leaves;
             if (current.IsSnowy)
                 plants.Material = snow;
         }
-        var things = SceneObject.GetComponentsInChildren<SpriteRenderer>();
-        foreach (var thing in things)
-            thing.Sprite = GetPicture(current, thing.Sprite);
-        ApplySeason(things);
+        var renderers = SceneObject.GetComponentsInChildren<SpriteRenderer>();
+        foreach (var renderer in renderers)
+            renderer.Sprite = GetSeasonPicture(current, renderer.Sprite);
+        ApplySeason(renderers);
     }
 
     /// <summary>
     /// Returns the winter version of a picture; null if there is none. All pieces of a wall share an atlas, because a wall looks there for its new
     /// picture when an adjacent piece is destroyed.
     /// </summary>
-    private static Sprite? FindWinter(string name)
+    private static Sprite? FindWinterPicture(string name)
         => Resources2.Load<Sprite>($"FieldElements/Winter/{(name.StartsWith("Wall_", StringComparison.Ordinal) ? "Wall" : name)}:{name}", allowNull: true);
 
-    private static Color GetPaint(LandSeason current, Color color)
+    private static Color GetSeasonColor(LandSeason current, Color color)
     {
         if (Array.Find(current.Paints, paint => paint.From == color) is { } other)
             return other.To;
@@ -79,7 +79,7 @@ public sealed class LandSeasons : Component
         return color.G > color.R && color.R > color.B + 0.1f ? Color.Lerp(color, current.Grass, current.Change).WithAlpha(color.A) : color;
     }
 
-    private static Sprite? GetPicture(LandSeason current, Sprite? picture)
+    private static Sprite? GetSeasonPicture(LandSeason current, Sprite? picture)
         => Array.Find(current.Plants, plant => plant.From == picture) is { } other ? other.To : picture;
 }
 

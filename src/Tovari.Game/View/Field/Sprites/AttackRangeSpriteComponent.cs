@@ -13,8 +13,8 @@ public class AttackRangeSpriteComponent : BaseBuildingSpriteComponent
         var path = GameEnvironment.AttackRangePath + (element is Trap ? "_Trap" : "") + (element is Railgun ? "_Railgun" : "");
         if (Resources2.LoadPrefab(path, allowNull: true) is not { } template || MapElementComponent?.FieldComponent is not { } field)
             return;
-        var place = field.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition());
-        Scene.Instantiate(template, place, Quaternion.Identity, Transform)
-            .GetComponent<AttackRangeUIViewComponent>()?.Initialize(MapElementComponent, place);
+        var position = field.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition());
+        Scene.Instantiate(template, position, Quaternion.Identity, Transform)
+            .GetComponent<AttackRangeUIViewComponent>()?.Initialize(MapElementComponent, position);
     }
 }

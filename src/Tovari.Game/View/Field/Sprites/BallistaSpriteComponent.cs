@@ -49,10 +49,10 @@ public class BallistaSpriteComponent : ShootingSpriteComponent
     /// <summary>Shows fire on the loaded bolts in fire mode. Bolts in flight have their own effect.</summary>
     private void FixState()
     {
-        var burns = ballista.Mode == BallistaMode.Fire && ballista.IsCompleted() && barrelSpriteAnimation?.IsNotEndAnimation() != true;
-        if (burns == fireFx.Exists())
+        var isBurning = ballista.Mode == BallistaMode.Fire && ballista.IsCompleted() && barrelSpriteAnimation?.IsNotEndAnimation() != true;
+        if (isBurning == fireFx.Exists())
             return;
-        if (!burns)
+        if (!isBurning)
         {
             ReleaseFire();
             return;

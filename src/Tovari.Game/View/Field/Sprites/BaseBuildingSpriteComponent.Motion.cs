@@ -19,7 +19,7 @@ public partial class BaseBuildingSpriteComponent
     /// <summary>Share of the time in which the building only shakes, before it begins to sink.</summary>
     private const float TremblingShare = 0.35f;
 
-    private const float Trembling = 60;
+    private const float TremblingAngle = 60;
 
     private bool isJolting;
 
@@ -29,11 +29,11 @@ public partial class BaseBuildingSpriteComponent
         if (isJolting || buildingSpriteRenderer?.Transform.Parent is not { } pictures || pictures == Transform || pictures == DepthTransform)
             return;
         isJolting = true;
-        var place = pictures.LocalPosition;
-        pictures.LocalPosition = place + Vector3.UnitX * JoltWidth;
-        ValueTween.Start(this, 1, -1, JoltSeconds, side => pictures.LocalPosition = place + Vector3.UnitX * (JoltWidth * side), () =>
+        var position = pictures.LocalPosition;
+        pictures.LocalPosition = position + Vector3.UnitX * JoltWidth;
+        ValueTween.Start(this, 1, -1, JoltSeconds, side => pictures.LocalPosition = position + Vector3.UnitX * (JoltWidth * side), () =>
         {
-            pictures.LocalPosition = place;
+            pictures.LocalPosition = position;
             isJolting = false;
         });
     }
@@ -43,17 +43,17 @@ public partial class BaseBuildingSpriteComponent
     {
         if (underConstructionSprite != null || buildingSpriteRenderer is not { Sprite: not null } picture)
             return;
-        var (transform, place, size) = (picture.Transform, picture.Transform.LocalPosition, picture.Transform.LocalScale);
+        var (transform, position, size) = (picture.Transform, picture.Transform.LocalPosition, picture.Transform.LocalScale);
         picture.SceneObject.SetActive(true);
-        ValueTween.Start(this, 0, 1, MapElement is Castle ? CastleSinkSeconds : SinkSeconds, share =>
+        ValueTween.Start(this, 0, 1, MapElement is Castle ? CastleSinkSeconds : SinkSeconds, progress =>
         {
-            var sunk = Math.Max(share - TremblingShare, 0) / (1 - TremblingShare);
-            transform.LocalPosition = place + Vector3.UnitX * (MathF.Sin(share * Trembling) * JoltWidth);
-            transform.LocalScale = size * new Vector3(1 + 0.1f * sunk, 1 - 0.8f * sunk * sunk, 1);
+            var sinkingProgress = Math.Max(progress - TremblingShare, 0) / (1 - TremblingShare);
+            transform.LocalPosition = position + Vector3.UnitX * (MathF.Sin(progress * TremblingAngle) * JoltWidth);
+            transform.LocalScale = size * new Vector3(1 + 0.1f * sinkingProgress, 1 - 0.8f * sinkingProgress * sinkingProgress, 1);
         }, () =>
         {
             picture.SceneObject.SetActive(false);
-            (transform.LocalPosition, transform.LocalScale) = (place, size);
+            (transform.LocalPosition, transform.LocalScale) = (position, size);
         });
     }
 }

@@ -37,25 +37,25 @@ public partial class BaseBuildingSpriteComponent
     /// <summary>The cells that the picture covers; null for a building that overlaps nothing.</summary>
     public HitboxList? HitboxData { get; protected set; }
 
-    private static Queues Work => World.Current.State<Queues>();
+    private static Queues WorkLists => World.Current.State<Queues>();
 
-    public static void PrepareUnitQueue() => Work.Units.Clear();
+    public static void PrepareUnitQueue() => WorkLists.Units.Clear();
 
     /// <param name="diff">1 for a unit that was added, −1 for one that was removed.</param>
-    public static void DoBottomProcessing(int diff) => CountUnits(Side.Bottom, diff);
+    public static void DoBottomProcessing(int diff) => ChangeUnitCounts(Side.Bottom, diff);
 
-    public static void DoTopProcessing(int diff) => CountUnits(Side.Top, diff);
+    public static void DoTopProcessing(int diff) => ChangeUnitCounts(Side.Top, diff);
 
-    public void TryEnqueueForBottom() => Enqueue(Work.Units, this);
+    public void TryEnqueueForBottom() => Enqueue(WorkLists.Units, this);
 
-    public void TryEnqueueForTop() => Enqueue(Work.Units, this);
+    public void TryEnqueueForTop() => Enqueue(WorkLists.Units, this);
 
     /// <summary>Sets whether the building is drawn above everything else, as while the player moves it.</summary>
-    public void ForceFront(bool on)
+    public void ForceFront(bool isActive)
     {
-        if (forceFront == on)
+        if (forceFront == isActive)
             return;
-        forceFront = on;
+        forceFront = isActive;
         UpdateDepth();
     }
 
@@ -76,7 +76,7 @@ public partial class BaseBuildingSpriteComponent
             CheckOverlappingBuildings(overlapData, newPos);
             AddOverlapData();
         }
-        if (Update(Side.Bottom) | Update(Side.Top))
+        if (UpdateStanding(Side.Bottom) | UpdateStanding(Side.Top))
             AddOverlapData();
         UpdateDepth();
     }
@@ -85,17 +85,17 @@ public partial class BaseBuildingSpriteComponent
     /// <param name="forcePos">The cell of the building; −1 for its cell in the model.</param>
     public void CheckOverlappingBuildings(List<BaseBuildingSpriteComponent>?[] overlapData, int forcePos)
     {
-        if (HitboxData is not { Data: { } steps } hitbox || MapElementComponent is not { MapElement: { } element } view)
+        if (HitboxData is not { Data: { } offsets } hitbox || MapElementComponent is not { MapElement: { } element } view)
             return;
-        var found = Work.Buildings;
+        var found = WorkLists.Buildings;
         found.Clear();
         var from = forcePos < 0 ? element.MapPosition : forcePos;
         var count = hitbox.GetLengthAtX(from % Field.EXPECTED_WIDTH);
         for (var i = 0; i < count; i++)
         {
-            if (from + steps[i] is var cell and >= 0 && cell < overlapData.Length && overlapData[cell] is { Count: > 1 } there)
+            if (from + offsets[i] is var cell and >= 0 && cell < overlapData.Length && overlapData[cell] is { Count: > 1 } sprites)
             {
-                foreach (var other in there)
+                foreach (var other in sprites)
                 {
                     if (other != this)
                         Enqueue(found, other);
@@ -155,9 +155,9 @@ public partial class BaseBuildingSpriteComponent
 
     protected bool IsInFront => forceFront;
 
-    private static int HashOf(Sprite? sprite) => sprite == null ? 0 : Animator.HashOf(sprite.Texture.Name);
+    private static int GetTextureHash(Sprite? sprite) => sprite == null ? 0 : Animator.HashOf(sprite.Texture.Name);
 
-    private static short ToOrder(int hash) => (short)(hash | hash >> 16);
+    private static short GetSortingOrder(int hash) => (short)(hash | hash >> 16);
 
     /// <summary>Returns the sum of the coordinates of the building's centre, which increases with the distance from the camera.</summary>
     private int GetDistance(MapElementComponent view)
@@ -166,22 +166,22 @@ public partial class BaseBuildingSpriteComponent
         return center.x.GetRaw() + center.y.GetRaw();
     }
 
-    private static void Enqueue(List<BaseBuildingSpriteComponent> queue, BaseBuildingSpriteComponent it)
+    private static void Enqueue(List<BaseBuildingSpriteComponent> queue, BaseBuildingSpriteComponent building)
     {
-        if (!queue.Contains(it))
-            queue.Add(it);
+        if (!queue.Contains(building))
+            queue.Add(building);
     }
 
-    private static void CountUnits(Side side, int diff)
+    private static void ChangeUnitCounts(Side side, int diff)
     {
-        var queue = Work.Units;
+        var queue = WorkLists.Units;
         for (var i = 0; i < queue.Count; i++)
         {
             var building = queue[i];
-            var data = building.On(side);
+            var data = building.GetSideData(side);
             data.NearbyUnitCount += diff;
             // Only the first unit that is added and the last one that is removed make a difference.
-            if (data.NearbyUnitCount is not (0 or 1) || !building.Update(side))
+            if (data.NearbyUnitCount is not (0 or 1) || !building.UpdateStanding(side))
                 continue;
             building.UpdateDepth();
             if (data.Standing == GroupStanding.NOT_EDGE)
@@ -194,18 +194,18 @@ public partial class BaseBuildingSpriteComponent
 
     private static void Flood(BaseBuildingSpriteComponent start, Side side, bool update)
     {
-        if (start.On(side).Standing != GroupStanding.NOT_EDGE)
+        if (start.GetSideData(side).Standing != GroupStanding.NOT_EDGE)
             return;
-        var queue = Work.Buildings;
+        var queue = WorkLists.Buildings;
         queue.Clear();
         queue.Add(start);
         for (var i = 0; i < queue.Count; i++)
         {
-            foreach (var next in queue[i].Opposite(side).Overlaps)
+            foreach (var next in queue[i].GetOppositeSideData(side).Overlaps)
             {
-                if (next.On(side).Standing != GroupStanding.MAYBE_EDGE)
+                if (next.GetSideData(side).Standing != GroupStanding.MAYBE_EDGE)
                     continue;
-                next.On(side).Standing = GroupStanding.NOT_EDGE;
+                next.GetSideData(side).Standing = GroupStanding.NOT_EDGE;
                 if (update)
                     next.UpdateDepth();
                 queue.Add(next);
@@ -216,16 +216,16 @@ public partial class BaseBuildingSpriteComponent
 
     private static void UndoFlood(BaseBuildingSpriteComponent start, Side side)
     {
-        if (start.On(side).Standing == GroupStanding.NOT_EDGE)
+        if (start.GetSideData(side).Standing == GroupStanding.NOT_EDGE)
             return;
-        var queue = Work.Buildings;
+        var queue = WorkLists.Buildings;
         queue.Clear();
         queue.Add(start);
         for (var i = 0; i < queue.Count; i++)
         {
-            foreach (var next in queue[i].Opposite(side).Overlaps)
+            foreach (var next in queue[i].GetOppositeSideData(side).Overlaps)
             {
-                if (next.On(side).Standing != GroupStanding.NOT_EDGE || !next.Update(side))
+                if (next.GetSideData(side).Standing != GroupStanding.NOT_EDGE || !next.UpdateStanding(side))
                     continue;
                 next.UpdateDepth();
                 queue.Add(next);
@@ -234,9 +234,9 @@ public partial class BaseBuildingSpriteComponent
         queue.Clear();
     }
 
-    private OverlapSideData On(Side side) => side == Side.Bottom ? bottomData : topData;
+    private OverlapSideData GetSideData(Side side) => side == Side.Bottom ? bottomData : topData;
 
-    private OverlapSideData Opposite(Side side) => side == Side.Bottom ? topData : bottomData;
+    private OverlapSideData GetOppositeSideData(Side side) => side == Side.Bottom ? topData : bottomData;
 
     private void OnMapElementKilled()
     {
@@ -245,9 +245,9 @@ public partial class BaseBuildingSpriteComponent
     }
 
     /// <summary>Updates the standing of one side, and returns whether it has changed.</summary>
-    private bool Update(Side side)
+    private bool UpdateStanding(Side side)
     {
-        var data = On(side);
+        var data = GetSideData(side);
         var former = data.Standing;
         data.Standing = data.NearbyUnitCount >= 1 ? GroupStanding.NOT_EDGE
             : data.Overlaps.Count == 0 ? GroupStanding.EDGE
@@ -260,7 +260,7 @@ public partial class BaseBuildingSpriteComponent
     {
         foreach (var other in overlaps)
         {
-            if (other.buildingTextureHash != buildingTextureHash || other.On(side).Standing == GroupStanding.NOT_EDGE)
+            if (other.buildingTextureHash != buildingTextureHash || other.GetSideData(side).Standing == GroupStanding.NOT_EDGE)
                 return true;
         }
         return false;
@@ -278,9 +278,9 @@ public partial class BaseBuildingSpriteComponent
 
     private void AddOverlap(BaseBuildingSpriteComponent target, Side side)
     {
-        var data = On(side);
+        var data = GetSideData(side);
         Enqueue(data.Overlaps, target);
-        if (data.Standing == GroupStanding.NOT_EDGE || !Update(side))
+        if (data.Standing == GroupStanding.NOT_EDGE || !UpdateStanding(side))
             return;
         UpdateDepth();
         Flood(this, side, true);
@@ -306,17 +306,17 @@ public partial class BaseBuildingSpriteComponent
 
     private bool RemoveOverlap(BaseBuildingSpriteComponent target, Side side)
     {
-        var data = On(side);
+        var data = GetSideData(side);
         if (!data.Overlaps.Remove(target) || data.Standing != GroupStanding.NOT_EDGE)
             return false;
-        Update(side);
+        UpdateStanding(side);
         UndoFlood(this, side);
         return true;
     }
 
     private void UpdateDepth()
     {
-        var order = ToOrder(buildingTextureHash);
+        var order = GetSortingOrder(buildingTextureHash);
         if (forceFront)
             SetBuildingSortingDepth(VKSortingLayers.RIVER_EFFECT, FrontOrder);
         else if (forceFloor)

@@ -87,7 +87,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         {
             Scene.DestroyNow(underConstructionSprite.SceneObject);
             underConstructionSprite = null;
-            ShowAgain();
+            ShowHiddenParts();
         }
         else if (state == BuildingState.UnderConstruction && underConstructionSprite == null)
         {
@@ -98,7 +98,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         {
             Scene.DestroyNow(upgradeSprite.SceneObject);
             upgradeSprite = null;
-            ShowAgain();
+            ShowHiddenParts();
         }
         else if (state == BuildingState.Upgrading && upgradeSprite == null)
         {
@@ -154,14 +154,14 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         if (--animCount > 0)
             return;
         BuildingColorComponent.SetDefaultColor(false);
-        Rest();
+        StopAnimator();
     }
 
     public void OnStateExitFadeOut()
     {
         BuildingColorComponent.SetEnabledSpriteRenderer(false);
         SetAnimatorBool(ANIMATOR_FADEOUT, false);
-        Rest();
+        StopAnimator();
     }
 
     public sealed override void FastUpdate()
@@ -189,10 +189,10 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         if (floorSpriteRenderer != null)
         {
             floorSpriteRenderer.SortingLayer = mapElement.BuildingType == VKBuildingType.WheatField ? VKSortingLayers.RUBBLE : VKSortingLayers.FLOOR;
-            floorSpriteRenderer.SortingOrder = ToOrder(HashOf(floorSpriteRenderer.Sprite));
+            floorSpriteRenderer.SortingOrder = GetSortingOrder(GetTextureHash(floorSpriteRenderer.Sprite));
         }
-        buildingTextureHash = HashOf(buildingSpriteRenderer?.Sprite);
-        SetBuildingSortingDepth(VKSortingLayers.EARLY_BUILDINGS, ToOrder(buildingTextureHash));
+        buildingTextureHash = GetTextureHash(buildingSpriteRenderer?.Sprite);
+        SetBuildingSortingDepth(VKSortingLayers.EARLY_BUILDINGS, GetSortingOrder(buildingTextureHash));
     }
 
     protected virtual void InitializeMapElementConstants()
@@ -263,7 +263,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         animator.SetBool(name, value);
     }
 
-    private void Rest()
+    private void StopAnimator()
     {
         animCount = 0;
         // Keeps the animator running if a fade-out was requested that hasn't finished yet.
@@ -285,7 +285,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         }
     }
 
-    private void ShowAgain()
+    private void ShowHiddenParts()
     {
         foreach (var renderer in beforeEnableRenderers)
         {

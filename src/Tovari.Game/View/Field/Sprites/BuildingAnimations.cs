@@ -39,11 +39,11 @@ internal static class FrameTimes
     /// </summary>
     public static int Find<T>(IReadOnlyList<T> frames, Func<T, int> getTime, int timeMs, int totalMs)
     {
-        var rest = timeMs % totalMs;
+        var remainingMs = timeMs % totalMs;
         for (var i = 0; i < frames.Count; i++)
         {
-            rest -= getTime(frames[i]);
-            if (rest < 1)
+            remainingMs -= getTime(frames[i]);
+            if (remainingMs < 1)
                 return i;
         }
         throw new InvalidOperationException("Bug");

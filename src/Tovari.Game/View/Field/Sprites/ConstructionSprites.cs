@@ -12,7 +12,7 @@ public class UnderConstructionSpriteComponent : ConstructionSpriteComponent
 
     public SpriteRenderer FloorSpriteRenderer => floorSpriteRenderer;
 
-    public bool Owns(SpriteRenderer it) => it == fenceSpriteRenderer || it == floorSpriteRenderer;
+    public bool Owns(SpriteRenderer renderer) => renderer == fenceSpriteRenderer || renderer == floorSpriteRenderer;
 
     public override void Initialize(MapElement mapElement)
     {

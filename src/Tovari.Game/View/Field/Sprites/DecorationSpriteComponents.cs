@@ -44,8 +44,8 @@ public class ObstacleSpriteComponent : BaseBuildingSpriteComponent
     internal static string GetPictureName(Obstacle obstacle)
     {
         // Doesn't use the random number that determines the gems under the obstacle, because the picture would reveal them.
-        var look = ((uint)obstacle.MapPosition * 0x9E3779B1 >> 16) % PicturesPerKind;
-        return $"Obstacle_{(int)obstacle.ObstacleType:00}{(look == 0 ? "" : $"_{look + 1}")}";
+        var pictureNumber = ((uint)obstacle.MapPosition * 0x9E3779B1 >> 16) % PicturesPerKind;
+        return $"Obstacle_{(int)obstacle.ObstacleType:00}{(pictureNumber == 0 ? "" : $"_{pictureNumber + 1}")}";
     }
 
     protected override void UpdateInternal()

@@ -43,7 +43,7 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
         if (IsPeaceful && CanRotation())
         {
             rotateNum = GetTextureNum(defenceBuilding!.GetAngleToCastle());
-            InvokeRepeating(Rotation, NextTurn(), NextTurn());
+            InvokeRepeating(Rotation, GetRandomInterval(), GetRandomInterval());
         }
         if (defenceBuilding is Railgun railgun)
         {
@@ -65,7 +65,7 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
     {
         base.SetBuildingSortingDepth(layerId, order);
         // Barrels on a tower extend over the objects in front of it, so they are drawn above those.
-        var isOnTower = MapElement != null && BuildingData.Of(MapElement).HasBarrelOnTop;
+        var isOnTower = MapElement != null && BuildingData.GetOrDefault(MapElement).HasBarrelOnTop;
         foreach (var barrel in barrelSpriteRenderer)
         {
             if (isOnTower)
@@ -85,7 +85,7 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
 
     private void UpdateSprite(IRotatingEffect effect) => UpdateSprite();
 
-    private static float NextTurn() => IdleSeconds + IdleSeconds * Random.Shared.NextSingle();
+    private static float GetRandomInterval() => IdleSeconds + IdleSeconds * Random.Shared.NextSingle();
 
     private void Rotation()
     {
@@ -97,7 +97,7 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
     /// <summary>Returns a random step of 1 or −1, mostly the one that brings <paramref name="away"/> closer to 0.</summary>
     /// <param name="away">Number of directions from the one that points away from the castle to the current one.</param>
     /// <param name="directions">Number of directions in which the weapon can be drawn.</param>
-    internal static int ChooseStep(int away, int directions, float chance) => away == 0
-        ? chance >= 0.5f ? 1 : -1
-        : chance >= 0.2f == ((away & directions / 2) == 0) ? -1 : 1;
+    internal static int ChooseStep(int away, int directions, float randomValue) => away == 0
+        ? randomValue >= 0.5f ? 1 : -1
+        : randomValue >= 0.2f == ((away & directions / 2) == 0) ? -1 : 1;
 }

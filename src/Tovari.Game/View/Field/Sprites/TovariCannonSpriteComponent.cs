@@ -22,9 +22,9 @@ public class TovariCannonSpriteComponent : RotatingSpriteComponent
     /// <summary>Returns <see cref="CurrentBarrelPositon"/>, and makes the next barrel the current one.</summary>
     public Vector3 CalculateCurrentBarrelPosition()
     {
-        var place = CurrentBarrelPositon;
+        var position = CurrentBarrelPositon;
         currentBarrel = (currentBarrel + 1) % barrelSpriteRenderer.Count;
-        return place;
+        return position;
     }
 
     protected override int GetTextureNum(FixedPoint rad) => MapElement.GetDirectionNumber(rad) / 2;
@@ -35,10 +35,10 @@ public class TovariCannonSpriteComponent : RotatingSpriteComponent
     {
         cannon = (Cannon)MapElement!;
         barrels = [.. barrelSpriteRenderer.Select(_ => new Barrel { Frame = FirstFrame })];
-        var rest = (animationBarrelSpriteDataForBuildMode ?? animationBarrelSpriteData).Animation;
-        currentWaitAnimation = rest.Sequence[0].Parts;
+        var idleAnimation = (animationBarrelSpriteDataForBuildMode ?? animationBarrelSpriteData).Animation;
+        currentWaitAnimation = idleAnimation.Sequence[0].Parts;
         if (animationBarrelSpriteDataForBuildMode != null)
-            waitBarrelSpriteAnimation = new AnimationBuildingLoopAnimator(rest);
+            waitBarrelSpriteAnimation = new AnimationBuildingLoopAnimator(idleAnimation);
         base.InitializeMapElementConstants();
         cannon.StartMotionObservers += StartAnimation;
     }

@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Checks whether a touch is on the visible part of a picture, not on its transparent border.</summary>
 internal static class SpriteHitTest
 {
-    public static bool ShowsAt(this SpriteRenderer renderer, Vector2 screen)
+    public static bool IsVisibleAt(this SpriteRenderer renderer, Vector2 screen)
     {
         if (renderer.Sprite is not { } picture || GameEnvironment.GetMainCamera() is not { } camera)
             return false;
@@ -18,10 +18,10 @@ internal static class SpriteHitTest
         // Shadows and glows are too transparent to count as solid.
         return picture.Texture.IsSolidAt(picture.X + x, row);
 
-        Vector2 ToScreen(Vector3 place)
+        Vector2 ToScreen(Vector3 localPoint)
         {
-            var at = camera.WorldToScreen(renderer.Transform.TransformPoint(place));
-            return new Vector2(at.X, at.Y);
+            var screenPoint = camera.WorldToScreen(renderer.Transform.TransformPoint(localPoint));
+            return new Vector2(screenPoint.X, screenPoint.Y);
         }
 
         int GetPixel(Vector3 direction, float start)

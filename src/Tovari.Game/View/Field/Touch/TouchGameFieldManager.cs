@@ -36,8 +36,8 @@ public class TouchGameFieldManager : UniqueMonoBehaviour
         for (var i = 0; i < TouchSystem.MAX_TOUCH_COUNT; i++)
         {
             var id = i;
-            beginActions[id] = touch => Relay(BeginTouchObservers[id], touch);
-            endActions[id] = touch => Relay(EndTouchObservers[id], touch);
+            beginActions[id] = touch => Forward(BeginTouchObservers[id], touch);
+            endActions[id] = touch => Forward(EndTouchObservers[id], touch);
             TouchSystem.AddBeginTouchObserver(TouchPriority.GameField, beginActions[id], id);
             TouchSystem.AddEndTouchObserver(TouchPriority.GameField, endActions[id], id);
         }
@@ -52,7 +52,7 @@ public class TouchGameFieldManager : UniqueMonoBehaviour
         }
     }
 
-    private void Relay(Action<TouchWrapper> observers, TouchWrapper touch)
+    private void Forward(Action<TouchWrapper> observers, TouchWrapper touch)
     {
         if (CanTouch)
             observers(touch);

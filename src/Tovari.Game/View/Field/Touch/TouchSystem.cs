@@ -61,51 +61,51 @@ public sealed partial class TouchSystem
     /// <summary>
     /// Whether a touch can select an element. False after a selection until all fingers are lifted, so one touch selects one element.
     /// </summary>
-    public static bool TouchAvailable { get => Own.TouchAvailable; set => Own.TouchAvailable = value; }
+    public static bool TouchAvailable { get => CurrentState.TouchAvailable; set => CurrentState.TouchAvailable = value; }
 
     /// <summary>The field to which the positions of touches refer.</summary>
-    public static FieldComponent? FieldComponent { get => Own.FieldComponent; set => Own.FieldComponent = value; }
+    public static FieldComponent? FieldComponent { get => CurrentState.FieldComponent; set => CurrentState.FieldComponent = value; }
 
-    public static TFieldMode FieldMode { get => Own.FieldMode; set => Own.FieldMode = value; }
+    public static TFieldMode FieldMode { get => CurrentState.FieldMode; set => CurrentState.FieldMode = value; }
 
     /// <summary>Number of fingers that are down in this frame. The mouse counts as one while its left or right button is held.</summary>
-    public static int TouchCount => Own.TouchCount;
+    public static int TouchCount => CurrentState.TouchCount;
 
     /// <summary>Whether the camera can be moved and zoomed: the field isn't locked, and touches aren't paused.</summary>
-    public static bool SwipeEnabled => Own is { Locks.Count: 0, IsPaused: false };
+    public static bool SwipeEnabled => CurrentState is { Locks.Count: 0, IsPaused: false };
 
     public static VectorFixedPoint2 FieldTouchPos => GetFieldTouchPos(0);
 
     public static VectorFixedPoint2 TouchPos => GetTouchPos(0);
 
     /// <summary>Like <see cref="TouchPos"/>, but keeps its value after the touch has ended.</summary>
-    public static VectorFixedPoint2 LastTouchPos => Own.Instances[0].lastTouchPos;
+    public static VectorFixedPoint2 LastTouchPos => CurrentState.Instances[0].lastTouchPos;
 
     /// <summary>
     /// The pixel to which the first touch refers. While the touch can still be a tap, this is the current position of the point on which the finger
     /// was put down, because the camera may have moved.
     /// </summary>
-    public static Vector2 TargetPixel => Own.Instances[0].targetPixel;
+    public static Vector2 TargetPixel => CurrentState.Instances[0].targetPixel;
 
-    private static State Own => World.Current.State<State>();
+    private static State CurrentState => World.Current.State<State>();
 
     public static void AddBeginTouchObserver(TouchPriority priority, Action<TouchWrapper> action, int touchId)
-        => Add(Own.Instances[touchId].beginTouchLists, priority, action);
+        => Add(CurrentState.Instances[touchId].beginTouchLists, priority, action);
 
     public static void AddEndTouchObserver(TouchPriority priority, Action<TouchWrapper> action, int touchId)
-        => Add(Own.Instances[touchId].endTouchLists, priority, action);
+        => Add(CurrentState.Instances[touchId].endTouchLists, priority, action);
 
     public static void RemoveBeginTouchObserver(Action<TouchWrapper> action, int touchId)
-        => Remove(Own.Instances[touchId].beginTouchLists, action);
+        => Remove(CurrentState.Instances[touchId].beginTouchLists, action);
 
     public static void RemoveEndTouchObserver(Action<TouchWrapper> action, int touchId)
-        => Remove(Own.Instances[touchId].endTouchLists, action);
+        => Remove(CurrentState.Instances[touchId].endTouchLists, action);
 
     public static void WipeAllObservers(TouchPriority priority)
     {
         if (!IsValid(priority))
             DebugLog.LogError($"Using invalid priority to wipe! Range {MAX_PRIORITY}-{MIN_PRIORITY}, parameter {priority}");
-        foreach (var touch in Own.Instances)
+        foreach (var touch in CurrentState.Instances)
         {
             touch.beginTouchLists.Remove((int)priority);
             touch.endTouchLists.Remove((int)priority);
@@ -113,32 +113,32 @@ public sealed partial class TouchSystem
     }
 
     /// <summary>Returns the position of the touch in cells, clamped to the field; (−1, −1) without a touch.</summary>
-    public static VectorFixedPoint2 GetFieldTouchPos(int touchId) => Own.Instances[touchId].fieldTouchPos;
+    public static VectorFixedPoint2 GetFieldTouchPos(int touchId) => CurrentState.Instances[touchId].fieldTouchPos;
 
     /// <summary>Returns the position of the touch in cells, which may be outside the field; (−1, −1) without a touch.</summary>
-    public static VectorFixedPoint2 GetTouchPos(int touchId) => Own.Instances[touchId].touchPos;
+    public static VectorFixedPoint2 GetTouchPos(int touchId) => CurrentState.Instances[touchId].touchPos;
 
-    public static bool IsFieldTouchInside(int touchId) => Own.Instances[touchId].isFieldTouchInside;
+    public static bool IsFieldTouchInside(int touchId) => CurrentState.Instances[touchId].isFieldTouchInside;
 
-    public static bool IsTouchOutsideLimit(int touchId) => Own.Instances[touchId].isTouchOutsideLimit;
+    public static bool IsTouchOutsideLimit(int touchId) => CurrentState.Instances[touchId].isTouchOutsideLimit;
 
     /// <summary>
     /// Returns whether the touch continues. Check this while the player is dragging an object: observers aren't notified of the end while touches
     /// are paused, the game is loading or waits for the server, or a window is open.
     /// </summary>
-    public static bool IsDown(int touchId) => Own.Instances[touchId].firstTouchStarted;
+    public static bool IsDown(int touchId) => CurrentState.Instances[touchId].firstTouchStarted;
 
     /// <summary>
     /// Whether no touch continues from the previous frame. Don't check <see cref="TouchCount"/> for this: at a low frame rate it may never be
     /// 0 between two touches.
     /// </summary>
-    public static bool IsFree => !Array.Exists(Own.Instances, static touch => touch.firstTouchStarted);
+    public static bool IsFree => !Array.Exists(CurrentState.Instances, static touch => touch.firstTouchStarted);
 
     /// <summary>Claims the touch until it ends: observers after the caller aren't notified of it any more, not even of its end.</summary>
-    public static void Invalidate(int touchId) => Own.Instances[touchId].invalidated = true;
+    public static void Invalidate(int touchId) => CurrentState.Instances[touchId].invalidated = true;
 
     /// <summary>Claims only the current beginning or end of the touch, so that later observers aren't notified of it.</summary>
-    public static void InvalidateCurrentPhase(int touchId) => Own.Instances[touchId].invalidatedCurrentPhase = true;
+    public static void InvalidateCurrentPhase(int touchId) => CurrentState.Instances[touchId].invalidatedCurrentPhase = true;
 
     public static bool IsSelectionOrMoveAvailable() => TouchAvailable;
 
@@ -146,18 +146,18 @@ public sealed partial class TouchSystem
     public static TouchWrapper GetSafeTouchFromId(int id)
     {
         var touch = GetRawTouch(id);
-        return Own.Instances[id].IsClaimed && touch.phase != TouchPhase.Ended ? touch with { phase = TouchPhase.Canceled } : touch;
+        return CurrentState.Instances[id].IsClaimed && touch.phase != TouchPhase.Ended ? touch with { phase = TouchPhase.Canceled } : touch;
     }
 
-    public static void PauseTouchSystem(bool isPaused) => Own.IsPaused = isPaused;
+    public static void PauseTouchSystem(bool isPaused) => CurrentState.IsPaused = isPaused;
 
     /// <summary>Prevents camera movements until the same owner calls <see cref="Unlock"/>. Several owners can have locks at the same time.</summary>
-    public static void Lock(object owner) => Own.Locks.Add(owner);
+    public static void Lock(object owner) => CurrentState.Locks.Add(owner);
 
-    public static void Unlock(object owner) => Own.Locks.Remove(owner);
+    public static void Unlock(object owner) => CurrentState.Locks.Remove(owner);
 
     /// <summary>Removes the locks of all owners, at the end of a session.</summary>
-    public static void UnlockAll() => Own.Locks.Clear();
+    public static void UnlockAll() => CurrentState.Locks.Clear();
 
     /// <summary>Returns the point of the ground that is visible at a pixel, in cells, clamped to the field.</summary>
     public static VectorFixedPoint2 ScreenToFixedPoint(Vector2 screenPos)
@@ -175,30 +175,30 @@ public sealed partial class TouchSystem
     /// <summary>Updates the positions of the touches.</summary>
     public static void VariableUpdate()
     {
-        var own = Own;
-        own.TouchCount = Math.Max(Input.Touches.Count, Input.MousePinch.Count);
+        var state = CurrentState;
+        state.TouchCount = Math.Max(Input.Touches.Count, Input.MousePinch.Count);
         // Two held mouse buttons count as one touch: two touches would zoom the field and drop the building that the player drags.
-        if (own.TouchCount == 0 && (Input.IsButtonHeld(0) || Input.IsButtonHeld(1)))
-            own.TouchCount = 1;
+        if (state.TouchCount == 0 && (Input.IsButtonHeld(0) || Input.IsButtonHeld(1)))
+            state.TouchCount = 1;
         if (GameEnvironment.GetMainCamera() is not { } camera || BackgroundMode.IsEnabled)
         {
             // A touch that begins or ends on a window must not reach the field, which may be visible again when the finger is lifted.
-            foreach (var touch in own.Instances)
+            foreach (var touch in state.Instances)
                 touch.invalidated = true;
             return;
         }
         if (IsFree)
-            own.TouchAvailable = true;
-        foreach (var touch in own.Instances)
-            touch.Locate(camera, own.FieldComponent);
+            state.TouchAvailable = true;
+        foreach (var touch in state.Instances)
+            touch.UpdatePosition(camera, state.FieldComponent);
     }
 
     /// <summary>Notifies the observers of touches that began or ended in this frame.</summary>
     public static void VariableLateUpdate()
     {
-        var own = Own;
-        foreach (var touch in own.Instances)
-            touch.Dispatch(own);
+        var state = CurrentState;
+        foreach (var touch in state.Instances)
+            touch.Dispatch(state);
     }
 
     /// <summary>Returns the finger with that number. If there is none, returns the simulated finger of the mouse wheel or the mouse button.</summary>
@@ -236,7 +236,7 @@ public sealed partial class TouchSystem
 
     private bool IsClaimed => invalidated || invalidatedCurrentPhase;
 
-    private void Locate(Camera camera, FieldComponent? field)
+    private void UpdatePosition(Camera camera, FieldComponent? field)
     {
         var touch = GetRawTouch(touchId);
         if (touch.phase == TouchPhase.Ended && !firstTouchStarted)
@@ -265,42 +265,42 @@ public sealed partial class TouchSystem
         lastTouchPos = touchPos;
     }
 
-    private void Dispatch(State own)
+    private void Dispatch(State state)
     {
         var touch = GetRawTouch(touchId);
         isTouchOutsideLimit = false;
         if (touch.phase == TouchPhase.Began)
         {
             firstTouchStarted = true;
-            isTouchOutsideLimit = own.Limit is { } limit && !limit.Contains(touch.position);
+            isTouchOutsideLimit = state.Limit is { } limit && !limit.Contains(touch.position);
             // The first click of a double click may have closed its target. The second click then selects nothing on the field, but can start a drag.
             var isSecondClick = VKUIElementComponentNGUI.IsSecondClick(touch.position);
-            Notify(beginTouchLists, own, isSecondClick ? TouchPriority.SwipeSystem : TouchPriority.Highest);
+            Notify(beginTouchLists, state, isSecondClick ? TouchPriority.SwipeSystem : TouchPriority.Highest);
             invalidated |= isSecondClick;
         }
         else if (touch.phase == TouchPhase.Ended && firstTouchStarted)
         {
             firstTouchStarted = false;
-            if (own.Limit is { } limit)
+            if (state.Limit is { } limit)
             {
                 // The next frame resets the claim and the position.
                 if (!limit.Contains(touch.position) || IsClaimed || touchId != 0)
                     return;
-                if (own.DisableTouchLimit)
+                if (state.DisableTouchLimit)
                     EndLimitTouch();
             }
-            Notify(endTouchLists, own, TouchPriority.Highest);
+            Notify(endTouchLists, state, TouchPriority.Highest);
         }
         invalidatedCurrentPhase = false;
-        if (touch.phase != TouchPhase.Ended && own.TouchCount != 0)
+        if (touch.phase != TouchPhase.Ended && state.TouchCount != 0)
             return;
         ClearPosition();
         invalidated = false;
     }
 
-    private void Notify(Dictionary<int, ClearableList<Action<TouchWrapper>>> lists, State own, TouchPriority first)
+    private void Notify(Dictionary<int, ClearableList<Action<TouchWrapper>>> lists, State state, TouchPriority first)
     {
-        if (IsWaiting || own.IsPaused)
+        if (IsWaiting || state.IsPaused)
             return;
         for (var priority = (int)first; priority < MIN_PRIORITY; priority++)
         {

@@ -51,8 +51,8 @@ public class ForecastUnitAssaltComponent : Component
         ChangeArrowsCount(GetBaseForecastArrowCount(cardType!.UnitCountPerLine));
         for (var i = 0; i < activeArrowCount; i++)
         {
-            var place = arrowFxs[i].Transform;
-            place.LocalPosition = place.LocalPosition with { X = (1 - activeArrowCount) * ARROW_HALF_WIDTH + i * ARROW_WIDTH };
+            var arrow = arrowFxs[i].Transform;
+            arrow.LocalPosition = arrow.LocalPosition with { X = (1 - activeArrowCount) * ARROW_HALF_WIDTH + i * ARROW_WIDTH };
         }
         Transform.Position = fieldComp!.GetHalfWorldPositionFromFixedPointPosition(fixedPos);
         arrowParent.LookAt(targetWorldPos);

@@ -51,7 +51,7 @@ public partial class UnitBuilder : Component
         }
         foreach (var dummy in battlePlayer.SummonDummyUnits(fixedPos, card, parentDummy) ?? [])
         {
-            var view = TakeView();
+            var view = GetView();
             view.InitializeDummy(fieldComponent, dummy);
             SoundManager.PlaySummonSE(dummy.Card.Type);
             dummyUnitComponents.Add(view);
@@ -99,12 +99,12 @@ public partial class UnitBuilder : Component
             view.Initialize(fieldComponent, unit);
             return;
         }
-        TakeView().Initialize(fieldComponent, unit);
+        GetView().Initialize(fieldComponent, unit);
         if (!isSilent)
             SoundManager.PlaySummonSE(unit.Card.Type);
     }
 
-    private UnitComponent TakeView()
+    private UnitComponent GetView()
     {
         if (!preLoadUnitComponents.TryDequeue(out var view))
             return CreateView(true);
@@ -114,9 +114,9 @@ public partial class UnitBuilder : Component
 
     private UnitComponent CreateView(bool isActive)
     {
-        var it = Scene.Instantiate(unitPrefab, Transform);
-        Scene.Instantiate(hpGaugePrefab, it.Transform);
-        it.SetActive(isActive);
-        return it.GetComponent<UnitComponent>()!;
+        var unitObject = Scene.Instantiate(unitPrefab, Transform);
+        Scene.Instantiate(hpGaugePrefab, unitObject.Transform);
+        unitObject.SetActive(isActive);
+        return unitObject.GetComponent<UnitComponent>()!;
     }
 }

@@ -17,12 +17,12 @@ public partial class UnitComponent
     private Transform? arrowEffect;
     private int lastCell = -1;
 
-    private static Dictionary<CardType, UnitSprites> Sheets => World.Current.State<SheetCache>();
+    private static Dictionary<CardType, UnitSprites> SpriteCache => World.Current.State<UnitSpritesByType>();
 
     public static UnitSprites GetUnitSprites(CardType cardType)
     {
-        if (!Sheets.TryGetValue(cardType, out var known))
-            Sheets[cardType] = known = new UnitSprites(cardType, cardType.HasAttackAnimation);
+        if (!SpriteCache.TryGetValue(cardType, out var known))
+            SpriteCache[cardType] = known = new UnitSprites(cardType, cardType.HasAttackAnimation);
         return known;
     }
 
@@ -30,9 +30,9 @@ public partial class UnitComponent
 
     public static void ClearCache()
     {
-        foreach (var sprites in Sheets.Values)
+        foreach (var sprites in SpriteCache.Values)
             sprites.Destroy();
-        Sheets.Clear();
+        SpriteCache.Clear();
     }
 
     /// <summary>Sets an effect that points in the direction of the unit.</summary>
@@ -65,24 +65,24 @@ public partial class UnitComponent
 
     /// <summary>Returns the height above the ground during a jump, in world units. Long jumps consist of several hops.</summary>
     /// <param name="hops">Length of the jump in steps of 2 cells, the width of a wall.</param>
-    /// <param name="part">Progress of the jump, 0 to 1.</param>
-    internal static float GetJumpHeight(float hops, float part, bool isAtHome)
+    /// <param name="progress">Progress of the jump, 0 to 1.</param>
+    internal static float GetJumpHeight(float hops, float progress, bool isAtHome)
     {
         var height = isAtHome ? 2f : 8f;
         if (hops <= 2)
             (height, hops) = (height + hops, 1);
-        var at = hops * part;
+        var currentHop = hops * progress;
         // Rises from 0 to 1 and falls again during each hop.
-        var rise = (0.5f - MathF.Abs(0.5f - (at - MathF.Floor(at)))) * 2;
-        if (at < 0.5f)
+        var rise = (0.5f - MathF.Abs(0.5f - (currentHop - MathF.Floor(currentHop)))) * 2;
+        if (currentHop < 0.5f)
         {
             // The unit crouches before it jumps.
             return rise < 0.1f
                 ? rise * 20 * -0.15f
                 : height * ((2 * InterpolateUtils.SmoothStepBase((rise - 0.1f) * 0.5555555f + 0.5f) - 1) * 1.1f - 0.1f);
         }
-        return at >= hops - 0.5f
-            ? height * (1 - 2 * InterpolateUtils.SmoothStepBase(at + 0.5f - hops))
+        return currentHop >= hops - 0.5f
+            ? height * (1 - 2 * InterpolateUtils.SmoothStepBase(currentHop + 0.5f - hops))
             : height * InterpolateUtils.SmoothStepBase(rise * 0.5f + 0.5f);
     }
 
@@ -123,13 +123,13 @@ public partial class UnitComponent
     /// <summary>Shows the attack animation at the speed of the unit's attacks, so that the blow is visible at the time of the next hit.</summary>
     private void ShowAttack()
     {
-        var stretch = unit!.AbilityWait / (float)card!.Type.AbilityWait;
+        var timeScale = unit!.AbilityWait / (float)card!.Type.AbilityWait;
         var wait = unit.AbilityWait * Time.FixedDelta;
-        var late = unit.AbilityProgress * Time.FixedDelta - (wait - stretch * unitSprites!.AttackTime * 0.001f);
+        var animationTime = unit.AbilityProgress * Time.FixedDelta - (wait - timeScale * unitSprites!.AttackTime * 0.001f);
         // Before the first attack, there is no earlier animation that must be finished.
         var isFirst = unit.AbilityProgress > unit.Time;
-        totalTime = late >= 0 ? late : isFirst ? 0 : MathF.Max(wait + late, 0);
-        if (GetPicture(UnitSprites.AnimationType.Attack, (int)(totalTime / stretch * 1000)) is { } picture)
+        totalTime = animationTime >= 0 ? animationTime : isFirst ? 0 : MathF.Max(wait + animationTime, 0);
+        if (GetPicture(UnitSprites.AnimationType.Attack, (int)(totalTime / timeScale * 1000)) is { } picture)
             Show(picture);
     }
 
@@ -147,8 +147,8 @@ public partial class UnitComponent
     {
         if (unit == null || !IsJumping)
             return 0;
-        var part = (float)(unit.Time - unit.JumpStartTime) / Math.Max(unit.GoalTime - unit.JumpStartTime, 1);
-        return GetJumpHeight(unit.JumpDistance, part, noEffect);
+        var progress = (float)(unit.Time - unit.JumpStartTime) / Math.Max(unit.GoalTime - unit.JumpStartTime, 1);
+        return GetJumpHeight(unit.JumpDistance, progress, noEffect);
     }
 
     private void OnMove(int prevPos, int newPos)
@@ -158,14 +158,14 @@ public partial class UnitComponent
         UpdateEffectRotation(arrowEffect);
         // Uses lastCell, not prevPos, because the unit must be removed from the cell to which it was added.
         if (newPos >= 0)
-            Count(newPos, 1);
+            ChangeUnitCounts(newPos, 1);
         if (lastCell >= 0)
-            Count(lastCell, -1);
+            ChangeUnitCounts(lastCell, -1);
         lastCell = newPos;
     }
 
     /// <summary>Changes the unit count of all buildings whose pictures overlap the unit's picture if the unit is at that cell.</summary>
-    private void Count(int cell, int diff)
+    private void ChangeUnitCounts(int cell, int diff)
     {
         var (map, mask) = (FieldComponent!.PotentialOverlapMap, unitSprites!.OverlapMask);
         var column = cell % Field.EXPECTED_WIDTH;
@@ -174,7 +174,7 @@ public partial class UnitComponent
             BaseBuildingSpriteComponent.PrepareUnitQueue();
             for (var i = unitSprites.GetStartAtX(column); i < unitSprites.GetLengthAtX(column); i++)
             {
-                if (cell + mask[i] is var there && (there < 0 || there >= map.Length) || map[there] is not { } buildings)
+                if (cell + mask[i] is var overlappedCell && (overlappedCell < 0 || overlappedCell >= map.Length) || map[overlappedCell] is not { } buildings)
                     continue;
                 foreach (var building in buildings)
                     building.TryEnqueueForBottom();
@@ -189,14 +189,14 @@ public partial class UnitComponent
     /// <summary>Adds the unit to the unit count of a building that was moved and now overlaps the unit.</summary>
     private void RefreshDepth(BaseBuildingSpriteComponent comp, int from)
     {
-        if (unitSprites == null || lastCell < 0 || comp.HitboxData is not { Data: { } steps } hitbox)
+        if (unitSprites == null || lastCell < 0 || comp.HitboxData is not { Data: { } offsets } hitbox)
             return;
         var column = lastCell % Field.EXPECTED_WIDTH;
         var (start, end) = (unitSprites.GetStartAtX(column), unitSprites.GetLengthAtX(column));
         var count = hitbox.GetLengthAtX(from % Field.EXPECTED_WIDTH);
         for (var i = 0; i < count; i++)
         {
-            if (Array.IndexOf(unitSprites.OverlapMask, from + steps[i] - lastCell, start, end - start) < 0)
+            if (Array.IndexOf(unitSprites.OverlapMask, from + offsets[i] - lastCell, start, end - start) < 0)
                 continue;
             BaseBuildingSpriteComponent.PrepareUnitQueue();
             comp.TryEnqueueForBottom();
@@ -207,5 +207,5 @@ public partial class UnitComponent
         }
     }
 
-    private class SheetCache : Dictionary<CardType, UnitSprites>;
+    private class UnitSpritesByType : Dictionary<CardType, UnitSprites>;
 }

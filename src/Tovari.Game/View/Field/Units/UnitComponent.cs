@@ -36,7 +36,7 @@ public partial class UnitComponent : FieldElementComponent
     private bool isInitialized;
     private bool isBlowing;
     private int blowingFrames;
-    private float joltLeft;
+    private float remainingJoltSeconds;
     private float initY;
     private float floatAltitude;
     private IFieldSession gameLogicComponent = null!;
@@ -71,7 +71,7 @@ public partial class UnitComponent : FieldElementComponent
         (card, floatAltitude) = (unit.Card, unit.FloatAltitude);
         if (dummyUnit != null)
         {
-            LeaveDummy();
+            ReleaseDummy();
             if (animator != null)
                 animator.Enabled = true;
         }
@@ -126,14 +126,14 @@ public partial class UnitComponent : FieldElementComponent
         UpdateTexture();
         if (isBlowing)
         {
-            FlyOff();
+            MoveBlownAwayUnit();
             return;
         }
         totalTime += Time.Delta;
         Transform.Position = GetUnitPosition() with { Y = initY + GetJumpHeight() };
-        if (joltLeft <= 0)
+        if (remainingJoltSeconds <= 0)
             return;
-        joltLeft -= Time.Delta;
+        remainingJoltSeconds -= Time.Delta;
         Transform.Position += JOLT;
     }
 
@@ -150,12 +150,12 @@ public partial class UnitComponent : FieldElementComponent
         base.OnDestroy();
         if (field != null)
             field.OnRefreshDepthObservers -= RefreshDepth;
-        LeaveDummy();
+        ReleaseDummy();
         if (unit != null)
         {
             if (!noEffect)
                 EffectCreaterManager.Instance?.UnitEffectCreater.Unregister(effectState);
-            Unfollow(unit);
+            UnsubscribeFromUnit(unit);
         }
         (HealedObservers, SelectedObservers, FieldComponent, unitSprites, card) = (null, null, null, null, null);
         Show(null);
@@ -168,7 +168,7 @@ public partial class UnitComponent : FieldElementComponent
         fieldComponent.OnRefreshDepthObservers += RefreshDepth;
     }
 
-    private void LeaveDummy()
+    private void ReleaseDummy()
     {
         if (dummyUnit is not { } dummy)
             return;
@@ -192,7 +192,7 @@ public partial class UnitComponent : FieldElementComponent
         SetSortingDepth(dummyUnit != null ? VKSortingLayers.FLIGHT_UNIT : VKSortingLayers.DEFAULT);
         if (unit == null)
             return;
-        Follow(unit);
+        SubscribeToUnit(unit);
         if (!noEffect && unit.Field.BattlePlayer != null && shadowObject.GetComponent<SpriteRenderer>() is { } ground)
             ground.Sprite = (unit.BattleSide == BattleSide.Defence) == (unit.Field.User?.Id == Player.Instance?.Id) ? friendRing : foeRing;
         hpGauge ??= SceneObject.GetComponentInChildren<HpGauge>(includeInactive: true);
@@ -203,7 +203,7 @@ public partial class UnitComponent : FieldElementComponent
             unit.Field.OnBuildModeUnitHomeChange(unit, citizen);
     }
 
-    private void Follow(Unit unit)
+    private void SubscribeToUnit(Unit unit)
     {
         unit.DestroyObservers += OnDestroyUnit;
         unit.DamagedObservers += OnDamage;
@@ -217,7 +217,7 @@ public partial class UnitComponent : FieldElementComponent
         unit.MoveObservers += OnMove;
     }
 
-    private void Unfollow(Unit unit)
+    private void UnsubscribeFromUnit(Unit unit)
     {
         unit.DestroyObservers -= OnDestroyUnit;
         unit.DamagedObservers -= OnDamage;
@@ -249,7 +249,7 @@ public partial class UnitComponent : FieldElementComponent
     private void OnDamage(int damage)
     {
         UpdateGauge();
-        joltLeft = JOLT_SECONDS;
+        remainingJoltSeconds = JOLT_SECONDS;
         if (unit!.BattleSide != BattleSide.Defence)
             return;
         if (unit.Hp > 0)
@@ -293,11 +293,11 @@ public partial class UnitComponent : FieldElementComponent
     private void OnBlow() => isBlowing = true;
 
     /// <summary>Moves a unit that was blown away upwards until it is out of sight, then removes it.</summary>
-    private void FlyOff()
+    private void MoveBlownAwayUnit()
     {
         blowingFrames++;
-        var place = Transform.Position;
-        Transform.Position = new Vector3(place.X + 2, 2 * blowingFrames, place.Z + 2);
+        var position = Transform.Position;
+        Transform.Position = new Vector3(position.X + 2, 2 * blowingFrames, position.Z + 2);
         if (GameEnvironment.GetMainCameraTransform() is not { } camera || 2 * blowingFrames >= camera.Position.Y)
             OnDestroyUnit();
     }
@@ -315,10 +315,10 @@ public partial class UnitComponent : FieldElementComponent
 
     private void OnCancelSE(FieldElement element) => SoundManager.CancelSE(element);
 
-    private void OnSelect(bool on)
+    private void OnSelect(bool isSelected)
     {
-        animator?.SetBool(noEffect ? "SelectHome" : "Select", on);
-        SelectedObservers?.Invoke(on);
+        animator?.SetBool(noEffect ? "SelectHome" : "Select", isSelected);
+        SelectedObservers?.Invoke(isSelected);
     }
 
     private void OnChangePlaceable(bool isPlaceable)

@@ -62,7 +62,7 @@ public sealed class UnitSprites
     /// <summary>The box around all pictures of the sheet.</summary>
     public Bounds Bounds => sheet.Overlaps.Bounds;
 
-    private static Dictionary<string, OverlapData> Known => World.Current.State<OverlapMasks>();
+    private static Dictionary<string, OverlapData> OverlapCache => World.Current.State<OverlapMasks>();
 
     /// <summary>Returns the index in <see cref="OverlapMask"/> of the first offset that stays on the field for a unit in that column.</summary>
     public int GetStartAtX(int x) => sheet.Overlaps.GetStart(x);
@@ -126,8 +126,8 @@ public sealed class UnitSprites
             path = SamplePath;
         var mask = new MaterialValues();
         mask.SetTexture("_AlphaTex", LoadOrSample<Texture>(path, UIUtils.IMAGE_SUFFIX_MASK));
-        if (!Known.TryGetValue(path, out var overlaps))
-            Known[path] = overlaps = new OverlapData(atlas);
+        if (!OverlapCache.TryGetValue(path, out var overlaps))
+            OverlapCache[path] = overlaps = new OverlapData(atlas);
         return new Sheet(mask, overlaps, path);
     }
 
@@ -179,10 +179,10 @@ public sealed class UnitSprites
         return info;
     }
 
-    private void LogMissing(string what)
+    private void LogMissing(string message)
     {
         IsLoadFailed = true;
-        DebugLog.LogWarning($"[id:{cardType.Id}, name:{cardType.Name}] {what}");
+        DebugLog.LogWarning($"[id:{cardType.Id}, name:{cardType.Name}] {message}");
     }
 
     /// <summary>The settings of one animation of a branch. The properties have the names that its file uses.</summary>
@@ -223,7 +223,7 @@ public sealed class UnitSprites
         private readonly int[] starts;
         private readonly int[] ends;
 
-        public OverlapData(SpriteAtlas atlas) : this(Unite(atlas))
+        public OverlapData(SpriteAtlas atlas) : this(GetUnitedBounds(atlas))
         {
         }
 
@@ -251,7 +251,7 @@ public sealed class UnitSprites
 
         public int GetEnd(int x) => Field.EXPECTED_WIDTH - 1 - x is var free && free < ends.Length ? ends[free] : Mask.Length;
 
-        private static Bounds Unite(SpriteAtlas atlas)
+        private static Bounds GetUnitedBounds(SpriteAtlas atlas)
         {
             var box = atlas.Sprites[0].Bounds;
             foreach (var sprite in atlas.Sprites)

@@ -4,7 +4,7 @@ namespace Tovari;
 public class FavoriteOtherSideUnitsAttackerAlgorithm(Unit unit) : FavoriteMapElementAttackerAlgorithm<DefenceBuilding>(unit)
 {
     private const int RECHECK_STEPS = 16;
-    private const int EXTRA_RANGE_OF_QUARRY = 8;
+    private const int EXTRA_TARGET_RANGE = 8;
 
     private int stepFrame;
 
@@ -31,15 +31,15 @@ public class FavoriteOtherSideUnitsAttackerAlgorithm(Unit unit) : FavoriteMapEle
 
     public override CardFavorite FavoriteTargetType => CardFavorite.OtherSideUnit;
 
-    protected override AStar GetAStarAlgorithm(Unit hunter, Unit prey) => new AStarByOtherSideUnitsAttacker(hunter, prey);
+    protected override AStar GetAStarAlgorithm(Unit hunter, Unit target) => new AStarByOtherSideUnitsAttacker(hunter, target);
 
     protected override Unit? GetTargetUnit()
     {
-        if (ForEnemyTarget is { } chase)
+        if (ForEnemyTarget is { } chaseAlgorithm)
         {
-            var range = unit.MaxRange + EXTRA_RANGE_OF_QUARRY;
-            if ((chase.Target.Position - unit.Position).SqrMagnitude <= FixedPoint.Create(range * range))
-                return chase.Target;
+            var range = unit.MaxRange + EXTRA_TARGET_RANGE;
+            if ((chaseAlgorithm.Target.Position - unit.Position).SqrMagnitude <= FixedPoint.Create(range * range))
+                return chaseAlgorithm.Target;
         }
         return FindNearestEnemy();
     }
@@ -47,7 +47,7 @@ public class FavoriteOtherSideUnitsAttackerAlgorithm(Unit unit) : FavoriteMapEle
     public override AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition)
     {
         if (++stepFrame % RECHECK_STEPS == 0)
-            Reexamine();
+            UpdateChase();
         if (ForEnemyTarget is { Target.IsAlive: false })
             ForEnemyTarget = null;
         return base.Step(newPosition, isMoveMapPosition);
@@ -56,20 +56,20 @@ public class FavoriteOtherSideUnitsAttackerAlgorithm(Unit unit) : FavoriteMapEle
     /// <summary>Always returns false, because <see cref="Step"/> also looks for enemies on the whole field from time to time.</summary>
     public override bool TryWait() => false;
 
-    private void Reexamine()
+    private void UpdateChase()
     {
-        if (ForEnemyTarget is { } chase)
+        if (ForEnemyTarget is { } chaseAlgorithm)
         {
-            if (!unit.IsInGracePeriod(chase.Target) && GetTargetUnit() is var other && other != chase.Target)
-                Hunt(other);
+            if (!unit.IsInGracePeriod(chaseAlgorithm.Target) && GetTargetUnit() is var other && other != chaseAlgorithm.Target)
+                ChaseEnemy(other);
             return;
         }
         var isBusyWithBuildings = State == AlgorithmState.Attack && (attackTargetMapElement != null || wall is { IsAlive: true });
         if (isBusyWithBuildings && GetTargetUnit() is { } enemy)
-            Hunt(enemy);
+            ChaseEnemy(enemy);
     }
 
-    private void Hunt(Unit? enemy)
+    private void ChaseEnemy(Unit? enemy)
     {
         Recalculate();
         if (enemy != null)

@@ -24,7 +24,7 @@ public class FavoriteOtherSideUnitsFlyingAttackerAlgorithm(Unit unit, CardFavori
         if (target == null)
             return unit.Position;
         TryTarget(target);
-        return GetDestinationInTheAir(target);
+        return GetFlyingDestination(target);
     }
 
     /// <summary>Also switches from a building to an enemy unit that has appeared.</summary>

@@ -134,20 +134,20 @@ public partial class MinRangeAttackerAlgorithm
                 continue;
             var mode = costMode;
             costMode = CostMode.NotBreakableWall;
-            TakeFastTarget(candidate, priority, goal, SearchPath(unit.OwnWalkCostMap, goal, newPosition));
+            SwitchTarget(candidate, priority, goal, SearchPath(unit.OwnWalkCostMap, goal, newPosition));
             costMode = mode;
             return;
         }
     }
 
-    private void TakeFastTarget(MapElement candidate, int priority, int goal, ITwoWayEnumerator<int> way)
+    private void SwitchTarget(MapElement candidate, int priority, int goal, ITwoWayEnumerator<int> newPath)
     {
         if (target is MapElement current && priority == curPriority && path != null)
         {
-            var chosen = GetShortestPath(path, way, ref goal, goal, [.. GetFootPrintDict(current)], [.. GetFootPrintDict(candidate)]);
+            var chosen = GetShortestPath(path, newPath, ref goal, goal, [.. GetFootPrintDict(current)], [.. GetFootPrintDict(candidate)]);
             if (chosen == path)
                 return;
         }
-        (path, target, curPriority) = (way, candidate, priority);
+        (path, target, curPriority) = (newPath, candidate, priority);
     }
 }

@@ -74,7 +74,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
 
     public int GetPath(int pos, Units units) => GetAvailableGridPathFinder()?.GetPath(pos, units) ?? -1;
 
-    protected virtual AStar GetAStarAlgorithm(Unit hunter, Unit prey) => new(hunter, prey);
+    protected virtual AStar GetAStarAlgorithm(Unit hunter, Unit target) => new(hunter, target);
 
     protected virtual Unit? GetTargetUnit()
     {
@@ -92,8 +92,8 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
 
     public override AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition)
     {
-        if (StepSubAlgorithm() is { } ridden)
-            return ridden;
+        if (StepSubAlgorithm() is { } subState)
+            return subState;
         if (attackUnits && forEnemyTarget != null)
             return forEnemyTarget.Step(newPosition, isMoveMapPosition);
         if (unit.JumpStartTime != -1)
@@ -117,7 +117,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
             return Attack(attackTargetMapElement);
         if (GetGridVersion() != gridVersion)
         {
-            TakeNewFlowField();
+            SwitchToNewFlowField();
             return AlgorithmState.None;
         }
 
@@ -140,11 +140,11 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
     }
 
     /// <summary>Switches to the new flow field. On a crowded cell the units switch at random times, not all in the same frame.</summary>
-    private void TakeNewFlowField()
+    private void SwitchToNewFlowField()
     {
         (nearestInRangeCachePos, wall) = (-1, null);
-        var crowd = SelfSideUnits.GetByPosition(unit.MapPosition).Count;
-        if (crowd == 0)
+        var unitCount = SelfSideUnits.GetByPosition(unit.MapPosition).Count;
+        if (unitCount == 0)
         {
             LogService.LogWarning(
                 $"c == 0 at SurfaceAttackerAlgorithm::Step -- at {unit.MapPosition}, units thinks I am at {SelfSideUnits.WhereIs(unit)}");
@@ -152,21 +152,21 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
             return;
         }
 
-        var turns = GetTurns(crowd);
-        if (RandomUtils.Range(0, turns) == 0)
+        var interval = GetSwitchInterval(unitCount);
+        if (RandomUtils.Range(0, interval) == 0)
         {
             gridVersion = GetGridVersion();
             unit.CalculateDestination();
         }
         else
-            framesToSleep = RandomUtils.Range(0, turns >> 1);
+            framesToSleep = RandomUtils.Range(0, interval >> 1);
     }
 
-    private static int GetTurns(int crowd)
+    private static int GetSwitchInterval(int unitCount)
     {
-        if (crowd <= 4)
-            return crowd;
-        var rest = (crowd - 4) >> 2;
+        if (unitCount <= 4)
+            return unitCount;
+        var rest = (unitCount - 4) >> 2;
         return rest <= 6 ? rest + 4 : 10 + ((rest - 6) >> 1);
     }
 
@@ -180,8 +180,8 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
 
     public override VectorFixedPoint2 GetDestination()
     {
-        if (attackUnits && GetDestinationOfChase() is { } chase)
-            return chase;
+        if (attackUnits && GetDestinationOfChase() is { } chaseDestination)
+            return chaseDestination;
 
         TryTarget(this);
         var next = GetPath(unit.MapPosition, SelfSideUnits);

@@ -77,13 +77,13 @@ public class UnitsAndBarracksAlgorithm : AStarOrDirectMoveAlgorithm
         if (target is Barrack barrack && ++recalculateAttemptTime >= RECHECK_TIME)
         {
             recalculateAttemptTime = 0;
-            if (!HasBarrackNotStarted(barrack) || HasPrey())
+            if (!HasBarrackNotStarted(barrack) || HasTargetUnit())
                 ForceRecalculate();
         }
         return state;
     }
 
-    private bool HasPrey()
+    private bool HasTargetUnit()
     {
         foreach (var enemy in Enemies.Public)
         {

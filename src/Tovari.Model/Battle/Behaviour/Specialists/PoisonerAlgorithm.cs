@@ -107,12 +107,12 @@ public class PoisonerAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
         if (candidates.Find(element => element is Building { IsPoisoned: false } && element != target) is not { } candidate)
             return;
 
-        var way = SearchPath(unit.OwnWalkCostMap, goal, newPosition);
+        var newPath = SearchPath(unit.OwnWalkCostMap, goal, newPosition);
         var isBetter = target is not MapElement current
             || path == null
-            || GetShortestPath(path, way, ref goal, goal, [.. GetFootPrintDict(current)], [.. GetFootPrintDict(candidate)]) != path;
+            || GetShortestPath(path, newPath, ref goal, goal, [.. GetFootPrintDict(current)], [.. GetFootPrintDict(candidate)]) != path;
         if (isBetter)
-            (path, target) = (way, candidate);
+            (path, target) = (newPath, candidate);
     }
 }
 

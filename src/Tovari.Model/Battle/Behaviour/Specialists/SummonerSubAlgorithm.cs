@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Base class for units that summon others. The positions of the new units come from tables, not from random numbers.</summary>
 public abstract class SummonerSubAlgorithm : SubAlgorithm
 {
-    private const int ID_OF_CHILDREN = 9900000;
+    private const int CHILD_ID_OFFSET = 9900000;
     private const int MAX_TRIES = 24;
 
     protected Card childCard = null!;
@@ -13,7 +13,7 @@ public abstract class SummonerSubAlgorithm : SubAlgorithm
     {
         base.Initialize(parent, unit);
         posCounter = (uint)unit.MapPosition;
-        childCard = new Card(0, Master<CardType>.Get(unit.Card.Type.Id + ID_OF_CHILDREN), 0, 0, [], 0);
+        childCard = new Card(0, Master<CardType>.Get(unit.Card.Type.Id + CHILD_ID_OFFSET), 0, 0, [], 0);
         // Registers the path finders now, because summoned units need them in their first frame.
         unit.Field.AddGridPathFinder(childCard);
     }

@@ -89,7 +89,7 @@ public class TrapAmbush : RangeTrap, IBarrack, IArmyBuilding
     {
         base.InheritExceptMaster(father);
         if (father is TrapAmbush old)
-            Manager.TakeOver(old);
+            Manager.MoveCardFrom(old);
     }
 
     public override void DeserializeSpecialization(Player? player, MapElementData data)

@@ -108,13 +108,13 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
     {
         base.DestroyEvent();
         Field.Map.MapChangeObservers -= OnMapChange;
-        Field.SafeRemoveTask(Crush);
+        Field.SafeRemoveTask(DamageUnits);
     }
 
     protected override void Start(Unit? steppedUnit, int newMapPos)
     {
         StopWatching();
-        Field.Scheduler!.AddTask(DamageSpan, Crush);
+        Field.Scheduler!.AddTask(DamageSpan, DamageUnits);
         straightMove!.GoalObservers += OnGoal;
         Roll(GetBallDirection(newMapPos));
         ShowObservers.Execute(false);
@@ -128,10 +128,10 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
         var found = new HashSet<int>();
         foreach (var cell in GetPositions())
         {
-            foreach (var way in directions)
+            foreach (var direction in directions)
             {
                 var next = cell;
-                for (var i = 0; i < ballMaster!.ObserveRange && Step(next, way) is { } reached; i++)
+                for (var i = 0; i < ballMaster!.ObserveRange && Step(next, direction) is { } reached; i++)
                 {
                     next = reached;
                     if (!Field.IsRoom(next))
@@ -147,10 +147,10 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
     }
 
     /// <summary>Returns the next cell, or null at the edge of the map.</summary>
-    private int? Step(int cell, VectorInt2 way)
+    private int? Step(int cell, VectorInt2 direction)
     {
         var (x, y) = Field.Map.GetXY(cell);
-        return Field.Map.IsOnMap(x + way.x, y + way.y) ? Field.Map.GetPosFromXY(x + way.x, y + way.y) : null;
+        return Field.Map.IsOnMap(x + direction.x, y + direction.y) ? Field.Map.GetPosFromXY(x + direction.x, y + direction.y) : null;
     }
 
     /// <summary>Called when a cell of the map has changed. If it blocked the view, the watched cells are determined again.</summary>
@@ -178,12 +178,12 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
     }
 
     /// <summary>Rolls in a direction up to the next obstacle.</summary>
-    private void Roll(VectorInt2 way)
+    private void Roll(VectorInt2 direction)
     {
-        ballDirection = way;
+        ballDirection = direction;
         var end = BallCell;
         int? next;
-        while ((next = Step(end, way)) is { } free && Field.IsRoom(free))
+        while ((next = Step(end, direction)) is { } free && Field.IsRoom(free))
             end = free;
         isLastMove = next == null;
         straightMove!.Destination = Field.Map.GetFixedPointPositionFromMapPosition(end).ToVector3dAppendY(FixedPoint.ZERO);
@@ -201,24 +201,24 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
     private void Turn()
     {
         var cell = BallCell;
-        var ways = new List<VectorInt2>(directions.Length);
-        foreach (var way in directions)
+        var freeDirections = new List<VectorInt2>(directions.Length);
+        foreach (var direction in directions)
         {
-            if (Step(cell, way) is { } next && Field.IsRoom(next))
-                ways.Add(way);
+            if (Step(cell, direction) is { } next && Field.IsRoom(next))
+                freeDirections.Add(direction);
         }
-        if (ways.Count == 0)
+        if (freeDirections.Count == 0)
         {
             // Towers that have appeared in the meantime block all directions.
             Destroy();
             return;
         }
-        if (ways.Count > 1)
-            ways.Remove(new(-ballDirection.x, -ballDirection.y));
-        Roll(ways[RandomUtils.Range(0, ways.Count)]);
+        if (freeDirections.Count > 1)
+            freeDirections.Remove(new(-ballDirection.x, -ballDirection.y));
+        Roll(freeDirections[RandomUtils.Range(0, freeDirections.Count)]);
     }
 
-    private void Crush()
+    private void DamageUnits()
     {
         rangeCondition.Position = straightMove!.Position3d.ToVector2dRemoveY();
         // Copied because destroyed units are removed from the list.

@@ -77,9 +77,9 @@ public class TrapBomb : RangeTrap, IAttackableTrap
         // Copied because destroyed units are removed from the list.
         foreach (var target in GetTargets().ToList())
         {
-            var burns = CheckWeakTypeTarget(target);
+            var isCritical = CheckWeakTypeTarget(target);
             target.TryAcceptDamage(
-                burns ? Damage * DAMAGE_RATIO_FOR_RAM : Damage, this, executeDamageEffect: true, executeCriticalEffect: burns);
+                isCritical ? Damage * DAMAGE_RATIO_FOR_RAM : Damage, this, executeDamageEffect: true, executeCriticalEffect: isCritical);
         }
     }
 

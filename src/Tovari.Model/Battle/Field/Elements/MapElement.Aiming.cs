@@ -30,9 +30,9 @@ public abstract partial class MapElement
     public void GetMatrixXY(VectorFixedPoint2 position, out int x, out int y)
     {
         var matrix = GetMatrix();
-        var way = position - GetLeftTopPosition();
-        x = GetPart(way.x, Width, matrix.GetLength(1));
-        y = GetPart(way.y, Height, matrix.GetLength(0));
+        var offset = position - GetLeftTopPosition();
+        x = GetPart(offset.x, Width, matrix.GetLength(1));
+        y = GetPart(offset.y, Height, matrix.GetLength(0));
     }
 
     public VectorFixedPoint2 GetMatrixCenterPosition(int x, int y)
@@ -69,6 +69,6 @@ public abstract partial class MapElement
     }
 
     /// <summary>Returns the part that contains a coordinate. The last part also covers the remainder of the division.</summary>
-    private static int GetPart(FixedPoint way, int size, int parts) =>
-        Math.Min((way.GetRaw() * 256 / (size * 256 / parts)) >> 8, parts - 1);
+    private static int GetPart(FixedPoint coordinate, int size, int parts) =>
+        Math.Min((coordinate.GetRaw() * 256 / (size * 256 / parts)) >> 8, parts - 1);
 }

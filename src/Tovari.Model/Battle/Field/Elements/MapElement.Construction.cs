@@ -173,8 +173,8 @@ public abstract partial class MapElement
             CheckCompletion();
     }
 
-    /// <inheritdoc cref="Player.ForgetFuture"/>
-    public virtual void ForgetFuture(DateTime now)
+    /// <inheritdoc cref="Player.ResetFutureStartTimes"/>
+    public virtual void ResetFutureStartTimes(DateTime now)
     {
         if (buildStartTime > now)
             SetBuildStartTime(now);

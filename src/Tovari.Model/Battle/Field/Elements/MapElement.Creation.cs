@@ -45,11 +45,11 @@ public abstract partial class MapElement
     public static MapElement? InstantiateFromMaster(Field field, int id, int pos, bool findEmpty, bool initializeContext,
         bool forceUpgrading, bool nullIfNoSpace)
     {
-        if (field.Map.GetEvenPos(pos) is var even && even != pos)
+        if (field.Map.GetEvenPos(pos) is var evenPos && evenPos != pos)
         {
             LogService.LogWarning("Tried to instantiate MapElement at odd position! Only even positions allowed. Auto-displacing, strange "
                 + "behaviour may happen");
-            pos = even;
+            pos = evenPos;
         }
         var element = CreateFromMaster(MapElementMasterGetter.Get(id, field.MapElementMasterType));
         if (findEmpty)
@@ -62,7 +62,7 @@ public abstract partial class MapElement
         }
 
         element.Initialize(pos, !initializeContext, forceUpgrading);
-        element.ObjectId = element.IsAwaitingPurchase() ? GetNextIdInHand(field) : GetNextIdMapElem(field, field.AliveMapElements, element);
+        element.ObjectId = element.IsAwaitingPurchase() ? GetNextTemporaryId(field) : GetNextIdMapElem(field, field.AliveMapElements, element);
         element.field = field;
         element.OnCreation();
         element.SetField(field);

@@ -85,30 +85,30 @@ public class WallOutline
 
     private bool IsNeeded(int wall, int length)
     {
-        foreach (var way in neighbours)
+        foreach (var direction in neighbours)
         {
-            if (!isWall[wall + way] && !IsPassable(wall, way, length))
+            if (!isWall[wall + direction] && !IsPassable(wall, direction, length))
                 return true;
         }
         return false;
     }
 
     /// <summary>Returns whether walking around takes no longer than breaking through the wall from the given side.</summary>
-    private bool IsPassable(int wall, int way, int length)
+    private bool IsPassable(int wall, int direction, int length)
     {
         var cost = CROSSING_COST;
-        var behind = wall - way;
-        for (; isWall[behind]; behind -= way)
+        var behind = wall - direction;
+        for (; isWall[behind]; behind -= direction)
             cost += CROSSING_COST;
 
-        if (labels[wall + way] is { Count: > 0 } here && labels[behind] is { Count: > 0 } there)
-            return here.Exists(a => there.Exists(b => GetWalkAroundDistance(a, b, length) <= cost));
+        if (labels[wall + direction] is { Count: > 0 } frontLabels && labels[behind] is { Count: > 0 } backLabels)
+            return frontLabels.Exists(a => backLabels.Exists(b => GetWalkAroundDistance(a, b, length) <= cost));
         // One side has no labels, because it lies within the group: look for a gap next to the wall.
-        var (besideA, besideB) = way switch
+        var (besideA, besideB) = direction switch
         {
             1 or -1 => (-SIZE, SIZE),
             -SIZE or SIZE => (-1, 1),
-            _ => (Math.Sign(way) * SIZE, way - Math.Sign(way) * SIZE),
+            _ => (Math.Sign(direction) * SIZE, direction - Math.Sign(direction) * SIZE),
         };
         return !isWall[wall + besideA] || !isWall[wall + besideB];
     }

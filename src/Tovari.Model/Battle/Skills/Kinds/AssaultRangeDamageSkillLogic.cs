@@ -10,7 +10,7 @@ public class AssaultRangeDamageSkillLogic : SkillLogic
     private readonly Dictionary<FieldElement, int> remainDamageResources = [];
     private readonly Dictionary<Unit, OverrideAttackerAlgorithm> algorithms = [];
 
-    public AssaultRangeDamageSkillLogic(SkillActivation firing) : base(firing)
+    public AssaultRangeDamageSkillLogic(SkillActivation activation) : base(activation)
     {
         (EffectFrame, velocityValue, damageValue, range) = (GetIntValue(ID_X), GetPlainInt(ID_Y), GetIntValue(ID_Z), GetPlainInt(ID_A));
         waitFrame = int.TryParse(skillType.Effects[ID_B], out var wait) ? wait : 0;
@@ -54,9 +54,9 @@ public class AssaultRangeDamageSkillLogic : SkillLogic
                 continue;
             var centre = field.Map.GetFixedPointPositionFromMapPosition(target.MapPosition);
             var enemies = field.GetAllInRange<FieldElement>(GetTargets, new RangeCondition { Position = centre, RangeMax = range });
-            var rest = ExecuteDamage(remainDamageResources[target], enemies, shownCells, target);
-            remainDamageResources[target] = rest;
-            if (rest == 0)
+            var remainingDamage = ExecuteDamage(remainDamageResources[target], enemies, shownCells, target);
+            remainDamageResources[target] = remainingDamage;
+            if (remainingDamage == 0)
                 RemoveSkill((Unit)target);
         }
     }
@@ -70,9 +70,9 @@ public class AssaultRangeDamageSkillLogic : SkillLogic
     }
 
     /// <summary>Damages the enemies and returns the damage that the unit can still do.</summary>
-    private int ExecuteDamage(int resource, FieldElement[] enemies, HashSet<int> shownCells, FieldElement attacker)
+    private int ExecuteDamage(int remainingDamage, FieldElement[] enemies, HashSet<int> shownCells, FieldElement attacker)
     {
-        var damages = Distribute(ref resource, enemies);
+        var damages = Distribute(ref remainingDamage, enemies);
         for (var i = 0; i < enemies.Length; i++)
         {
             if (damages[i] <= 0)
@@ -81,27 +81,27 @@ public class AssaultRangeDamageSkillLogic : SkillLogic
             if (shownCells.Add(enemies[i].MapPosition))
                 PlaySecondaryAppendEffect(enemies[i], attacker, FieldElementStatusType.NONE, SkillEffectType.Append, true);
         }
-        return resource;
+        return remainingDamage;
     }
 
     /// <summary>Distributes the damage evenly, but gives no enemy more than is needed to destroy it. The first enemies get the remainder.</summary>
-    private static int[] Distribute(ref int resource, FieldElement[] enemies)
+    private static int[] Distribute(ref int remainingDamage, FieldElement[] enemies)
     {
         var damages = new int[enemies.Length];
-        var open = enemies.Count(static enemy => enemy.JustKillDamage > 0);
-        while (open >= 1 && resource > 0)
+        var remainingEnemies = enemies.Count(static enemy => enemy.JustKillDamage > 0);
+        while (remainingEnemies >= 1 && remainingDamage > 0)
         {
-            var share = resource / open;
-            for (var i = 0; i < enemies.Length && resource > 0; i++)
+            var share = remainingDamage / remainingEnemies;
+            for (var i = 0; i < enemies.Length && remainingDamage > 0; i++)
             {
                 var missing = enemies[i].JustKillDamage - damages[i];
                 if (missing <= 0)
                     continue;
                 var damage = Math.Min(missing, Math.Max(share, 1));
                 damages[i] += damage;
-                resource -= damage;
+                remainingDamage -= damage;
                 if (damage == missing)
-                    open--;
+                    remainingEnemies--;
             }
         }
         return damages;
@@ -109,9 +109,9 @@ public class AssaultRangeDamageSkillLogic : SkillLogic
 
     private void ResetAlgorithm(Unit unit)
     {
-        if (!algorithms.Remove(unit, out var layer))
+        if (!algorithms.Remove(unit, out var overrideAlgorithm))
             return;
-        layer.EndOverrideAlgorithm(true);
+        overrideAlgorithm.EndOverrideAlgorithm(true);
         unit.VelocityValue.SetFixedValue(-1);
     }
 

@@ -16,9 +16,9 @@ public class AssaultSkillLogic : SkillLogic
     private readonly Dictionary<Unit, BuffParams> buffParams = [];
     private readonly HashSet<int> ignoredUnitIds = [];
     private readonly HashSet<int> enableSecondaryEffectUnits = [];
-    private readonly List<Unit> removed = [];
+    private readonly List<Unit> removedUnits = [];
 
-    public AssaultSkillLogic(SkillActivation firing) : base(firing)
+    public AssaultSkillLogic(SkillActivation activation) : base(activation)
     {
         attack = new Growth(GetPlainInt(ID_X), 100, GetPlainInt(ID_Y));
         speed = new Growth(GetPlainInt(ID_Z), -50, GetPlainInt(ID_A));
@@ -29,7 +29,7 @@ public class AssaultSkillLogic : SkillLogic
     /// <summary>A bonus in percent: starts at Min, grows by Rate per cell and ends at Max.</summary>
     private readonly record struct Growth(int Rate, int Min, int Max)
     {
-        public int At(FixedPoint distance) => Math.Min((Rate * distance.GetRaw() + (Min << FixedPoint.FP)) >> FixedPoint.FP, Max);
+        public int GetBonus(FixedPoint distance) => Math.Min((Rate * distance.GetRaw() + (Min << FixedPoint.FP)) >> FixedPoint.FP, Max);
     }
 
     /// <summary>The current bonuses of one unit.</summary>
@@ -93,18 +93,18 @@ public class AssaultSkillLogic : SkillLogic
 
     protected override void LogicUpdateInternal()
     {
-        removed.Clear();
+        removedUnits.Clear();
         foreach (var target in Targets)
         {
             var unit = (Unit)target;
             if (unit.IsAlive && unit.IsAssaultBuffActive && !ignoredUnitIds.Contains(unit.ObjectId))
-                Strengthen(unit);
+                UpdateBonuses(unit);
             else
-                removed.Add(unit);
+                removedUnits.Add(unit);
         }
-        foreach (var unit in removed)
+        foreach (var unit in removedUnits)
         {
-            Forget(unit);
+            RemoveBonuses(unit);
             RemoveTarget(unit);
         }
     }
@@ -113,7 +113,7 @@ public class AssaultSkillLogic : SkillLogic
     {
         enableSecondaryEffectUnits.Clear();
         foreach (var unit in buffParams.Keys.ToArray())
-            Forget(unit);
+            RemoveBonuses(unit);
         ignoredUnitIds.Clear();
     }
 
@@ -126,9 +126,9 @@ public class AssaultSkillLogic : SkillLogic
         RemovePrimaryEffect(attacker);
     }
 
-    protected override void OnInvalidSkillInternal(Unit target) => Forget(target);
+    protected override void OnInvalidSkillInternal(Unit target) => RemoveBonuses(target);
 
-    private void Strengthen(Unit unit)
+    private void UpdateBonuses(Unit unit)
     {
         if (!buffParams.TryGetValue(unit, out var buff))
         {
@@ -139,8 +139,8 @@ public class AssaultSkillLogic : SkillLogic
         if (buff.IsNeedCalculate)
         {
             var isLate = unit.Time < battlePlayer.Scheduler.GameTime;
-            buff.AttackUpValue = (isLate ? lateAttack : attack).At(unit.MovedDistance);
-            buff.SpeedUpValue = (isLate ? lateSpeed : speed).At(unit.MovedDistance);
+            buff.AttackUpValue = (isLate ? lateAttack : attack).GetBonus(unit.MovedDistance);
+            buff.SpeedUpValue = (isLate ? lateSpeed : speed).GetBonus(unit.MovedDistance);
         }
         if (buff.IsEnableEffect && unit.IsAttacking)
         {
@@ -157,7 +157,7 @@ public class AssaultSkillLogic : SkillLogic
         unit.VelocityValue.Raise(type, Math.Abs(buff.SpeedUpValue), frames, Raiser.Type.Assault, CanInvalidSkill, null);
     }
 
-    private void Forget(Unit unit)
+    private void RemoveBonuses(Unit unit)
     {
         if (buffParams.Remove(unit, out var buff) && buff.IsEnableEffect)
             unit.AssaultEffectObservers.Execute(false);

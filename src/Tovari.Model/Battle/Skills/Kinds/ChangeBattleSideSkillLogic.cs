@@ -13,7 +13,7 @@ public class ChangeBattleSideSkillLogic : SkillLogic
     private readonly FixedPoint maxSqrDist;
     private int remainingConversionCount;
 
-    public ChangeBattleSideSkillLogic(SkillActivation firing) : base(firing)
+    public ChangeBattleSideSkillLogic(SkillActivation activation) : base(activation)
     {
         (EffectFrame, EffectRange) = (GetIntValue(ID_X), GetPlainInt(ID_Y));
         (remainingConversionCount, powerBuffPercentage) = (GetValue(ID_A).ToInt(), GetValue(ID_B).ToInt());
@@ -40,19 +40,19 @@ public class ChangeBattleSideSkillLogic : SkillLogic
 
     protected override void LogicUpdateInternal()
     {
-        List<FieldElement>? fallen = null;
+        List<FieldElement>? deadTargets = null;
         foreach (var target in Targets)
         {
             if (target is not Unit { IsAlive: true } converter)
             {
-                (fallen ??= []).Add(target);
+                (deadTargets ??= []).Add(target);
                 continue;
             }
             ConvertAround(converter);
-            RouseBarracks(converter);
+            SummonFromBarracks(converter);
         }
-        if (fallen != null)
-            Targets.ExceptWith(fallen);
+        if (deadTargets != null)
+            Targets.ExceptWith(deadTargets);
     }
 
     private void ConvertAround(Unit converter)
@@ -66,14 +66,14 @@ public class ChangeBattleSideSkillLogic : SkillLogic
         }
     }
 
-    private void RouseBarracks(Unit converter)
+    private void SummonFromBarracks(Unit converter)
     {
         foreach (var element in field.GetAlivedMapElementsByType(typeof(Barrack)))
         {
             if (element is not Barrack { AttackStarted: false, Card: { } card } barrack || !IsTargetBranch(card.Type.Branch))
                 continue;
-            var way = barrack.GetNearestMapPositionFixed(converter.MapPosition) - converter.Position;
-            if (way.SqrMagnitude > maxSqrDist)
+            var offset = barrack.GetNearestMapPositionFixed(converter.MapPosition) - converter.Position;
+            if (offset.SqrMagnitude > maxSqrDist)
                 continue;
             barrack.ArmyLogic!.SummonUnitObservers += OnForcedUnitSummon;
             barrack.AttackStartByForceExecute();

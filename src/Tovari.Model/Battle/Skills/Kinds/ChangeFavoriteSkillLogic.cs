@@ -7,7 +7,7 @@ public class ChangeFavoriteSkillLogic : SkillLogic
     private readonly OrderedDictionary<int, OverrideAttackerAlgorithm> overrideAlgorithms = [];
     private readonly FixedPoint attackRate;
 
-    public ChangeFavoriteSkillLogic(SkillActivation firing) : base(firing) =>
+    public ChangeFavoriteSkillLogic(SkillActivation activation) : base(activation) =>
         (EffectFrame, Favorite, attackRate) = (GetIntValue(ID_X), ConvertStringToFavorite(skillType.Effects[ID_Y]), GetValue(ID_Z));
 
     public override int EffectFrame { get; }
@@ -57,9 +57,9 @@ public class ChangeFavoriteSkillLogic : SkillLogic
         target.SpecificAttackValue.Raise((attackRate * 100).ToInt(), RemainingEffectFrame, Raiser.Type.Skill, Favorite, CanInvalidSkill, this);
         if (!IsChangeAlgorithm(target))
             return;
-        var layer = new OverrideAttackerAlgorithm(target, CardTypeExtension.CreateAlgorithm(target, Favorite, false, false, true));
-        layer.EndOverrideAlgorithmObservers += OnEndAlgorithm;
-        overrideAlgorithms[target.ObjectId] = layer;
+        var overrideAlgorithm = new OverrideAttackerAlgorithm(target, CardTypeExtension.CreateAlgorithm(target, Favorite, false, false, true));
+        overrideAlgorithm.EndOverrideAlgorithmObservers += OnEndAlgorithm;
+        overrideAlgorithms[target.ObjectId] = overrideAlgorithm;
     }
 
     protected virtual void OnEndAlgorithm(OverrideAttackerAlgorithm overriteAlgorithm)
@@ -70,15 +70,15 @@ public class ChangeFavoriteSkillLogic : SkillLogic
 
     protected override void DestroyInternal()
     {
-        foreach (var layer in overrideAlgorithms.Values.ToArray())
-            layer.EndOverrideAlgorithm(true);
+        foreach (var overrideAlgorithm in overrideAlgorithms.Values.ToArray())
+            overrideAlgorithm.EndOverrideAlgorithm(true);
         overrideAlgorithms.Clear();
     }
 
     protected override void OnInvalidSkillInternal(Unit target)
     {
-        if (overrideAlgorithms.Remove(target.ObjectId, out var layer))
-            layer.EndOverrideAlgorithm(true);
+        if (overrideAlgorithms.Remove(target.ObjectId, out var overrideAlgorithm))
+            overrideAlgorithm.EndOverrideAlgorithm(true);
     }
 
     protected override void OnAttackHit(FieldElement attacker, FieldElement target)

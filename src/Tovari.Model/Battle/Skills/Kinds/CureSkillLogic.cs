@@ -6,7 +6,7 @@ public class CureSkillLogic : SkillLogic
     private readonly AbnormalType invalidType;
     private readonly SortedSet<FieldElement> secondTargets = new(FieldElement.ObjectIdComparer<FieldElement>.Instance);
 
-    public CureSkillLogic(SkillActivation firing) : base(firing) =>
+    public CureSkillLogic(SkillActivation activation) : base(activation) =>
         (EffectFrame, invalidType) = (GetIntValue(ID_X), Enum.Parse<AbnormalType>(skillType.Effects[ID_Y]));
 
     public override int EffectFrame { get; }

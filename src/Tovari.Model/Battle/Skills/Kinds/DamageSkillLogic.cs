@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Damages defenders and buildings in an area, in the order of their ids.</summary>
-public abstract class DamageSkillLogic(SkillActivation firing) : SkillLogic(firing)
+public abstract class DamageSkillLogic(SkillActivation activation) : SkillLogic(activation)
 {
     protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.TARGET_DAMAGE;
 

@@ -9,7 +9,7 @@ public abstract class EnchantSkillLogic : SkillLogic
     private int effectFrame;
     private int buffDuration;
 
-    protected EnchantSkillLogic(SkillActivation firing) : base(firing)
+    protected EnchantSkillLogic(SkillActivation activation) : base(activation)
     {
         effectFrame = GetIntValue(ID_X);
         effectValue = GetValue(ID_Y).ToInt();
@@ -29,7 +29,7 @@ public abstract class EnchantSkillLogic : SkillLogic
 
     protected RaisableValue.RaiseType RaiseType => skillType.IsEnchant ? RaisableValue.RaiseType.Mul : RaisableValue.RaiseType.Add;
 
-    protected abstract void ApplyEffect(Unit target, FieldElement giver);
+    protected abstract void ApplyEffect(Unit target, FieldElement source);
 
     protected override void ExecuteForUnit(Unit target)
     {
@@ -51,22 +51,22 @@ public abstract class EnchantSkillLogic : SkillLogic
             buffDuration = effectFrame;
     }
 
-    private void TryApplyEffect(FieldElement giver, Unit target)
+    private void TryApplyEffect(FieldElement source, Unit target)
     {
         if (enchantableBranches == null || enchantableBranches.Contains(target.Card.Type.Branch))
-            ApplyEffect(target, giver);
+            ApplyEffect(target, source);
     }
 }
 
-public class AttackUpSkillLogic(SkillActivation firing) : EnchantSkillLogic(firing)
+public class AttackUpSkillLogic(SkillActivation activation) : EnchantSkillLogic(activation)
 {
     protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.ADD_ATTACK_UP;
 
-    protected override void ApplyEffect(Unit target, FieldElement giver)
+    protected override void ApplyEffect(Unit target, FieldElement source)
     {
         target.AbilityValue.Raise(RaiseType, effectValue, BuffDuration, Raiser.Type.Skill, CanInvalidSkill, skillType);
         if (skillType.IsEnchant)
-            PlaySecondaryEffect(target, giver, BuffDuration, StatusChangeType, SkillEffectType.Append, false);
+            PlaySecondaryEffect(target, source, BuffDuration, StatusChangeType, SkillEffectType.Append, false);
     }
 
     protected override void OnAttackHit(FieldElement attacker, FieldElement target)
@@ -76,17 +76,17 @@ public class AttackUpSkillLogic(SkillActivation firing) : EnchantSkillLogic(firi
     }
 }
 
-public class MoveUpSkillLogic(SkillActivation firing) : EnchantSkillLogic(firing)
+public class MoveUpSkillLogic(SkillActivation activation) : EnchantSkillLogic(activation)
 {
     protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.MOVE_SPEED_UP;
 
-    protected override void ApplyEffect(Unit target, FieldElement giver) =>
+    protected override void ApplyEffect(Unit target, FieldElement source) =>
         target.VelocityValue.Raise(RaiseType, effectValue, BuffDuration, Raiser.Type.Skill, CanInvalidSkill, skillType);
 }
 
-public class RangeMoveUpSkillLogic(SkillActivation firing) : MoveUpSkillLogic(firing)
+public class RangeMoveUpSkillLogic(SkillActivation activation) : MoveUpSkillLogic(activation)
 {
-    protected override int EffectRange { get; } = firing.SkillType.GetValue(ID_Z, firing.Owner!.Level).ToInt();
+    protected override int EffectRange { get; } = activation.SkillType.GetValue(ID_Z, activation.Owner!.Level).ToInt();
 
     protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.NONE;
 
@@ -100,11 +100,11 @@ public class RangeMoveUpSkillLogic(SkillActivation firing) : MoveUpSkillLogic(fi
 }
 
 /// <summary>Makes attacks damage the area around their target, too.</summary>
-public class TargetRangeUpSkillLogic(SkillActivation firing) : EnchantSkillLogic(firing)
+public class TargetRangeUpSkillLogic(SkillActivation activation) : EnchantSkillLogic(activation)
 {
     protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.TARGET_RANGE_UP;
 
-    protected override void ApplyEffect(Unit target, FieldElement giver) =>
+    protected override void ApplyEffect(Unit target, FieldElement source) =>
         target.TargetRangeValue.SetStaticValue(effectValue, BuffDuration, Raiser.Type.Skill, CanInvalidSkill, skillType);
 
     protected override void OnAttackHit(FieldElement attacker, FieldElement target)

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Heals its targets once.</summary>
-public class HealHpSkillLogic(SkillActivation firing) : SkillLogic(firing)
+public class HealHpSkillLogic(SkillActivation activation) : SkillLogic(activation)
 {
     public override int EffectFrame => 0;
 
@@ -15,7 +15,7 @@ public class RegeneHpSkillLogic : SkillLogic
 {
     private readonly int effectValue;
 
-    public RegeneHpSkillLogic(SkillActivation firing) : base(firing)
+    public RegeneHpSkillLogic(SkillActivation activation) : base(activation)
     {
         (EffectFrame, effectValue) = (GetValue(ID_X).ToInt(), GetValue(ID_Z).ToInt());
         LogicUpdateSpan = skillType.EffectsToFixedPoint[ID_Y].ToInt();
@@ -36,9 +36,9 @@ public class RegeneHpSkillLogic : SkillLogic
     }
 }
 
-public class RangeRegeneHpSkillLogic(SkillActivation firing) : RegeneHpSkillLogic(firing)
+public class RangeRegeneHpSkillLogic(SkillActivation activation) : RegeneHpSkillLogic(activation)
 {
-    protected override int EffectRange { get; } = firing.SkillType.GetValue(ID_A, firing.Owner!.Level).ToInt();
+    protected override int EffectRange { get; } = activation.SkillType.GetValue(ID_A, activation.Owner!.Level).ToInt();
 
     protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.NONE;
 

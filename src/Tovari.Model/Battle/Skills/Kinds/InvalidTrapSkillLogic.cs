@@ -5,7 +5,7 @@ public class InvalidTrapSkillLogic : ProtectionSkillLogic
 {
     private readonly BreakTrapStatus breakTrapStatus;
 
-    public InvalidTrapSkillLogic(SkillActivation firing) : base(firing, FieldElementStatusType.INVALID_TRAP) =>
+    public InvalidTrapSkillLogic(SkillActivation activation) : base(activation, FieldElementStatusType.INVALID_TRAP) =>
         breakTrapStatus = new BreakTrapStatus { Range = GetPlainInt(ID_Z), TargetTrapType = GetTargetTrapType(Enum.Parse<TrapType>(skillType.Effects[ID_Y])) };
 
     public enum TrapType
@@ -19,9 +19,9 @@ public class InvalidTrapSkillLogic : ProtectionSkillLogic
 
     protected override int EffectRange => breakTrapStatus.Range;
 
-    protected override void Protect(Unit target, bool on)
+    protected override void Protect(Unit target, bool isActive)
     {
-        if (on)
+        if (isActive)
         {
             target.SetTrapBreaker(breakTrapStatus, true);
             target.BreakTrapObservers += OnBreakTrap;

@@ -5,7 +5,7 @@ public class MultipleEffectSkillLogic : SkillLogic
 {
     private readonly List<SkillLogic> logics = [];
 
-    public MultipleEffectSkillLogic(SkillActivation firing) : base(firing)
+    public MultipleEffectSkillLogic(SkillActivation activation) : base(activation)
     {
         foreach (var child in GetChildSkillTypes(skillType))
         {
@@ -62,7 +62,7 @@ public class MultipleEffectSkillLogic : SkillLogic
         return children;
     }
 
-    public override IEnumerable<FieldElement> FindReached() => logics.SelectMany(static logic => logic.FindReached()).Distinct();
+    public override IEnumerable<FieldElement> FindAffectedElements() => logics.SelectMany(static logic => logic.FindAffectedElements()).Distinct();
 
     protected override void ExecuteInternal() => logics.ForEach(static logic => logic.Execute());
 

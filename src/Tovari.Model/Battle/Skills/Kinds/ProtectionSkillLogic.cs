@@ -1,25 +1,25 @@
 namespace Tovari;
 
 /// <summary>Protects its target units until the skill ends.</summary>
-public abstract class ProtectionSkillLogic(SkillActivation firing, FieldElementStatusType status) : SkillLogic(firing)
+public abstract class ProtectionSkillLogic(SkillActivation activation, FieldElementStatusType status) : SkillLogic(activation)
 {
-    protected int effectFrame = firing.SkillType.GetIntValue(ID_X, firing.Owner!.Level);
+    protected int effectFrame = activation.SkillType.GetIntValue(ID_X, activation.Owner!.Level);
 
     public override int EffectFrame => effectFrame;
 
     /// <summary>None for skills with a range: these display the status with the secondary effect.</summary>
-    protected override FieldElementStatusType StatusChangeType => IsRange ? FieldElementStatusType.NONE : status;
+    protected override FieldElementStatusType StatusChangeType => HasRange ? FieldElementStatusType.NONE : status;
 
-    protected virtual bool IsRange => false;
+    protected virtual bool HasRange => false;
 
-    protected abstract void Protect(Unit target, bool on);
+    protected abstract void Protect(Unit target, bool isActive);
 
-    protected override bool IsPlayPrimaryEffect(FieldElement target) => !IsRange || IsOwn(target);
+    protected override bool IsPlayPrimaryEffect(FieldElement target) => !HasRange || IsOwn(target);
 
     protected override void ExecuteForUnit(Unit target)
     {
         Protect(target, true);
-        if (IsRange)
+        if (HasRange)
             PlaySecondaryEffect(target, target, EffectFrame, status, SkillEffectType.Append, false);
     }
 
@@ -27,55 +27,55 @@ public abstract class ProtectionSkillLogic(SkillActivation firing, FieldElementS
 }
 
 /// <summary>Prevents units from falling below one hit point.</summary>
-public class UndyingSkillLogic(SkillActivation firing) : ProtectionSkillLogic(firing, FieldElementStatusType.UNDYING)
+public class UndyingSkillLogic(SkillActivation activation) : ProtectionSkillLogic(activation, FieldElementStatusType.UNDYING)
 {
-    protected override void Protect(Unit target, bool on) => target.SetUndying(on);
+    protected override void Protect(Unit target, bool isActive) => target.SetUndying(isActive);
 
     protected override void ApplySpendAllEffect(FixedPoint amount) => effectFrame += CalculateSpendAll(ID_Y, amount).ToInt();
 
     protected override bool CheckReactionEffect(FieldElement attacker, FieldElement target, int damage) => target.IsUndying;
 }
 
-public class RangeUndyingSkillLogic(SkillActivation firing) : UndyingSkillLogic(firing)
+public class RangeUndyingSkillLogic(SkillActivation activation) : UndyingSkillLogic(activation)
 {
-    protected override int EffectRange { get; } = firing.SkillType.GetValue(ID_Z, firing.Owner!.Level).ToInt();
+    protected override int EffectRange { get; } = activation.SkillType.GetValue(ID_Z, activation.Owner!.Level).ToInt();
 
-    protected override bool IsRange => true;
+    protected override bool HasRange => true;
 }
 
-public class StealthSkillLogic(SkillActivation firing) : ProtectionSkillLogic(firing, FieldElementStatusType.STEALTH)
+public class StealthSkillLogic(SkillActivation activation) : ProtectionSkillLogic(activation, FieldElementStatusType.STEALTH)
 {
-    protected override void Protect(Unit target, bool on) => target.SetUntargetable(on);
+    protected override void Protect(Unit target, bool isActive) => target.SetUntargetable(isActive);
 }
 
 /// <summary>Cures an abnormal state and makes units immune to it.</summary>
-public class InvalidAbnormalSkillLogic(SkillActivation firing) : ProtectionSkillLogic(firing, FieldElementStatusType.INVALID_ABNORMAL)
+public class InvalidAbnormalSkillLogic(SkillActivation activation) : ProtectionSkillLogic(activation, FieldElementStatusType.INVALID_ABNORMAL)
 {
-    private readonly AbnormalType invalidType = Enum.Parse<AbnormalType>(firing.SkillType.Effects[ID_Y]);
+    private readonly AbnormalType invalidType = Enum.Parse<AbnormalType>(activation.SkillType.Effects[ID_Y]);
 
-    protected override void Protect(Unit target, bool on)
+    protected override void Protect(Unit target, bool isActive)
     {
-        if (on && invalidType == AbnormalType.Poison)
+        if (isActive && invalidType == AbnormalType.Poison)
             target.CurePoison();
-        target.SetInvalidAbnormal(invalidType, on, skillType);
+        target.SetInvalidAbnormal(invalidType, isActive, skillType);
     }
 }
 
-public class RangeInvalidAbnormalSkillLogic(SkillActivation firing) : InvalidAbnormalSkillLogic(firing)
+public class RangeInvalidAbnormalSkillLogic(SkillActivation activation) : InvalidAbnormalSkillLogic(activation)
 {
-    protected override int EffectRange { get; } = firing.SkillType.GetValue(ID_Z, firing.Owner!.Level).ToInt();
+    protected override int EffectRange { get; } = activation.SkillType.GetValue(ID_Z, activation.Owner!.Level).ToInt();
 
-    protected override bool IsRange => true;
+    protected override bool HasRange => true;
 }
 
 /// <summary>Removes the units' weakness to a kind of attack.</summary>
-public class InvalidWeakSkillLogic(SkillActivation firing) : ProtectionSkillLogic(firing, FieldElementStatusType.INVALID_WEAK)
+public class InvalidWeakSkillLogic(SkillActivation activation) : ProtectionSkillLogic(activation, FieldElementStatusType.INVALID_WEAK)
 {
-    private readonly WeakTypeStatus targetWeakTypeStatus = new() { WeakType = Enum.Parse<WeakType>(firing.SkillType.Effects[ID_Y]) };
+    private readonly WeakTypeStatus targetWeakTypeStatus = new() { WeakType = Enum.Parse<WeakType>(activation.SkillType.Effects[ID_Y]) };
 
-    protected override void Protect(Unit target, bool on)
+    protected override void Protect(Unit target, bool isActive)
     {
-        if (on)
+        if (isActive)
             target.SetInvalidWeak(targetWeakTypeStatus);
         else
             target.RemoveInvalidWeak(targetWeakTypeStatus);
@@ -86,9 +86,9 @@ public class InvalidWeakSkillLogic(SkillActivation firing) : ProtectionSkillLogi
         target is Unit unit && unit.Card.Type.CheckWeakType(attacker.AttackType) && !attacker.CheckWeakTypeTarget(target);
 }
 
-public class RangeInvalidWeakSkillLogic(SkillActivation firing) : InvalidWeakSkillLogic(firing)
+public class RangeInvalidWeakSkillLogic(SkillActivation activation) : InvalidWeakSkillLogic(activation)
 {
-    protected override int EffectRange { get; } = firing.SkillType.EffectsToFixedPoint[ID_Z].ToInt();
+    protected override int EffectRange { get; } = activation.SkillType.EffectsToFixedPoint[ID_Z].ToInt();
 
-    protected override bool IsRange => true;
+    protected override bool HasRange => true;
 }

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Raises one stat of each target unit until the skill ends.</summary>
-public abstract class RaiseSkillLogic(SkillActivation firing, int effectFrame, int amount, FieldElementStatusType status) : SkillLogic(firing)
+public abstract class RaiseSkillLogic(SkillActivation activation, int effectFrame, int amount, FieldElementStatusType status) : SkillLogic(activation)
 {
     protected readonly int amount = amount;
 
@@ -13,30 +13,30 @@ public abstract class RaiseSkillLogic(SkillActivation firing, int effectFrame, i
         value.Raise(type, amount, frames, Raiser.Type.Skill, CanInvalidSkill, skillType);
 
     /// <summary>Displays the secondary effect on a target. For skills with a range, whose primary effect appears only on the owner's units.</summary>
-    protected void ShowOn(Unit target, FieldElementStatusType shown) =>
-        PlaySecondaryEffect(target, target, EffectFrame, shown, SkillEffectType.Append, false);
+    protected void ShowSecondaryEffect(Unit target, FieldElementStatusType statusType) =>
+        PlaySecondaryEffect(target, target, EffectFrame, statusType, SkillEffectType.Append, false);
 
-    protected static FixedPoint Value(SkillActivation firing, int slot) => firing.SkillType.GetValue(slot, firing.Owner!.Level);
+    protected static FixedPoint GetParameter(SkillActivation activation, int slot) => activation.SkillType.GetValue(slot, activation.Owner!.Level);
 }
 
-public class AttackSpeedUpSkillLogic(SkillActivation firing, FieldElementStatusType status = FieldElementStatusType.ATTACK_SPEED_UP)
-    : RaiseSkillLogic(firing, Value(firing, ID_X).ToInt(), int.Parse(firing.SkillType.Effects[ID_Y]), status)
+public class AttackSpeedUpSkillLogic(SkillActivation activation, FieldElementStatusType status = FieldElementStatusType.ATTACK_SPEED_UP)
+    : RaiseSkillLogic(activation, GetParameter(activation, ID_X).ToInt(), int.Parse(activation.SkillType.Effects[ID_Y]), status)
 {
     protected override void ExecuteForUnit(Unit target) => Raise(target.AbilitySpeedValue, RaisableValue.RaiseType.Mul, EffectFrame);
 
     protected override void OnAttackHit(FieldElement attacker, FieldElement target) => PlayHitEffect(target, attacker);
 }
 
-public class RangeAttackSpeedUpSkillLogic(SkillActivation firing) : AttackSpeedUpSkillLogic(firing, FieldElementStatusType.NONE)
+public class RangeAttackSpeedUpSkillLogic(SkillActivation activation) : AttackSpeedUpSkillLogic(activation, FieldElementStatusType.NONE)
 {
-    protected override int EffectRange { get; } = Value(firing, ID_Z).ToInt();
+    protected override int EffectRange { get; } = GetParameter(activation, ID_Z).ToInt();
 
     protected override bool IsPlayPrimaryEffect(FieldElement target) => IsOwn(target);
 
     protected override void ExecuteForUnit(Unit target)
     {
         base.ExecuteForUnit(target);
-        ShowOn(target, FieldElementStatusType.ATTACK_SPEED_UP);
+        ShowSecondaryEffect(target, FieldElementStatusType.ATTACK_SPEED_UP);
     }
 
     protected override void OnAttackHit(FieldElement attacker, FieldElement target)
@@ -44,8 +44,8 @@ public class RangeAttackSpeedUpSkillLogic(SkillActivation firing) : AttackSpeedU
     }
 }
 
-public class DefenceUpSkillLogic(SkillActivation firing, FieldElementStatusType status = FieldElementStatusType.ADD_DEFENCE_UP)
-    : RaiseSkillLogic(firing, firing.SkillType.GetIntValue(ID_X, firing.Owner!.Level), Value(firing, ID_Y).ToInt(), status)
+public class DefenceUpSkillLogic(SkillActivation activation, FieldElementStatusType status = FieldElementStatusType.ADD_DEFENCE_UP)
+    : RaiseSkillLogic(activation, activation.SkillType.GetIntValue(ID_X, activation.Owner!.Level), GetParameter(activation, ID_Y).ToInt(), status)
 {
     protected override void ExecuteForUnit(Unit target) => Raise(target.AbilityDefenceValue, RaisableValue.RaiseType.Add, RemainingEffectFrame);
 
@@ -53,35 +53,35 @@ public class DefenceUpSkillLogic(SkillActivation firing, FieldElementStatusType 
     protected override bool CheckReactionEffect(FieldElement attacker, FieldElement target, int damage) => damage < 2;
 }
 
-public class RangeDefenceUpSkillLogic(SkillActivation firing) : DefenceUpSkillLogic(firing, FieldElementStatusType.NONE)
+public class RangeDefenceUpSkillLogic(SkillActivation activation) : DefenceUpSkillLogic(activation, FieldElementStatusType.NONE)
 {
-    protected override int EffectRange { get; } = Value(firing, ID_Z).ToInt();
+    protected override int EffectRange { get; } = GetParameter(activation, ID_Z).ToInt();
 
     protected override bool IsPlayPrimaryEffect(FieldElement target) => IsOwn(target);
 
     protected override void ExecuteForUnit(Unit target)
     {
         base.ExecuteForUnit(target);
-        ShowOn(target, FieldElementStatusType.ADD_DEFENCE_UP);
+        ShowSecondaryEffect(target, FieldElementStatusType.ADD_DEFENCE_UP);
     }
 }
 
-public class MaxRangeUpSkillLogic(SkillActivation firing)
-    : RaiseSkillLogic(firing, Value(firing, ID_X).ToInt(), Value(firing, ID_Y).ToInt(), FieldElementStatusType.ATTACK_RANGE_UP)
+public class MaxRangeUpSkillLogic(SkillActivation activation)
+    : RaiseSkillLogic(activation, GetParameter(activation, ID_X).ToInt(), GetParameter(activation, ID_Y).ToInt(), FieldElementStatusType.ATTACK_RANGE_UP)
 {
     protected override void ExecuteForUnit(Unit target) => Raise(target.AbilityRangeValue, RaisableValue.RaiseType.Add, RemainingEffectFrame);
 }
 
-public class RangeAttackUpSkillLogic(SkillActivation firing)
-    : RaiseSkillLogic(firing, Value(firing, ID_X).ToInt(), Value(firing, ID_Y).ToInt(), FieldElementStatusType.NONE)
+public class RangeAttackUpSkillLogic(SkillActivation activation)
+    : RaiseSkillLogic(activation, GetParameter(activation, ID_X).ToInt(), GetParameter(activation, ID_Y).ToInt(), FieldElementStatusType.NONE)
 {
-    protected override int EffectRange { get; } = Value(firing, ID_Z).ToInt();
+    protected override int EffectRange { get; } = GetParameter(activation, ID_Z).ToInt();
 
     protected override bool IsPlayPrimaryEffect(FieldElement target) => IsOwn(target);
 
     protected override void ExecuteForUnit(Unit target)
     {
         Raise(target.AbilityValue, RaisableValue.RaiseType.Mul, RemainingEffectFrame);
-        ShowOn(target, FieldElementStatusType.MUL_ATTACK_UP);
+        ShowSecondaryEffect(target, FieldElementStatusType.MUL_ATTACK_UP);
     }
 }

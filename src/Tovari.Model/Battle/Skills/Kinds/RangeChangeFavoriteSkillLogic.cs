@@ -3,11 +3,11 @@ namespace Tovari;
 /// <summary>
 /// Also changes the preferred targets of units around those of the owner. The farther away a unit is, the later it displays the effect.
 /// </summary>
-public class RangeChangeFavoriteSkillLogic(SkillActivation firing) : ChangeFavoriteSkillLogic(firing)
+public class RangeChangeFavoriteSkillLogic(SkillActivation activation) : ChangeFavoriteSkillLogic(activation)
 {
     private const int DELAY_FRAME = 5;
 
-    protected override int EffectRange { get; } = firing.SkillType.GetValue(ID_A, firing.Owner!.Level).ToInt();
+    protected override int EffectRange { get; } = activation.SkillType.GetValue(ID_A, activation.Owner!.Level).ToInt();
 
     protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.NONE;
 

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Damages the area around each target unit once. The units don't have to attack for this.</summary>
-public class RangeDamageUnitSkillLogic(SkillActivation firing) : DamageSkillLogic(firing)
+public class RangeDamageUnitSkillLogic(SkillActivation activation) : DamageSkillLogic(activation)
 {
     private const int DELAY_DAMAGE_FRAME = 10;
 
@@ -9,7 +9,7 @@ public class RangeDamageUnitSkillLogic(SkillActivation firing) : DamageSkillLogi
 
     public override int ShownRange => GetValue(ID_Y).ToInt();
 
-    public override IEnumerable<FieldElement> FindReached() => base.FindReached()
+    public override IEnumerable<FieldElement> FindAffectedElements() => base.FindAffectedElements()
         .SelectMany(target => GetVictims(field.Map.GetFixedPointPositionFromMapPosition(target.MapPosition), ShownRange)).Distinct();
 
     protected override void ExecuteInternal()

@@ -18,7 +18,7 @@ public class RevivalSkillLogic : SkillLogic
     private readonly Card revivalCard;
     private readonly int revivalHp;
 
-    public RevivalSkillLogic(SkillActivation firing) : base(firing)
+    public RevivalSkillLogic(SkillActivation activation) : base(activation)
     {
         ownerCard = ((SkillType.CardAbiritySkillLogicOwner)owner!).OwnerCard;
         var player = battlePlayer.AttackerPlayer;
@@ -53,7 +53,7 @@ public class RevivalSkillLogic : SkillLogic
         // Units of an earlier use count as units of the owner's card. Compare ids, because each use creates a new card object for them.
         var card = target.Card.Id == revivalCard.Id ? ownerCard : target.OwnerCard;
         if (!countDictionary.TryGetValue(card.Id, out var counts))
-            countDictionary[card.Id] = counts = CountFallen(card, target.MaxHp);
+            countDictionary[card.Id] = counts = CountUnitsToRevive(card, target.MaxHp);
         var count = counts.DivisionCount;
         if (counts.RemainCount > 0)
         {
@@ -80,13 +80,13 @@ public class RevivalSkillLogic : SkillLogic
         battlePlayer.BattleContinueStatus.SummonScheduleCount++;
     }
 
-    private CountParamaters CountFallen(Card card, int maxHp)
+    private CountParamaters CountUnitsToRevive(Card card, int maxHp)
     {
-        var standing = Math.Max(1, field.Units[BattleSide.Attacker].GetCountBy(card));
-        var fallen = card.Type.UnitTotalCount - standing;
-        var returning = Math.Max(0, (GetValue(ID_A) * fallen).Ceil().ToInt());
-        field.RefreshCardHpObservers.Execute(card, new Pair3<int, int, int>(standing * maxHp, returning * revivalHp, returning * RevivalCardHp));
-        return new CountParamaters { DivisionCount = returning / standing, RemainCount = returning % standing };
+        var aliveCount = Math.Max(1, field.Units[BattleSide.Attacker].GetCountBy(card));
+        var deadCount = card.Type.UnitTotalCount - aliveCount;
+        var revivedCount = Math.Max(0, (GetValue(ID_A) * deadCount).Ceil().ToInt());
+        field.RefreshCardHpObservers.Execute(card, new Pair3<int, int, int>(aliveCount * maxHp, revivedCount * revivalHp, revivedCount * RevivalCardHp));
+        return new CountParamaters { DivisionCount = revivedCount / aliveCount, RemainCount = revivedCount % aliveCount };
     }
 
     private void ProcessSummonList()
@@ -104,14 +104,14 @@ public class RevivalSkillLogic : SkillLogic
         battlePlayer.BattleContinueStatus.SummonScheduleCount--;
     }
 
-    private void Summon(SummonParamaters summons, Pair<VectorFixedPoint2[], int> place)
+    private void Summon(SummonParamaters summons, Pair<VectorFixedPoint2[], int> positionsAndLine)
     {
-        var unit = new Unit(field, revivalCard, BattleSide.Attacker, place.t1[0], true, false);
+        var unit = new Unit(field, revivalCard, BattleSide.Attacker, positionsAndLine.t1[0], true, false);
         ((BaseStraightMoveAlgorithm)unit.Algorithm).SetBaseMoveDirection(summons.MoveDirection, summons.GoalPosition, FORCE_MOVE_FRAME);
         battlePlayer.AssaultSkillLogic?.AddIgnoreUnit(unit);
         unit.CalculateDestination();
-        if (summonedLineNumbers.Add(place.t2))
-            field.RevivalSummonObservers.Execute(revivalCard.Type.Branch, place.t2);
+        if (summonedLineNumbers.Add(positionsAndLine.t2))
+            field.RevivalSummonObservers.Execute(revivalCard.Type.Branch, positionsAndLine.t2);
         unit.SetRevival(summons.Card, revivalHp);
         field.PutUnit(unit, true);
         PlaySecondaryAppendEffect(unit, null, FieldElementStatusType.NONE, SkillEffectType.Append, false);

@@ -7,7 +7,7 @@ public class SelfDamageSkillLogic : SkillLogic
 
     private readonly FixedPoint damageRate;
 
-    public SelfDamageSkillLogic(SkillActivation firing) : base(firing)
+    public SelfDamageSkillLogic(SkillActivation activation) : base(activation)
     {
         damageRate = CalculateDamageRate(skillType, Level);
         EffectRange = skillType.EffectsToFixedPoint[ID_Z].ToInt();

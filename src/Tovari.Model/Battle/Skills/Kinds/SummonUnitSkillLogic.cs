@@ -13,16 +13,16 @@ public class SummonUnitSkillLogic : SkillLogic
     private int totalSummonGameTime;
     private bool isShaked;
 
-    public SummonUnitSkillLogic(SkillActivation firing) : base(firing)
+    public SummonUnitSkillLogic(SkillActivation activation) : base(activation)
     {
-        if (owner is not SkillLogicOwnerGeneralForReinforce call)
+        if (owner is not SkillLogicOwnerGeneralForReinforce general)
             throw new ArgumentException($"Unexpected Owner [{owner?.GetType().Name}]");
-        velocity = call.AssaultVelocity;
-        foreach (var (card, count) in call.SummonContents.OrderBy(static content => content.t1, ReinforcementOrder.Instance))
+        velocity = general.AssaultVelocity;
+        foreach (var (card, count) in general.SummonContents.OrderBy(static content => content.t1, ReinforcementOrder.Instance))
         {
             // Change the strength of a copy, because the card belongs to the player.
             var copy = card.Clone();
-            copy.SetParameterPercentage(call.ParameterPercentage);
+            copy.SetParameterPercentage(general.ParameterPercentage);
             for (var i = 0; i < count; i++)
                 summonContentsQueue.Enqueue(copy);
             branchCounts[card.Type.Branch] = branchCounts.GetValueOrDefault(card.Type.Branch) + count;
@@ -48,12 +48,12 @@ public class SummonUnitSkillLogic : SkillLogic
         battlePlayer.BattleResult.UsedReinforcements = true;
         var count = summonContentsQueue.Count;
         summonQueue = new PriorityQueue<int, Pair<VectorFixedPoint2[], int>>(count);
-        var camp = field.HQ!.Position;
+        var hqPosition = field.HQ!.Position;
         var goal = GetGoal();
-        var way = goal - camp;
-        var step = way * velocity / way.Magnitude >> FixedPoint.FP;
-        summonDirectionVec = way.Normalized;
-        var start = camp - step * GetFramesToEdge(camp, step);
+        var offset = goal - hqPosition;
+        var step = offset * velocity / offset.Magnitude >> FixedPoint.FP;
+        summonDirectionVec = offset.Normalized;
+        var start = hqPosition - step * GetFramesToEdge(hqPosition, step);
         var baseTime = battlePlayer.Scheduler.GameTime + 1;
         if (battlePlayer.AssaultSkillLogic is { IsEnableAfterSummon: true } assault)
         {
@@ -74,10 +74,10 @@ public class SummonUnitSkillLogic : SkillLogic
     private VectorFixedPoint2 GetGoal() => field.Castle?.Position ?? new VectorFixedPoint2(Field.EXPECTED_WIDTH / 2, Field.EXPECTED_HEIGHT / 2);
 
     /// <summary>Returns how many frames a unit needs from the edge of the map to the headquarters.</summary>
-    private static FixedPoint GetFramesToEdge(VectorFixedPoint2 camp, VectorFixedPoint2 step)
+    private static FixedPoint GetFramesToEdge(VectorFixedPoint2 hqPosition, VectorFixedPoint2 step)
     {
         var frames = FixedPoint.MAX_VALUE;
-        foreach (var (start, speed) in new[] { (camp.x, step.x), (camp.y, step.y) })
+        foreach (var (start, speed) in new[] { (hqPosition.x, step.x), (hqPosition.y, step.y) })
         {
             if (speed == FixedPoint.ZERO)
                 continue;
@@ -112,15 +112,15 @@ public class SummonUnitSkillLogic : SkillLogic
     /// <param name="positions">Position where the unit appears. If the unit has run before, also the position where its run began.</param>
     private void Summon(Card card, VectorFixedPoint2[] positions)
     {
-        var charges = card.IsAssaultOnReinforece;
-        var unit = new Unit(field, card, BattleSide.Attacker, positions[0], charges, false) { BattleUnitType = BattleUnitType.Reinforcement };
-        if (unit.Algorithm is BaseStraightMoveAlgorithm run)
+        var isAssaulting = card.IsAssaultOnReinforece;
+        var unit = new Unit(field, card, BattleSide.Attacker, positions[0], isAssaulting, false) { BattleUnitType = BattleUnitType.Reinforcement };
+        if (unit.Algorithm is BaseStraightMoveAlgorithm runAlgorithm)
         {
-            run.SetBaseMoveDirection(summonDirectionVec, GetGoal(), 0);
+            runAlgorithm.SetBaseMoveDirection(summonDirectionVec, GetGoal(), 0);
             unit.VelocityValue.BaseValue = velocity;
-            run.OnDestroyObservers += () => unit.VelocityValue.BaseValue = card.Velocity(battlePlayer.AttackerPlayer, battlePlayer.Team);
+            runAlgorithm.OnDestroyObservers += () => unit.VelocityValue.BaseValue = card.Velocity(battlePlayer.AttackerPlayer, battlePlayer.Team);
         }
-        if (charges && battlePlayer.AssaultSkillLogic is { IsEnableAfterSummon: true } assault)
+        if (isAssaulting && battlePlayer.AssaultSkillLogic is { IsEnableAfterSummon: true } assault)
         {
             if (positions.Length > 1)
                 unit.AssaultEffectObservers.IsEnable = false;

@@ -13,7 +13,7 @@ public class TargetDamageSkillLogic : DamageSkillLogic
     private int range;
     private int damage;
 
-    public TargetDamageSkillLogic(SkillActivation firing) : base(firing)
+    public TargetDamageSkillLogic(SkillActivation activation) : base(activation)
     {
         (EffectFrame, delayFrame) = (GetValue(ID_X).ToInt(), GetPlainInt(ID_C));
         if (skillType.IsSpendAll)
@@ -50,10 +50,10 @@ public class TargetDamageSkillLogic : DamageSkillLogic
         if (target.Card.Type.ProjectileType == 0)
             target.RemoveOverrideAttackAction(PerformDamage);
         else
-            Disarm(target);
+            RemoveProjectileEffect(target);
     }
 
-    private void Disarm(Unit unit)
+    private void RemoveProjectileEffect(Unit unit)
     {
         unit.ProjectilePositionObservers -= ShotSkilledShell;
         unit.ResetShellMaxHeight();
@@ -65,7 +65,7 @@ public class TargetDamageSkillLogic : DamageSkillLogic
         if (shell.OwnerElement is not Unit unit)
             return;
         unit.AddOverrideAttackAction(PerformDamage);
-        Disarm(unit);
+        RemoveProjectileEffect(unit);
         RemovePrimaryEffect(unit);
     }
 

@@ -22,7 +22,7 @@ public class ExtraMapElementMaster(MapElementMasterType mapElemMasterType)
 
     public void Add(int id, MapElementMaster mapElemMaster)
     {
-        RequireNew(Dictionary, id);
+        ThrowIfExists(Dictionary, id);
         table.Add(id, mapElemMaster);
     }
 
@@ -45,16 +45,16 @@ public class ExtraMapElementMaster(MapElementMasterType mapElemMasterType)
     {
         try
         {
-            var head = new int[1];
+            var header = new int[1];
             var records = new Dictionary<int, MapElementMaster>();
             MasterRecordSerializer.Read<MapElementMaster>(stream.ReadArray(), (id, record) =>
             {
-                RequireNew(records, id);
+                ThrowIfExists(records, id);
                 records.Add(id, record);
-            }, head);
+            }, header);
             return () =>
             {
-                MapElementMasterId = head[0];
+                MapElementMasterId = header[0];
                 table.Replace(records);
             };
         }
@@ -64,7 +64,7 @@ public class ExtraMapElementMaster(MapElementMasterType mapElemMasterType)
         }
     }
 
-    private static void RequireNew(Dictionary<int, MapElementMaster> records, int id)
+    private static void ThrowIfExists(Dictionary<int, MapElementMaster> records, int id)
     {
         if (records.ContainsKey(id))
             throw new ArgumentException("Is already exist MasterId: " + id);

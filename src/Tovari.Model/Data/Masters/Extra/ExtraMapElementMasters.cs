@@ -64,7 +64,7 @@ public class ExtraMapElementMasters
             set.Save(file);
     }
 
-    internal void Expire()
+    internal void RequireReload()
     {
         lock (lockObject)
             isLoaded = false;

@@ -3,14 +3,14 @@ namespace Tovari;
 public partial class QuestConditionMaster
 {
     private const int FIRST_SHIFT = 8;
-    private const int SHIFT_OF_ONE = 24;
-    private const int SHIFT_OF_ALL = 22;
+    private const int SINGLE_SHIFT = 24;
+    private const int TOTAL_SHIFT = 22;
 
     /// <summary>Returns the key under which events of this type with these parameters are counted.</summary>
     public static int CalculateConditionId(QuestConditionType conditionType, params ReadOnlySpan<int> subElems)
     {
         var key = (int)conditionType;
-        var step = subElems.Length > 1 ? SHIFT_OF_ALL / subElems.Length : SHIFT_OF_ONE;
+        var step = subElems.Length > 1 ? TOTAL_SHIFT / subElems.Length : SINGLE_SHIFT;
         var shift = FIRST_SHIFT;
         foreach (var parameter in subElems)
         {
@@ -26,11 +26,11 @@ public partial class QuestConditionMaster
     {
         if (string.IsNullOrEmpty(FlavorText))
             return "";
-        var left = Math.Max(0, CompleteCount - count);
+        var remaining = Math.Max(0, CompleteCount - count);
         if (FlavorText.Contains("{1}", StringComparison.Ordinal))
-            return string.Format(FlavorText, left, Level);
+            return string.Format(FlavorText, remaining, Level);
         return ConditionType == QuestConditionType.PlayTime
-            ? string.Format(FlavorText, formatTime(TimeSpan.FromSeconds(left)))
-            : string.Format(FlavorText, left);
+            ? string.Format(FlavorText, formatTime(TimeSpan.FromSeconds(remaining)))
+            : string.Format(FlavorText, remaining);
     }
 }

@@ -3,13 +3,13 @@ namespace Tovari;
 /// <summary>Reads and writes lists of master records: the number of records, then the length and the bytes of each.</summary>
 internal static class MasterRecordSerializer
 {
-    /// <param name="head">Numbers to write between the count and the records.</param>
-    public static byte[] Write(IEnumerable<Table> records, params ReadOnlySpan<int> head)
+    /// <param name="header">Numbers to write between the count and the records.</param>
+    public static byte[] Write(IEnumerable<Table> records, params ReadOnlySpan<int> header)
     {
         var all = records.ToArray();
         var message = new MemoryStream();
         SerializeUtils.WriteVarInt(message, all.Length);
-        foreach (var number in head)
+        foreach (var number in header)
             SerializeUtils.WriteVarInt(message, number);
         foreach (var record in all)
         {
@@ -28,12 +28,12 @@ internal static class MasterRecordSerializer
     }
 
     /// <param name="add">Called with each record and its id.</param>
-    /// <param name="head">Filled with the numbers between the count and the records.</param>
-    public static void Read<T>(byte[] message, Action<int, T> add, params Span<int> head) where T : class
+    /// <param name="header">Filled with the numbers between the count and the records.</param>
+    public static void Read<T>(byte[] message, Action<int, T> add, params Span<int> header) where T : class
     {
         var stream = new MemoryStream(message);
         var count = SerializeUtils.ReadVarInt(stream);
-        foreach (ref var number in head)
+        foreach (ref var number in header)
             number = SerializeUtils.ReadVarInt(stream);
         for (var i = 0; i < count; i++)
         {
@@ -54,9 +54,9 @@ internal static class MasterRecordSerializer
     private static byte[] ReadRecord(MemoryStream stream)
     {
         var length = SerializeUtils.ReadVarInt(stream);
-        var left = stream.Length - stream.Position;
-        if (length < 0 || length > left)
-            throw new InvalidDataException($"Problem reading master! Incorrect length, expected {length}, read {left} instead");
+        var remaining = stream.Length - stream.Position;
+        if (length < 0 || length > remaining)
+            throw new InvalidDataException($"Problem reading master! Incorrect length, expected {length}, read {remaining} instead");
         var record = new byte[length];
         stream.ReadExactly(record);
         return record;

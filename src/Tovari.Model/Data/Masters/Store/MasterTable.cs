@@ -21,8 +21,8 @@ public class MasterTable<T>(string name) where T : class
     /// <summary>Returns the table's own list. Callers must not change it.</summary>
     public List<T> GetList()
     {
-        if (Volatile.Read(ref listCache) is { } known)
-            return known;
+        if (Volatile.Read(ref listCache) is { } cached)
+            return cached;
         lock (tableLock)
             return listCache ??= [.. Dictionary.Values];
     }

@@ -22,7 +22,7 @@ public static class Masters
         {
             isLoaded = value;
             if (!value)
-                ExtraMapElementMasters.Instance.Expire();
+                ExtraMapElementMasters.Instance.RequireReload();
         }
     }
 

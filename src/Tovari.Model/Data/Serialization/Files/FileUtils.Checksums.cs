@@ -5,9 +5,9 @@ namespace Tovari;
 public static partial class FileUtils
 {
     // Must never change, because all existing files contain checksums made with these values. They detect damage, not manipulation.
-    private const byte ScrambleMask = 0xA7;
-    private const byte ScrambleStart = 0x3D;
-    private const byte ScrambleStep = 0x1B;
+    private const byte MaskByte = 0xA7;
+    private const byte FirstMask = 0x3D;
+    private const byte MaskStep = 0x1B;
 
     public static byte[] GetChecksum(byte[] data) => EncryptMD5(MD5.HashData(data));
 
@@ -18,11 +18,11 @@ public static partial class FileUtils
     /// <param name="end">Written after the data and not included in the checksum.</param>
     private static bool SaveWithMD5(string filename, byte[] data, byte[] end)
     {
-        var sideFilename = GetSideFilename(filename);
+        var checksumFilename = GetChecksumFilename(filename);
         FinishInterruptedSave(filename);
         // The new checksum is written to disk before the data are replaced. So after a crash at any point, one of the two checksums matches
         // the data.
-        if (!Prepare(sideFilename, GetChecksum(data)) || !Prepare(filename, data, end) || !Finish(filename) || !Finish(sideFilename))
+        if (!WriteTemporaryFile(checksumFilename, GetChecksum(data)) || !WriteTemporaryFile(filename, data, end) || !ReplaceWithTemporaryFile(filename) || !ReplaceWithTemporaryFile(checksumFilename))
             return false;
         LogService.LogOnClient("Successfully saved " + filename);
         return true;
@@ -31,12 +31,12 @@ public static partial class FileUtils
     public static bool LoadWithMD5(string filename, bool cacheFolder, out MemoryStream? ms)
     {
         FinishInterruptedSave(filename);
-        return LoadChecked(filename, GetSideFilename(filename), Load, out ms);
+        return LoadAndVerify(filename, GetChecksumFilename(filename), Load, out ms);
     }
 
     private delegate bool Loader(string filename, out byte[] data);
 
-    private static bool LoadChecked(string filename, string sideFilename, Loader load, out MemoryStream? ms)
+    private static bool LoadAndVerify(string filename, string checksumFilename, Loader load, out MemoryStream? ms)
     {
         ms = null;
         if (!load(filename, out var data))
@@ -44,7 +44,7 @@ public static partial class FileUtils
             LogService.LogWarning("Error opening main data file for " + filename);
             return false;
         }
-        if (!load(sideFilename, out var stored))
+        if (!load(checksumFilename, out var stored))
         {
             LogService.LogWarning("Error opening md5 file for " + filename);
             return false;
@@ -52,8 +52,8 @@ public static partial class FileUtils
         var checksum = GetChecksum(data);
         if (!stored.AsSpan().SequenceEqual(checksum))
         {
-            var fault = stored.Length == checksum.Length ? "MD5 mismatch" : "MD5 size mismatch";
-            LogService.LogWarning($"{fault} for {filename}: {Convert.ToBase64String(stored)} - {Convert.ToBase64String(checksum)}");
+            var problem = stored.Length == checksum.Length ? "MD5 mismatch" : "MD5 size mismatch";
+            LogService.LogWarning($"{problem} for {filename}: {Convert.ToBase64String(stored)} - {Convert.ToBase64String(checksum)}");
             return false;
         }
         LogService.LogOnClient($"Successfully loaded {filename} with MD5 {Convert.ToBase64String(stored)}");
@@ -64,24 +64,24 @@ public static partial class FileUtils
     /// <summary>Finishes a save that was interrupted after the data were replaced. The new checksum still has its temporary name then.</summary>
     private static void FinishInterruptedSave(string filename)
     {
-        var sideFilename = GetSideFilename(filename);
-        if (Exists(sideFilename + UnfinishedEnd)
+        var checksumFilename = GetChecksumFilename(filename);
+        if (Exists(checksumFilename + TemporarySuffix)
             && Exists(filename)
-            && Load(sideFilename + UnfinishedEnd, out var stored)
+            && Load(checksumFilename + TemporarySuffix, out var stored)
             && Load(filename, out var data)
             && stored.AsSpan().SequenceEqual(GetChecksum(data)))
-            Finish(sideFilename);
+            ReplaceWithTemporaryFile(checksumFilename);
     }
 
-    private static string GetSideFilename(string filename) => filename[..filename.LastIndexOf('.')] + ".hed";
+    private static string GetChecksumFilename(string filename) => filename[..filename.LastIndexOf('.')] + ".hed";
 
     private static byte[] EncryptMD5(byte[] digest)
     {
-        var running = ScrambleStart;
+        var mask = FirstMask;
         for (var i = 0; i < digest.Length; i++)
         {
-            digest[i] ^= (byte)(ScrambleMask ^ running);
-            running += ScrambleStep;
+            digest[i] ^= (byte)(MaskByte ^ mask);
+            mask += MaskStep;
         }
         return digest;
     }

@@ -8,7 +8,7 @@ public static partial class FileUtils
     public static event Action<string[]> SavedObservers = static _ => { };
 
     /// <summary>Raised when a save has failed, with the names of all slots and the data.</summary>
-    public static event Action<string[], byte[]> RefusedObservers = static (_, _) => { };
+    public static event Action<string[], byte[]> SaveFailedObservers = static (_, _) => { };
 
     /// <summary>Saves into the slot after the newest one, so that the previous save is kept. Slots are files that are used in turn.</summary>
     public static void SaveLatestFile(string[] saveFilenames, byte[]? data)
@@ -29,7 +29,7 @@ public static partial class FileUtils
             return;
         }
         LogService.LogWarning("Error when saving data! Couldn't save file to " + target);
-        RefusedObservers(saveFilenames, data);
+        SaveFailedObservers(saveFilenames, data);
     }
 
     /// <summary>Returns null if no slot can be read.</summary>
@@ -38,7 +38,7 @@ public static partial class FileUtils
     /// <summary>Returns the data of all readable slots, the newest first. So callers can fall back on an older one if the data are invalid.</summary>
     public static IEnumerable<byte[]> LoadFiles(string[] saveFilenames)
     {
-        foreach (var filename in saveFilenames.Where(static filename => Exists(filename)).OrderByDescending(GetNumber))
+        foreach (var filename in saveFilenames.Where(static filename => Exists(filename)).OrderByDescending(GetSaveNumber))
         {
             if (LoadWithMD5(filename, false, out var data))
                 yield return data!.ToArray();
@@ -54,7 +54,7 @@ public static partial class FileUtils
         newestNumber = 0;
         for (var i = 0; i < saveFilenames.Length; i++)
         {
-            if (Exists(saveFilenames[i]) && GetNumber(saveFilenames[i]) is var number && (newest < 0 || number > newestNumber))
+            if (Exists(saveFilenames[i]) && GetSaveNumber(saveFilenames[i]) is var number && (newest < 0 || number > newestNumber))
                 (newest, newestNumber) = (i, number);
         }
         return newest;
@@ -64,7 +64,7 @@ public static partial class FileUtils
     /// Returns the number of a slot: the time at which it was saved. It is stored in the file, because file times change when a folder is copied. It
     /// follows the data, so other readers of the file ignore it. Older files have no number; for them the file time is used.
     /// </summary>
-    private static long GetNumber(string filename)
+    private static long GetSaveNumber(string filename)
     {
         try
         {

@@ -9,7 +9,7 @@ public static partial class FileUtils
 
     /// <summary>Like <see cref="LoadWithMD5(string, bool, out MemoryStream?)"/>, but for assets. The checksum's name ends with "_hed".</summary>
     public static bool LoadWithMD5ForTextAssets(string filename, out MemoryStream? ms)
-        => LoadChecked(filename, filename + "_hed", LoadFramed, out ms);
+        => LoadAndVerify(filename, filename + "_hed", LoadTextAssetData, out ms);
 
     public static bool LoadTextMasterBytes(string filename, out byte[]? data, bool silent = false)
     {
@@ -40,7 +40,7 @@ public static partial class FileUtils
         }
     }
 
-    private static bool LoadFramed(string filename, out byte[] data)
+    private static bool LoadTextAssetData(string filename, out byte[] data)
     {
         data = [];
         if (!LoadTextMasterBytes(filename, out var bytes))

@@ -14,19 +14,19 @@ namespace Tovari;
 public static partial class FileUtils
 {
     // Files are written with this suffix first and then renamed. So after a crash, either the old or the new file is complete.
-    private const string UnfinishedEnd = ".new";
-    private const string UnreadableEnd = ".unreadable";
+    private const string TemporarySuffix = ".new";
+    private const string UnreadableSuffix = ".unreadable";
 
     // Number of attempts to replace a file, and milliseconds between them. Windows can't replace a file while another program reads it, and
     // virus scanners read each new file for a moment.
-    private const int MostAttempts = 25;
-    private const int BetweenAttempts = 20;
+    private const int MaxAttempts = 25;
+    private const int AttemptInterval = 20;
 
     /// <summary>Returns the folder of the player's files; empty if there is no folder to write to. Set by the program.</summary>
     public static Func<string> DataFolder { get; set; } = static () => "";
 
     /// <summary>Reserves the folder for this process. Returns false if another process uses it. Set by the program.</summary>
-    public static Func<bool> ClaimDataFolder { get; set; } = static () => true;
+    public static Func<bool> LockDataFolder { get; set; } = static () => true;
 
     public static string GetCacheFolder() => DataFolder();
 
@@ -51,7 +51,7 @@ public static partial class FileUtils
         {
             Delete(GetFullFilename(filename));
             // After a crash there may be a temporary copy, which must not remain: the file may contain a secret.
-            Delete(GetFullFilename(filename + UnfinishedEnd));
+            Delete(GetFullFilename(filename + TemporarySuffix));
         }
     }
 
@@ -59,7 +59,7 @@ public static partial class FileUtils
     {
         if (DataFolder().Length == 0)
             return;
-        foreach (var end in new[] { "", UnfinishedEnd })
+        foreach (var end in new[] { "", TemporarySuffix })
             Array.ForEach(Directory.GetFiles(DataFolder(), pattern + end), Delete);
     }
 
@@ -67,17 +67,17 @@ public static partial class FileUtils
     /// Renames files that the game can't read, instead of deleting them: a newer version may be able to read them. Their checksum files are
     /// renamed as well, because the files can't be read without them. Files that were renamed earlier are kept.
     /// </summary>
-    public static void SetAside(string[] filenames)
+    public static void RenameUnreadable(string[] filenames)
     {
-        string[] all = [.. filenames, .. filenames.Select(GetSideFilename)];
-        var end = UnreadableEnd;
-        for (var i = 2; Array.Exists(all, filename => Exists(filename + end)); i++)
-            end = UnreadableEnd + i;
+        string[] all = [.. filenames, .. filenames.Select(GetChecksumFilename)];
+        var suffix = UnreadableSuffix;
+        for (var i = 2; Array.Exists(all, filename => Exists(filename + suffix)); i++)
+            suffix = UnreadableSuffix + i;
         foreach (var fullName in all.Where(static filename => Exists(filename)).Select(static filename => GetFullFilename(filename)))
         {
             try
             {
-                File.Move(fullName, fullName + end);
+                File.Move(fullName, fullName + suffix);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
@@ -93,7 +93,7 @@ public static partial class FileUtils
         LogService.Log($"Deleting {fullName}...");
         try
         {
-            AllowChange(fullName);
+            MakeWritable(fullName);
             File.Delete(fullName);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -103,7 +103,7 @@ public static partial class FileUtils
     }
 
     /// <summary>Writes the file with its temporary name.</summary>
-    private static bool Prepare(string filename, ReadOnlySpan<byte> data, ReadOnlySpan<byte> end = default)
+    private static bool WriteTemporaryFile(string filename, ReadOnlySpan<byte> data, ReadOnlySpan<byte> end = default)
     {
         var fullName = GetFullFilename(filename);
         try
@@ -111,9 +111,9 @@ public static partial class FileUtils
             // Without a folder, the path would start at the root of the disk.
             if (DataFolder().Length == 0)
                 throw new IOException("There is no folder with write access");
-            if (!ClaimDataFolder())
+            if (!LockDataFolder())
                 throw new IOException("Another instance of the game uses the folder");
-            using var file = new FileStream(fullName + UnfinishedEnd, ForThisUserOnly());
+            using var file = new FileStream(fullName + TemporarySuffix, CreatePrivateFileOptions());
             Span<byte> length = stackalloc byte[4];
             BinaryPrimitives.WriteInt32LittleEndian(length, data.Length);
             file.Write(length);
@@ -127,26 +127,26 @@ public static partial class FileUtils
         {
             LogService.LogWarning($"Couldn't save file [{fullName}]: {error.Message}");
             // An incomplete file would only take up space, possibly on a full disk.
-            Delete(fullName + UnfinishedEnd);
+            Delete(fullName + TemporarySuffix);
             return false;
         }
     }
 
-    /// <summary>Replaces the old file with the one from <see cref="Prepare"/>, in a single step.</summary>
-    private static bool Finish(string filename)
+    /// <summary>Replaces the old file with the one from <see cref="WriteTemporaryFile"/>, in a single step.</summary>
+    private static bool ReplaceWithTemporaryFile(string filename)
     {
         var fullName = GetFullFilename(filename);
         for (var attempt = 1; ; attempt++)
         {
             try
             {
-                AllowChange(fullName);
-                File.Move(fullName + UnfinishedEnd, fullName, overwrite: true);
+                MakeWritable(fullName);
+                File.Move(fullName + TemporarySuffix, fullName, overwrite: true);
                 return true;
             }
-            catch (Exception) when (OperatingSystem.IsWindows() && attempt < MostAttempts)
+            catch (Exception) when (OperatingSystem.IsWindows() && attempt < MaxAttempts)
             {
-                Thread.Sleep(BetweenAttempts);
+                Thread.Sleep(AttemptInterval);
             }
             catch (Exception error)
             {
@@ -159,7 +159,7 @@ public static partial class FileUtils
     /// <summary>
     /// Removes the read-only attribute, which saves copied from a disc have. Windows doesn't replace or delete files with this attribute.
     /// </summary>
-    private static void AllowChange(string fullName)
+    private static void MakeWritable(string fullName)
     {
         if (OperatingSystem.IsWindows() && new FileInfo(fullName) is { Exists: true, IsReadOnly: true } file)
             file.IsReadOnly = false;
@@ -194,7 +194,7 @@ public static partial class FileUtils
     }
 
     // Other users must not read the files, which include the login credential and the player's record.
-    private static FileStreamOptions ForThisUserOnly()
+    private static FileStreamOptions CreatePrivateFileOptions()
     {
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows())

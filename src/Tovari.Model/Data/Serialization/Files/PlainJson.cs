@@ -13,7 +13,7 @@ public static class PlainJson
     private static readonly JsonSerializerOptions Options = new()
     {
         IncludeFields = true,
-        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { LeaveOutProperties } },
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { RemoveProperties } },
     };
 
     /// <summary>Returns plain ASCII: other characters are escaped.</summary>
@@ -21,7 +21,7 @@ public static class PlainJson
 
     public static T Read<T>(string text) => JsonSerializer.Deserialize<T>(text, Options) ?? throw new JsonException("The JSON contains null instead of an object");
 
-    private static void LeaveOutProperties(JsonTypeInfo type)
+    private static void RemoveProperties(JsonTypeInfo type)
     {
         for (var i = type.Properties.Count - 1; i >= 0; i--)
         {

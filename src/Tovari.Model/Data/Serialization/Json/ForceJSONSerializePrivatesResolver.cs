@@ -9,13 +9,13 @@ namespace Tovari;
 public class ForceJSONSerializePrivatesResolver : DefaultContractResolver
 {
     private const BindingFlags InstanceMembers = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
-    private const string PropertyFieldEnd = ">k__BackingField";
+    private const string BackingFieldSuffix = ">k__BackingField";
 
     protected override JsonContract CreateContract(Type objectType)
     {
         var converter = SerializeUtils.FindConverter(objectType);
         if (converter == null)
-            return NamesItsValues(objectType) ? CreateISerializableContract(objectType) : base.CreateContract(objectType);
+            return HasCustomSerialization(objectType) ? CreateISerializableContract(objectType) : base.CreateContract(objectType);
         // Enumerations need the complete contract, because as keys of dictionaries they are written without the converter.
         var contract = converter == SerializeUtils.enumConverter ? base.CreateContract(objectType) : new JsonObjectContract(objectType);
         contract.Converter = converter;
@@ -34,7 +34,7 @@ public class ForceJSONSerializePrivatesResolver : DefaultContractResolver
     {
         var contract = base.CreateObjectContract(objectType);
         contract.OverrideCreator = null;
-        if (FindCreator(objectType) is { } creator)
+        if (CreateConstructorDelegate(objectType) is { } creator)
         {
             contract.DefaultCreator = creator;
             contract.DefaultCreatorNonPublic = false;
@@ -51,8 +51,8 @@ public class ForceJSONSerializePrivatesResolver : DefaultContractResolver
             members.AddRange(fields.OrderBy(f => f.MetadataToken).Where(f => !f.FieldType.IsAssignableTo(typeof(Delegate))).Select(CreateMember));
         }
         members.RemoveAll(m => m.Ignored);
-        if (members.GroupBy(m => m.PropertyName).FirstOrDefault(g => g.Count() > 1) is { } twice)
-            throw new JsonSerializationException($"{type} has two members with the key {twice.Key}");
+        if (members.GroupBy(m => m.PropertyName).FirstOrDefault(g => g.Count() > 1) is { } duplicate)
+            throw new JsonSerializationException($"{type} has two members with the key {duplicate.Key}");
         return members;
     }
 
@@ -60,7 +60,7 @@ public class ForceJSONSerializePrivatesResolver : DefaultContractResolver
     protected override IValueProvider CreateMemberValueProvider(MemberInfo member) => new ReflectionValueProvider(member);
 
     // The attribute is required, because collections of .NET also implement ISerializable.
-    private static bool NamesItsValues(Type type) =>
+    private static bool HasCustomSerialization(Type type) =>
         type.IsAssignableTo(typeof(ISerializable)) && type.IsDefined(typeof(WireTypeAttribute), inherit: true);
 
     private JsonProperty CreateMember(FieldInfo field)
@@ -73,9 +73,9 @@ public class ForceJSONSerializePrivatesResolver : DefaultContractResolver
     }
 
     private static string GetKey(string fieldName) =>
-        fieldName.EndsWith(PropertyFieldEnd) ? fieldName[..^PropertyFieldEnd.Length] : fieldName;
+        fieldName.EndsWith(BackingFieldSuffix) ? fieldName[..^BackingFieldSuffix.Length] : fieldName;
 
-    private static Func<object>? FindCreator(Type type)
+    private static Func<object>? CreateConstructorDelegate(Type type)
     {
         if (type.IsValueType || type.IsAbstract)
             return null;

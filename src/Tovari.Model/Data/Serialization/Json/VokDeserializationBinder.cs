@@ -10,17 +10,17 @@ namespace Tovari;
 /// </summary>
 public class VokDeserializationBinder : ISerializationBinder
 {
-    private const string OwnModule = "Appcore";
+    private const string GameAssemblyName = "Appcore";
 
     // In messages, the types of .NET always belong to this assembly. Their actual assembly depends on the version of .NET.
-    private const string LibraryModule = "mscorlib";
+    private const string DotNetAssemblyName = "mscorlib";
 
     // Array and generic types are never freed, and a malicious peer could request ever new ones. Beyond this limit, only types that occur in the
     // program's own messages are accepted.
     private const int MaxConstructedTypes = 512;
 
     // Longer names aren't cached, so that a malicious peer can't fill the memory with them. Valid names have at most about 200 characters.
-    private const int MaxKeptName = 500;
+    private const int MaxCachedNameLength = 500;
 
     private static readonly Type[] LibraryTypes =
     [
@@ -43,7 +43,7 @@ public class VokDeserializationBinder : ISerializationBinder
     private readonly ConcurrentDictionary<Type, string> names = new();
 
     /// <summary>Null until <see cref="MaxConstructedTypes"/> is reached, and again after a type was added.</summary>
-    private volatile ConstructedTypes? ownComposedTypes;
+    private volatile ConstructedTypes? messageTypes;
 
     public VokDeserializationBinder()
     {
@@ -61,12 +61,12 @@ public class VokDeserializationBinder : ISerializationBinder
         var name = GetPlainName(type);
         types[name] = type;
         names[type] = name;
-        ownComposedTypes = null;
+        messageTypes = null;
     }
 
     public void BindToName(Type serializedType, out string? assemblyName, out string? typeName)
     {
-        assemblyName = GetModule(serializedType);
+        assemblyName = GetAssemblyName(serializedType);
         typeName = GetName(serializedType);
     }
 
@@ -77,19 +77,19 @@ public class VokDeserializationBinder : ISerializationBinder
             return type;
         if (constructedNames.TryGetValue(typeName, out type))
             return type;
-        type = new WireTypeParser(typeName, types, Construct).Read();
+        type = new WireTypeParser(typeName, types, GetConstructedType).Read();
         // A type can have many names, because the assemblies in them are ignored. So the cache is limited, and other names are parsed each time.
-        if (typeName.Length <= MaxKeptName && constructedNames.Count < MaxConstructedTypes)
+        if (typeName.Length <= MaxCachedNameLength && constructedNames.Count < MaxConstructedTypes)
             constructedNames[typeName] = type;
         return type;
     }
 
-    private Type Construct(Type type, Type[] arguments)
+    private Type GetConstructedType(Type type, Type[] arguments)
     {
         var key = ConstructedTypes.GetKey(type, arguments);
-        if (constructedTypes.TryGetValue(key, out var known))
-            return known;
-        if (constructedTypes.Count >= MaxConstructedTypes && !(ownComposedTypes ??= new ConstructedTypes(types.Values)).Contains(key))
+        if (constructedTypes.TryGetValue(key, out var existing))
+            return existing;
+        if (constructedTypes.Count >= MaxConstructedTypes && !(messageTypes ??= new ConstructedTypes(types.Values)).Contains(key))
             throw new UnknownWireTypeException(type.Name);
         return constructedTypes[key] = arguments.Length == 0 ? type.MakeArrayType() : type.MakeGenericType(arguments);
     }
@@ -109,14 +109,14 @@ public class VokDeserializationBinder : ISerializationBinder
             return GetName(element) + "[]";
         if (!type.IsConstructedGenericType)
             throw new UnknownWireTypeException(type.FullName ?? type.Name);
-        var arguments = type.GetGenericArguments().Select(a => $"[{GetName(a)}, {GetModule(a)}]");
+        var arguments = type.GetGenericArguments().Select(a => $"[{GetName(a)}, {GetAssemblyName(a)}]");
         return $"{GetName(type.GetGenericTypeDefinition())}[{string.Join(",", arguments)}]";
     }
 
     private static string GetPlainName(Type type) =>
         type.Namespace == nameof(Tovari) ? type.FullName![(nameof(Tovari).Length + 1)..] : type.FullName!;
 
-    private static string GetModule(Type type) => (type.Namespace ?? "").StartsWith(nameof(System)) ? LibraryModule : OwnModule;
+    private static string GetAssemblyName(Type type) => (type.Namespace ?? "").StartsWith(nameof(System)) ? DotNetAssemblyName : GameAssemblyName;
 }
 
 /// <summary>Thrown for a type that messages may not contain; see <see cref="WireTypeAttribute"/>.</summary>

@@ -15,22 +15,22 @@ internal ref struct WireTypeParser(string text, IReadOnlyDictionary<string, Type
     public Type Read()
     {
         var type = ReadType(0);
-        return position == text.Length ? type : throw Unknown();
+        return position == text.Length ? type : throw CreateError();
     }
 
     private Type ReadType(int depth)
     {
         if (depth > MaxDepth)
-            throw Unknown();
+            throw CreateError();
         var length = text[position..].IndexOfAny("[],");
         var name = length < 0 ? text[position..] : text.Slice(position, length);
         position += name.Length;
         if (!types.TryGetValue(name.ToString(), out var type))
-            throw Unknown();
+            throw CreateError();
         if (type.IsGenericTypeDefinition)
             type = construct(type, ReadArguments(type.GetGenericArguments().Length, depth));
         for (var arrays = 0; TrySkip("[]"); arrays++)
-            type = arrays < MaxArrayDepth ? construct(type, []) : throw Unknown();
+            type = arrays < MaxArrayDepth ? construct(type, []) : throw CreateError();
         return type;
     }
 
@@ -43,7 +43,7 @@ internal ref struct WireTypeParser(string text, IReadOnlyDictionary<string, Type
             arguments[i] = ReadType(depth + 1);
             // Skips the name of the assembly, which follows the type's name up to the bracket.
             var end = text[position..].IndexOf(']');
-            position = end < 0 ? throw Unknown() : position + end;
+            position = end < 0 ? throw CreateError() : position + end;
             Skip("]");
         }
         Skip("]");
@@ -53,7 +53,7 @@ internal ref struct WireTypeParser(string text, IReadOnlyDictionary<string, Type
     private void Skip(string expected)
     {
         if (!TrySkip(expected))
-            throw Unknown();
+            throw CreateError();
     }
 
     private bool TrySkip(string expected)
@@ -64,5 +64,5 @@ internal ref struct WireTypeParser(string text, IReadOnlyDictionary<string, Type
         return true;
     }
 
-    private readonly UnknownWireTypeException Unknown() => new(text.ToString());
+    private readonly UnknownWireTypeException CreateError() => new(text.ToString());
 }

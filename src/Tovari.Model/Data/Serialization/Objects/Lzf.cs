@@ -8,63 +8,63 @@ namespace Tovari;
 /// </summary>
 internal static class Lzf
 {
-    private const int MaxPlain = 32;
-    private const int MaxRepeated = 264;
+    private const int MaxPlainLength = 32;
+    private const int MaxRepeatedLength = 264;
     private const int MaxDistance = 1 << 13;
     private const int HashBits = 14;
 
     public static byte[] Compress(ReadOnlySpan<byte> data)
     {
         // Data that can't be compressed grow by one byte in 32.
-        var packed = new byte[data.Length + (data.Length / MaxPlain) + 1];
-        var rest = packed.AsSpan();
+        var compressed = new byte[data.Length + (data.Length / MaxPlainLength) + 1];
+        var rest = compressed.AsSpan();
         // The last position of each hash. Its lower 16 bits are sufficient, because repetitions don't reach back further.
-        var places = new ushort[1 << HashBits];
-        var plain = 0;
-        for (var at = 0; at <= data.Length - sizeof(uint);)
+        var lastPositions = new ushort[1 << HashBits];
+        var plainStart = 0;
+        for (var position = 0; position <= data.Length - sizeof(uint);)
         {
-            var bytes = ReadThree(data, at);
-            ref var place = ref places[Hash(bytes)];
-            var distance = (ushort)(at - place);
-            place = (ushort)at;
-            if (distance is 0 or > MaxDistance || distance > at || ReadThree(data, at - distance) != bytes)
+            var bytes = ReadThreeBytes(data, position);
+            ref var lastPosition = ref lastPositions[Hash(bytes)];
+            var distance = (ushort)(position - lastPosition);
+            lastPosition = (ushort)position;
+            if (distance is 0 or > MaxDistance || distance > position || ReadThreeBytes(data, position - distance) != bytes)
             {
-                at++;
+                position++;
                 continue;
             }
-            var repeated = data.Slice(at, Math.Min(MaxRepeated, data.Length - at)).CommonPrefixLength(data[(at - distance)..]);
-            rest = WriteRepeated(repeated, distance, WritePlain(data[plain..at], rest));
-            plain = at + repeated;
+            var repeated = data.Slice(position, Math.Min(MaxRepeatedLength, data.Length - position)).CommonPrefixLength(data[(position - distance)..]);
+            rest = WriteRepetition(repeated, distance, WritePlainBytes(data[plainStart..position], rest));
+            plainStart = position + repeated;
             // Adds the last positions of the repetition as well, because the next one often begins there.
-            for (at = plain - 2; at < plain && at <= data.Length - sizeof(uint); at++)
-                places[Hash(ReadThree(data, at))] = (ushort)at;
-            at = plain;
+            for (position = plainStart - 2; position < plainStart && position <= data.Length - sizeof(uint); position++)
+                lastPositions[Hash(ReadThreeBytes(data, position))] = (ushort)position;
+            position = plainStart;
         }
-        rest = WritePlain(data[plain..], rest);
-        return packed[..^rest.Length];
+        rest = WritePlainBytes(data[plainStart..], rest);
+        return compressed[..^rest.Length];
     }
 
-    public static byte[] Decompress(ReadOnlySpan<byte> packed, int maxLength)
+    public static byte[] Decompress(ReadOnlySpan<byte> compressed, int maxLength)
     {
-        var length = Measure(packed);
+        var length = GetUncompressedLength(compressed);
         if (length > maxLength)
             throw new InvalidDataException($"The uncompressed length of {length} bytes exceeds the limit");
         var data = new byte[length];
         var written = 0;
-        for (var i = 0; i < packed.Length;)
+        for (var i = 0; i < compressed.Length;)
         {
-            var control = packed[i++];
-            if (control < MaxPlain)
+            var control = compressed[i++];
+            if (control < MaxPlainLength)
             {
-                packed.Slice(i, control + 1).CopyTo(data.AsSpan(written));
+                compressed.Slice(i, control + 1).CopyTo(data.AsSpan(written));
                 i += control + 1;
                 written += control + 1;
                 continue;
             }
             var end = written + (control >> 5) + 2;
             if (control >> 5 == 7)
-                end += packed[i++];
-            var from = written - ((control & 31) << 8) - packed[i++] - 1;
+                end += compressed[i++];
+            var from = written - ((control & 31) << 8) - compressed[i++] - 1;
             if (from < 0)
                 throw new InvalidDataException("The compressed data are damaged");
             // Byte by byte, because a repetition can include bytes that it has just written.
@@ -75,14 +75,14 @@ internal static class Lzf
     }
 
     /// <summary>Returns the uncompressed length without decompressing the data.</summary>
-    private static long Measure(ReadOnlySpan<byte> packed)
+    private static long GetUncompressedLength(ReadOnlySpan<byte> compressed)
     {
         long length = 0;
         var i = 0;
-        while (i < packed.Length)
+        while (i < compressed.Length)
         {
-            var control = packed[i++];
-            if (control < MaxPlain)
+            var control = compressed[i++];
+            if (control < MaxPlainLength)
             {
                 // A run of plain bytes.
                 length += control + 1;
@@ -91,40 +91,40 @@ internal static class Lzf
             }
             // A repetition of earlier bytes. The longest ones have an additional byte for the rest of their length.
             length += (control >> 5) + 2;
-            if (control >> 5 == 7 && i < packed.Length)
-                length += packed[i++];
+            if (control >> 5 == 7 && i < compressed.Length)
+                length += compressed[i++];
             i++;
         }
-        return length > 0 && i == packed.Length ? length : throw new InvalidDataException("The compressed data are damaged");
+        return length > 0 && i == compressed.Length ? length : throw new InvalidDataException("The compressed data are damaged");
     }
 
     /// <summary>Returns three bytes, the length of the shortest repetition. The shift removes the fourth byte.</summary>
-    private static uint ReadThree(ReadOnlySpan<byte> data, int at) => BinaryPrimitives.ReadUInt32LittleEndian(data[at..]) << 8;
+    private static uint ReadThreeBytes(ReadOnlySpan<byte> data, int at) => BinaryPrimitives.ReadUInt32LittleEndian(data[at..]) << 8;
 
     private static uint Hash(uint bytes) => bytes * 0x9E3779B1 >> (32 - HashBits);
 
-    private static Span<byte> WritePlain(ReadOnlySpan<byte> data, Span<byte> packed)
+    private static Span<byte> WritePlainBytes(ReadOnlySpan<byte> data, Span<byte> compressed)
     {
         while (data.Length > 0)
         {
-            var run = data[..Math.Min(MaxPlain, data.Length)];
-            packed[0] = (byte)(run.Length - 1);
-            run.CopyTo(packed[1..]);
-            packed = packed[(run.Length + 1)..];
+            var run = data[..Math.Min(MaxPlainLength, data.Length)];
+            compressed[0] = (byte)(run.Length - 1);
+            run.CopyTo(compressed[1..]);
+            compressed = compressed[(run.Length + 1)..];
             data = data[run.Length..];
         }
-        return packed;
+        return compressed;
     }
 
-    private static Span<byte> WriteRepeated(int length, int distance, Span<byte> packed)
+    private static Span<byte> WriteRepetition(int length, int distance, Span<byte> compressed)
     {
-        packed[0] = (byte)((Math.Min(length - 2, 7) << 5) | ((distance - 1) >> 8));
+        compressed[0] = (byte)((Math.Min(length - 2, 7) << 5) | ((distance - 1) >> 8));
         if (length >= 9)
         {
-            packed[1] = (byte)(length - 9);
-            packed = packed[1..];
+            compressed[1] = (byte)(length - 9);
+            compressed = compressed[1..];
         }
-        packed[1] = (byte)(distance - 1);
-        return packed[2..];
+        compressed[1] = (byte)(distance - 1);
+        return compressed[2..];
     }
 }

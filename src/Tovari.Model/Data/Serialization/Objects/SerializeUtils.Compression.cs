@@ -6,21 +6,21 @@ public static partial class SerializeUtils
     private const int MIN_COMP_SIZE = 50;
 
     // Precedes compressed data up to that length, which readers would otherwise treat as uncompressed.
-    private static ReadOnlySpan<byte> ShortMark => "@Z"u8;
+    private static ReadOnlySpan<byte> ShortDataPrefix => "@Z"u8;
 
     public static byte[] Compress(byte[] arr)
     {
         // Uncompressed data that begin with the mark must be compressed, because the reader would decompress them.
-        if (arr.Length <= MIN_COMP_SIZE && !IsMarked(arr))
+        if (arr.Length <= MIN_COMP_SIZE && !HasShortDataPrefix(arr))
             return arr;
         var packed = Lzf.Compress(arr);
-        return packed.Length <= MIN_COMP_SIZE ? [.. ShortMark, .. packed] : packed;
+        return packed.Length <= MIN_COMP_SIZE ? [.. ShortDataPrefix, .. packed] : packed;
     }
 
     public static byte[] Decompress(byte[] arr)
     {
-        if (arr.Length <= MIN_COMP_SIZE + ShortMark.Length && IsMarked(arr))
-            return Lzf.Decompress(arr.AsSpan(ShortMark.Length), MaxBodyLength);
+        if (arr.Length <= MIN_COMP_SIZE + ShortDataPrefix.Length && HasShortDataPrefix(arr))
+            return Lzf.Decompress(arr.AsSpan(ShortDataPrefix.Length), MaxBodyLength);
         return arr.Length <= MIN_COMP_SIZE ? arr : Lzf.Decompress(arr, MaxBodyLength);
     }
 
@@ -39,5 +39,5 @@ public static partial class SerializeUtils
 
     public static T? DeserializeFromString<T>(string str) => DeserializeFromBytes<T>(Convert.FromBase64String(str));
 
-    private static bool IsMarked(byte[] arr) => arr.Length > ShortMark.Length && arr.AsSpan().StartsWith(ShortMark);
+    private static bool HasShortDataPrefix(byte[] arr) => arr.Length > ShortDataPrefix.Length && arr.AsSpan().StartsWith(ShortDataPrefix);
 }

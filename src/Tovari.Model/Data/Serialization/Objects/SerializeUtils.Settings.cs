@@ -41,9 +41,9 @@ public static partial class SerializeUtils
         return exceptionSerializer.CanConvert(type) ? exceptionSerializer : null;
     }
 
-    private static JsonSerializerSettings CreateSettings(NullValueHandling nulls) => new()
+    private static JsonSerializerSettings CreateSettings(NullValueHandling nullHandling) => new()
     {
-        NullValueHandling = nulls,
+        NullValueHandling = nullHandling,
         ContractResolver = serializeResolver,
         SerializationBinder = binder,
         TypeNameHandling = TypeNameHandling.Objects,

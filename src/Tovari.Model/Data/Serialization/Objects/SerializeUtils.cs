@@ -14,7 +14,7 @@ public static partial class SerializeUtils
     /// <summary>Valid objects are much shorter. Only a damaged or malicious length exceeds the limit.</summary>
     public const int MaxBodyLength = 64 * 1024 * 1024;
 
-    private const string ReadFailure = "Deserialize::Failed to read data!";
+    private const string ReadFailureMessage = "Deserialize::Failed to read data!";
 
     public static void Serialize(Stream stream, object? obj)
     {
@@ -47,7 +47,7 @@ public static partial class SerializeUtils
         }
         catch (EndOfStreamException error)
         {
-            throw new EndOfStreamException(ReadFailure, error);
+            throw new EndOfStreamException(ReadFailureMessage, error);
         }
         try
         {
@@ -67,7 +67,7 @@ public static partial class SerializeUtils
         {
             var value = Deserialize(stream);
             // Lists are serialized without a type name.
-            obj = value is T fitting ? fitting
+            obj = value is T result ? result
                 : value is JArray list && typeof(T).IsArray ? GetObject<T>(list)
                 : throw new InvalidDataException($"Expected {typeof(T).Name}, got {value?.GetType().Name ?? "null"}");
             return true;
@@ -95,7 +95,7 @@ public static partial class SerializeUtils
     {
         if (obj is not (IBaseFlatSerializable or Table))
             return Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(obj, serializeSettings));
-        var record = obj is IBaseFlatSerializable own ? own.SerializeRoot().AsSpan() : ((Table)obj).GetRecord();
+        var record = obj is IBaseFlatSerializable serializable ? serializable.SerializeRoot().AsSpan() : ((Table)obj).GetRecord();
         return IsRecord(record) ? record : throw new InvalidDataException($"{obj.GetType().Name} is too large for a record");
     }
 
@@ -135,11 +135,11 @@ public static partial class SerializeUtils
         catch (Exception error) when (error is not SerializationException)
         {
             // The messages of JSON and format exceptions contain values, which must not be logged.
-            throw new InvalidDataException(Describe(error), error is JsonException or FormatException ? null : error);
+            throw new InvalidDataException(GetLoggableMessage(error), error is JsonException or FormatException ? null : error);
         }
     }
 
-    private static string Describe(Exception error) => error switch
+    private static string GetLoggableMessage(Exception error) => error switch
     {
         { InnerException: UnknownWireTypeException unknown } => unknown.Message,
         JsonReaderException reader => $"Invalid JSON at character {reader.LinePosition}",

@@ -25,11 +25,11 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
     /// <summary>Whether to leave this stream out of <see cref="totalRead"/>, because files aren't network traffic.</summary>
     public bool IgnoreCount { get; set; }
 
-    private Stream Reading => readStream ?? throw new ObjectDisposedException(nameof(ObjectStream));
+    private Stream ReadStream => readStream ?? throw new ObjectDisposedException(nameof(ObjectStream));
 
-    private PacketStream Packets => new(Reading, nameof(ObjectStream));
+    private PacketStream Packets => new(ReadStream, nameof(ObjectStream));
 
-    private Stream Writing => writeStream ?? throw new ObjectDisposedException(nameof(ObjectStream));
+    private Stream WriteStream => writeStream ?? throw new ObjectDisposedException(nameof(ObjectStream));
 
     public Stream? GetStream() => readStream;
 
@@ -42,15 +42,15 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
         var message = ConvertWriteBytes(SerializeUtils.Compress(array));
         for (var start = 0; start < message.Length; start += MaxPieceLength)
         {
-            Writing.Write(message, start, Math.Min(MaxPieceLength, message.Length - start));
-            Writing.Flush();
+            WriteStream.Write(message, start, Math.Min(MaxPieceLength, message.Length - start));
+            WriteStream.Flush();
         }
         totalWritten += message.Length;
     }
 
     public static byte[] ConvertWriteBytes(byte[] buff) => PacketStream.GetWriteBytes(buff, buff.Length);
 
-    public void Flush(bool write) => (write ? Writing : Reading).Flush();
+    public void Flush(bool write) => (write ? WriteStream : ReadStream).Flush();
 
     /// <summary>Also returns null for a record with an unknown identifier, and for an object without a required value.</summary>
     public object? Read() => Decode(Read(ReadSize()));
@@ -125,10 +125,10 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
         {
             if (!TryDecode(payload, out var obj))
                 continue;
-            Call(callback, obj);
+            InvokeCallback(callback, obj);
             return;
         }
-        Call(callback, null);
+        InvokeCallback(callback, null);
     }
 
     /// <summary>
@@ -155,7 +155,7 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
         try
         {
             var size = await ReadSizeAsync().ConfigureAwait(false);
-            return size == 0 ? null : await ReadCountedAsync(size).ConfigureAwait(false);
+            return size == 0 ? null : await ReadBytesAsync(size).ConfigureAwait(false);
         }
         catch (Exception)
         {
@@ -170,17 +170,17 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
         var digits = new MemoryStream();
         do
         {
-            digits.Write(await ReadCountedAsync(1).ConfigureAwait(false));
+            digits.Write(await ReadBytesAsync(1).ConfigureAwait(false));
         }
         while (digits.Length < SerializeUtils.MaxVarIntLength && digits.GetBuffer()[digits.Length - 1] >= 0x80);
         digits.Position = 0;
         return SerializeUtils.ReadVarInt(digits);
     }
 
-    private async Task<byte[]> ReadCountedAsync(int size)
+    private async Task<byte[]> ReadBytesAsync(int size)
     {
         totalRead += size;
-        return await Reading.ReadBytesAsync(size, SerializeUtils.MaxBodyLength).ConfigureAwait(false);
+        return await ReadStream.ReadBytesAsync(size, SerializeUtils.MaxBodyLength).ConfigureAwait(false);
     }
 
     private static bool TryDecode(byte[] payload, out object? obj)
@@ -198,7 +198,7 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
         }
     }
 
-    private static void Call(Action<object?> callback, object? obj)
+    private static void InvokeCallback(Action<object?> callback, object? obj)
     {
         try
         {

@@ -6,42 +6,42 @@ namespace Tovari;
 /// </summary>
 internal static class StreamExtensions
 {
-    private const int FirstRead = 64 * 1024;
+    private const int InitialBufferSize = 64 * 1024;
 
     public static byte[] ReadBytes(this Stream stream, int length, int maxLength)
     {
-        var bytes = Begin(length, maxLength);
+        var bytes = CreateBuffer(length, maxLength);
         for (var count = 0; count < length;)
         {
-            MakeRoom(ref bytes, count, length);
-            count += RequireSome(stream.Read(bytes, count, bytes.Length - count));
+            GrowIfFull(ref bytes, count, length);
+            count += ThrowIfEnded(stream.Read(bytes, count, bytes.Length - count));
         }
         return bytes;
     }
 
     public static async Task<byte[]> ReadBytesAsync(this Stream stream, int length, int maxLength)
     {
-        var bytes = Begin(length, maxLength);
+        var bytes = CreateBuffer(length, maxLength);
         for (var count = 0; count < length;)
         {
-            MakeRoom(ref bytes, count, length);
-            count += RequireSome(await stream.ReadAsync(bytes.AsMemory(count)).ConfigureAwait(false));
+            GrowIfFull(ref bytes, count, length);
+            count += ThrowIfEnded(await stream.ReadAsync(bytes.AsMemory(count)).ConfigureAwait(false));
         }
         return bytes;
     }
 
-    private static byte[] Begin(int length, int maxLength)
+    private static byte[] CreateBuffer(int length, int maxLength)
     {
         if (length < 0 || length > maxLength)
             throw new InvalidDataException($"The announced length of {length} bytes is invalid");
-        return new byte[Math.Min(length, FirstRead)];
+        return new byte[Math.Min(length, InitialBufferSize)];
     }
 
-    private static void MakeRoom(ref byte[] bytes, int count, int length)
+    private static void GrowIfFull(ref byte[] bytes, int count, int length)
     {
         if (count == bytes.Length)
             Array.Resize(ref bytes, (int)Math.Min(length, bytes.Length * 2L));
     }
 
-    private static int RequireSome(int read) => read > 0 ? read : throw new EndOfStreamException();
+    private static int ThrowIfEnded(int read) => read > 0 ? read : throw new EndOfStreamException();
 }

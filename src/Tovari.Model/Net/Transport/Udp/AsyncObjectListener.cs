@@ -14,7 +14,7 @@ namespace Tovari;
 public sealed class AsyncObjectListener(Socket socket, AsyncObjectListener.ReadFunction onRead)
 {
     private const int BUFFER_SIZE = 8192;
-    private const int MAX_EMPTY = 3;
+    private const int MAX_EMPTY_READS = 3;
 
     private int isClosed;
 
@@ -38,12 +38,12 @@ public sealed class AsyncObjectListener(Socket socket, AsyncObjectListener.ReadF
             var buffer = new byte[BUFFER_SIZE];
             var address = new SocketAddress(socket.AddressFamily);
             var sender = new Sender(socket.AddressFamily);
-            for (var empty = 0; empty < MAX_EMPTY;)
+            for (var emptyReads = 0; emptyReads < MAX_EMPTY_READS;)
             {
                 var length = await socket.ReceiveFromAsync(buffer, SocketFlags.None, address).ConfigureAwait(false);
                 if (IsClosed || length > 0 && onRead(buffer, length, sender.Get(address)))
                     break;
-                empty = length > 0 ? 0 : empty + 1;
+                emptyReads = length > 0 ? 0 : emptyReads + 1;
             }
         }
         catch (Exception error) when (error is SocketException or ObjectDisposedException)

@@ -10,9 +10,9 @@ namespace Tovari;
 internal sealed class DuplicatePacketFilter
 {
     /// <summary>The number of packets to remember per slot. Together these are 20 megabytes of data.</summary>
-    public const int ROUNDS = 64;
+    public const int PACKETS_PER_SLOT = 64;
 
-    private const int SPAN = 5000;
+    private const int MAX_COPY_AGE = 5000;
 
     /// <summary>
     /// The number of copies after which a packet is accepted. New data can be identical to old data and is then mistaken for a late copy, but the
@@ -20,48 +20,48 @@ internal sealed class DuplicatePacketFilter
     /// </summary>
     private const int MAX_COPIES = 3;
 
-    private readonly uint[] marks = new uint[ReliableUDPClient.MAX_COUNT * ROUNDS];
-    private readonly long[] times = new long[ReliableUDPClient.MAX_COUNT * ROUNDS];
-    private readonly byte[] rounds = new byte[ReliableUDPClient.MAX_COUNT];
+    private readonly uint[] checksums = new uint[ReliableUDPClient.MAX_COUNT * PACKETS_PER_SLOT];
+    private readonly long[] times = new long[ReliableUDPClient.MAX_COUNT * PACKETS_PER_SLOT];
+    private readonly byte[] nextIndices = new byte[ReliableUDPClient.MAX_COUNT];
 
     /// <summary>Returns a checksum of the packet. Never 0, which stands for no packet.</summary>
-    public static uint Mark(ReliableUDPClient.HeaderData header, ReadOnlySpan<byte> plain)
+    public static uint GetChecksum(ReliableUDPClient.HeaderData header, ReadOnlySpan<byte> plain)
     {
         // The initial value isn't 0, because packets of zeros would then have the same checksum whatever their length.
-        var mark = BitOperations.Crc32C(BitOperations.Crc32C(uint.MaxValue, header.param), header.isFirst ? (byte)1 : (byte)0);
+        var checksum = BitOperations.Crc32C(BitOperations.Crc32C(uint.MaxValue, header.param), header.isFirst ? (byte)1 : (byte)0);
         var words = MemoryMarshal.Cast<byte, ulong>(plain);
         foreach (var word in words)
-            mark = BitOperations.Crc32C(mark, word);
+            checksum = BitOperations.Crc32C(checksum, word);
         foreach (var value in plain[(words.Length * sizeof(ulong))..])
-            mark = BitOperations.Crc32C(mark, value);
-        return Math.Max(mark, 1);
+            checksum = BitOperations.Crc32C(checksum, value);
+        return Math.Max(checksum, 1);
     }
 
     /// <summary>Remembers a packet that was sent, or whose message was delivered.</summary>
-    public void Add(byte slot, uint mark, long now)
+    public void Add(byte slot, uint checksum, long now)
     {
-        var place = Find(slot, mark);
-        if (place < 0)
-            place = slot * ROUNDS + rounds[slot]++ % ROUNDS;
-        (marks[place], times[place]) = (mark, now);
+        var index = Find(slot, checksum);
+        if (index < 0)
+            index = slot * PACKETS_PER_SLOT + nextIndices[slot]++ % PACKETS_PER_SLOT;
+        (checksums[index], times[index]) = (checksum, now);
     }
 
     /// <summary>Returns whether the peer may still remember this packet, which it would then ignore as a copy.</summary>
-    public bool IsFresh(byte slot, uint mark, long now) => Find(slot, mark) is >= 0 and var place && now - times[place] < 2 * SPAN;
+    public bool PeerMayRemember(byte slot, uint checksum, long now) => Find(slot, checksum) is >= 0 and var index && now - times[index] < 2 * MAX_COPY_AGE;
 
     /// <summary>Returns whether a received packet is a late copy. Must be called only once per packet, because it counts the copies.</summary>
-    public bool IsLateCopy(byte slot, uint mark, long now)
+    public bool IsLateCopy(byte slot, uint checksum, long now)
     {
-        var place = Find(slot, mark);
-        if (place < 0 || now - times[place] >= SPAN)
+        var index = Find(slot, checksum);
+        if (index < 0 || now - times[index] >= MAX_COPY_AGE)
             return false;
-        times[place] -= SPAN / MAX_COPIES;
+        times[index] -= MAX_COPY_AGE / MAX_COPIES;
         return true;
     }
 
-    private int Find(byte slot, uint mark)
+    private int Find(byte slot, uint checksum)
     {
-        var round = marks.AsSpan(slot * ROUNDS, ROUNDS).IndexOf(mark);
-        return round < 0 ? -1 : slot * ROUNDS + round;
+        var i = checksums.AsSpan(slot * PACKETS_PER_SLOT, PACKETS_PER_SLOT).IndexOf(checksum);
+        return i < 0 ? -1 : slot * PACKETS_PER_SLOT + i;
     }
 }

@@ -23,7 +23,7 @@ public interface IPClient
     Stream GetStream();
 
     /// <summary>Notifies the peer, which would otherwise wait for its time-out, and closes.</summary>
-    void Leave();
+    void NotifyAndClose();
 
     void Close();
 }

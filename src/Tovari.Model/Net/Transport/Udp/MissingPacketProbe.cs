@@ -7,39 +7,39 @@ namespace Tovari;
 /// </summary>
 internal struct MissingPacketProbe()
 {
-    private const int SHORTEST_WAIT = 100;
-    private const int FIRST_WAIT = 1000;
+    private const int MIN_WAIT = 100;
+    private const int INITIAL_WAIT = 1000;
 
     /// <summary>
     /// These requests end when the time between two of them reaches this value, in milliseconds: no copy of an earlier request arrives that late.
     /// </summary>
-    private const int END = 10_000;
+    private const int MAX_WAIT = 10_000;
 
-    private int wait = END;
-    private long since;
-    private int count = 1;
+    private int wait = MAX_WAIT;
+    private long waitStart;
+    private int nextCount = 1;
     private int lastCount;
 
-    public void Begin() => wait = Math.Min(wait, FIRST_WAIT);
+    public void OnRequest() => wait = Math.Min(wait, INITIAL_WAIT);
 
-    public void TakeNews(long now)
+    public void OnNewPacket(long now)
     {
-        since = now;
-        if (wait >= END)
+        waitStart = now;
+        if (wait >= MAX_WAIT)
             return;
         // After a successful request, more slots are requested.
-        (wait, count) = lastCount > 0 ? (SHORTEST_WAIT, Math.Min(lastCount * 2, SendWindow.IN_FLIGHT)) : (FIRST_WAIT, 1);
+        (wait, nextCount) = lastCount > 0 ? (MIN_WAIT, Math.Min(lastCount * 2, SendWindow.MAX_IN_FLIGHT)) : (INITIAL_WAIT, 1);
     }
 
     /// <param name="roundTripTime">The estimated time that the peer needs to answer, in milliseconds.</param>
     /// <returns>How many slots to request, usually 0.</returns>
-    public int Make(long now, int roundTripTime)
+    public int GetSlotCount(long now, int roundTripTime)
     {
-        if (wait >= END || now - since < Math.Max(wait, 3 * roundTripTime))
+        if (wait >= MAX_WAIT || now - waitStart < Math.Max(wait, 3 * roundTripTime))
             return 0;
         // Peers ignore a request that begins with a slot that they haven't used, so after a failed guess only one slot is requested.
-        (lastCount, count) = (count, 1);
-        (since, wait) = (now, Math.Max(wait * 2, FIRST_WAIT));
+        (lastCount, nextCount) = (nextCount, 1);
+        (waitStart, wait) = (now, Math.Max(wait * 2, INITIAL_WAIT));
         return lastCount;
     }
 }

@@ -8,7 +8,7 @@ namespace Tovari;
 public static class NetworkUtils
 {
     /// <summary>The number of attempts to connect. Each can take ten seconds, and players wouldn't wait for more attempts.</summary>
-    public const int ATTEMPTS = 3;
+    public const int MAX_ATTEMPTS = 3;
 
     private const int REPLY_LENGTH = 4;
     private const int BUFFER_SIZE = 64;
@@ -28,7 +28,7 @@ public static class NetworkUtils
         var (useIPv6, useIPv4) = (ShouldUseIPv6(), CanUseIPv4());
         var all = Dns.GetHostAddresses(hostname);
         LogService.LogWarning($"GetIpAddressByHostname({hostname}): Should use v6? {useIPv6}, results {CommandUtils.ArrayToString(all)}");
-        return ChooseAddresses(all, useIPv6, useIPv4);
+        return SelectAddresses(all, useIPv6, useIPv4);
     }
 
     /// <summary>Connects on a background thread.</summary>
@@ -87,28 +87,28 @@ public static class NetworkUtils
         return client;
     }
 
-    internal static IPAddress[] ChooseAddresses(IPAddress[] all, bool useIPv6, bool useIPv4)
+    internal static IPAddress[] SelectAddresses(IPAddress[] all, bool useIPv6, bool useIPv4)
     {
         if (all.Length == 0)
             throw new IOException("Nothing returned by GetHostAddresses? Perhaps no local IPv6 support?");
-        var chosen = all.Where(a => a.AddressFamily == AddressFamily.InterNetworkV6 ? useIPv6 : useIPv4).DistinctBy(a => a.AddressFamily).ToArray();
-        return chosen.Length > 0 ? chosen : [all[0]];
+        var selected = all.Where(a => a.AddressFamily == AddressFamily.InterNetworkV6 ? useIPv6 : useIPv4).DistinctBy(a => a.AddressFamily).ToArray();
+        return selected.Length > 0 ? selected : [all[0]];
     }
 
     private static async Task<ReliableUDPClient?> ConnectOnceAsync(IPEndPoint endPt, UserCertification cert, Action<PartialByteArray>? onReceive)
     {
         // Limits the whole attempt, because another program could send invalid replies for ever.
-        using var patience = new CancellationTokenSource(TIMEOUT_SPAN);
+        using var timeout = new CancellationTokenSource(TIMEOUT_SPAN);
         try
         {
             var hash = cert.Hash ?? "";
             var connSeq = (uint)Interlocked.Increment(ref connectionCounter);
             using var socket = ReliableUDPClient.CreateUDPSocket(AnyAddress(endPt), 0);
-            _ = SendLoginsAsync(socket, UDPListener.GetLoginBytes(cert.UserId, hash, connSeq), endPt, patience);
+            _ = SendLoginsAsync(socket, UDPListener.GetLoginBytes(cert.UserId, hash, connSeq), endPt, timeout);
             var buffer = new byte[BUFFER_SIZE];
             while (true)
             {
-                var reply = await socket.ReceiveFromAsync(buffer, new IPEndPoint(AnyAddress(endPt), 0), patience.Token).ConfigureAwait(false);
+                var reply = await socket.ReceiveFromAsync(buffer, new IPEndPoint(AnyAddress(endPt), 0), timeout.Token).ConfigureAwait(false);
                 // Ignores replies from other addresses, which could direct the client to a wrong port.
                 if (!reply.RemoteEndPoint.Equals(endPt))
                     continue;
@@ -125,19 +125,19 @@ public static class NetworkUtils
         }
         finally
         {
-            await patience.CancelAsync().ConfigureAwait(false);
+            await timeout.CancelAsync().ConfigureAwait(false);
         }
     }
 
     /// <summary>Repeats the login until it is cancelled. The server recognizes repeated logins by their connection number.</summary>
-    private static async Task SendLoginsAsync(Socket socket, byte[] login, IPEndPoint endPt, CancellationTokenSource patience)
+    private static async Task SendLoginsAsync(Socket socket, byte[] login, IPEndPoint endPt, CancellationTokenSource timeout)
     {
         try
         {
             while (true)
             {
-                await socket.SendToAsync(login, endPt, patience.Token).ConfigureAwait(false);
-                await Task.Delay(REPEAT_SPAN, patience.Token).ConfigureAwait(false);
+                await socket.SendToAsync(login, endPt, timeout.Token).ConfigureAwait(false);
+                await Task.Delay(REPEAT_SPAN, timeout.Token).ConfigureAwait(false);
             }
         }
         catch (Exception error) when (error is OperationCanceledException or ObjectDisposedException)
@@ -147,7 +147,7 @@ public static class NetworkUtils
         catch (Exception error)
         {
             LogService.LogWarning("Exception at ConnectToUDP::SendTo: " + error.Message);
-            await patience.CancelAsync().ConfigureAwait(false);
+            await timeout.CancelAsync().ConfigureAwait(false);
         }
     }
 

@@ -12,18 +12,18 @@ public sealed class ReliableConnection
     /// Silence of the peer, in milliseconds, after which its ping is overdue. This end then sends pings more often, to reach the peer before
     /// the time-out.
     /// </summary>
-    private const int SILENCE = 7000;
+    private const int PING_OVERDUE_TIME = 7000;
 
-    private const int CALL_TIME = 500;
+    private const int FREQUENT_PING_INTERVAL = 500;
 
     /// <summary>Silence of the peer, in milliseconds, after which the connection is lost.</summary>
-    internal const int PATIENCE = 40_000;
+    internal const int TIMEOUT = 40_000;
 
     /// <summary>
     /// The time between answers to a peer that sends pings often, in milliseconds. Such a peer receives nothing, although its own datagrams
     /// arrive. The answers are too rare to look like frequent pings, which the peer would answer in turn.
     /// </summary>
-    private const int ANSWER_TIME = 4 * CALL_TIME;
+    private const int ANSWER_INTERVAL = 4 * FREQUENT_PING_INTERVAL;
 
     /// <summary>
     /// The number of delivered packets that are acknowledged immediately. Fewer packets are only acknowledged by the next <see cref="Update"/>.
@@ -31,99 +31,99 @@ public sealed class ReliableConnection
     public const int PACKETS_PER_ACKNOWLEDGEMENT = 30;
 
     private readonly PacketKeys keys;
-    private readonly SendWindow sending;
-    private readonly ReceiveWindow receiving;
+    private readonly SendWindow sendWindow;
+    private readonly ReceiveWindow receiveWindow;
 
     private readonly byte[] request = new byte[ReliableUDPClient.HEADER_SIZE + ReliableUDPClient.MAX_COUNT];
-    private readonly byte[] done = new byte[ReliableUDPClient.HEADER_SIZE + 1];
+    private readonly byte[] acknowledgement = new byte[ReliableUDPClient.HEADER_SIZE + 1];
     private int requestSize;
-    private int unacknowledged;
+    private int unacknowledgedCount;
 
     /// <summary>The id of the last acknowledgement that was sent; 0 before the first.</summary>
     private byte doneSequence;
 
-    private bool needDone;
+    private bool needAcknowledgement;
     private bool needPing = true;
-    private long spokeAt;
-    private bool hasHeard;
-    private long calledAt = -PATIENCE;
+    private long pingSentAt;
+    private bool hasReceived;
+    private long controlReceivedAt = -TIMEOUT;
     private long updatedAt;
-    private bool hasSlept;
+    private bool wasSuspended;
 
     /// <param name="encryptionStr">Must be the same at both ends.</param>
     public ReliableConnection(string encryptionStr, long now)
     {
         keys = new PacketKeys(encryptionStr);
-        sending = new SendWindow(keys);
-        receiving = new ReceiveWindow(keys);
-        spokeAt = updatedAt = HeardAt = now;
+        sendWindow = new SendWindow(keys);
+        receiveWindow = new ReceiveWindow(keys);
+        pingSentAt = updatedAt = LastReceivedAt = now;
     }
 
     /// <summary>When the last valid datagram of the peer arrived.</summary>
-    public long HeardAt { get; private set; }
+    public long LastReceivedAt { get; private set; }
 
     /// <summary>
     /// Whether the connection has timed out: the peer was silent for too long, or this end was suspended for so long that the peer has given
     /// up.
     /// </summary>
-    public bool IsLost => hasSlept || updatedAt - HeardAt >= PATIENCE;
+    public bool IsLost => wasSuspended || updatedAt - LastReceivedAt >= TIMEOUT;
 
-    /// <summary>Whether <see cref="TryTake"/> may return a datagram.</summary>
-    public bool HasDatagram => requestSize > 0 || needDone || needPing || sending.HasDatagram;
+    /// <summary>Whether <see cref="TryGetDatagram"/> may return a datagram.</summary>
+    public bool HasDatagram => requestSize > 0 || needAcknowledgement || needPing || sendWindow.HasDatagram;
 
     /// <summary>The datagram that notifies the peer that this end closes. It may get lost.</summary>
     public ReadOnlySpan<byte> CloseDatagram => keys.ForceClose;
 
     /// <summary>Adds a message to send. Returns false if there is no room for it now.</summary>
-    public bool TryEnqueue(ReadOnlySpan<byte> message) => sending.TryAdd(message);
+    public bool TryEnqueue(ReadOnlySpan<byte> message) => sendWindow.TryAdd(message);
 
     /// <summary>Adds as many bytes of a stream as there is room for. They arrive in order, but in messages of any length.</summary>
     /// <returns>The number of bytes that were added.</returns>
-    public int Write(ReadOnlySpan<byte> bytes) => sending.AddStream(bytes);
+    public int Write(ReadOnlySpan<byte> bytes) => sendWindow.AddStream(bytes);
 
     public ReceiveResult Receive(ReadOnlySpan<byte> datagram, long now)
     {
-        var reception = datagram.Length is > ReliableUDPClient.HEADER_SIZE and <= ReliableUDPClient.MTU
+        var result = datagram.Length is > ReliableUDPClient.HEADER_SIZE and <= ReliableUDPClient.MTU
             ? ReceivePacket(ReliableUDPClient.ReadHeader(datagram), datagram[ReliableUDPClient.HEADER_SIZE..], now)
             : ReceivePing(datagram);
-        if (reception != ReceiveResult.Accepted)
-            return reception;
-        (HeardAt, hasHeard) = (now, true);
+        if (result != ReceiveResult.Accepted)
+            return result;
+        (LastReceivedAt, hasReceived) = (now, true);
         if (datagram.Length <= ReliableUDPClient.HEADER_SIZE || !ReliableUDPClient.ReadHeader(datagram).IsData)
         {
-            needPing |= sending.IsAtRest && now - calledAt <= 2 * CALL_TIME && now - spokeAt >= ANSWER_TIME;
-            calledAt = now;
+            needPing |= sendWindow.IsAllAcknowledged && now - controlReceivedAt <= 2 * FREQUENT_PING_INTERVAL && now - pingSentAt >= ANSWER_INTERVAL;
+            controlReceivedAt = now;
         }
-        return reception;
+        return result;
     }
 
     /// <summary>Returns the next complete message, which is valid until <see cref="Release"/> is called.</summary>
-    public bool TryRead(long now, out PartialByteArray message) => receiving.TryRead(now, out message);
+    public bool TryRead(long now, out PartialByteArray message) => receiveWindow.TryRead(now, out message);
 
     public void Release()
     {
-        unacknowledged += receiving.Release();
-        needDone |= unacknowledged >= PACKETS_PER_ACKNOWLEDGEMENT;
+        unacknowledgedCount += receiveWindow.Release();
+        needAcknowledgement |= unacknowledgedCount >= PACKETS_PER_ACKNOWLEDGEMENT;
     }
 
     /// <summary>Sends a ping without waiting for the timer.</summary>
-    public void Call() => needPing = true;
+    public void RequestPing() => needPing = true;
 
     /// <summary>Runs the timers. Everything else is processed immediately.</summary>
     public void Update(long now)
     {
         // Without this check the peer would seem to be present, because datagrams that it has sent in the meantime are only read now.
-        hasSlept |= now - updatedAt >= PATIENCE;
+        wasSuspended |= now - updatedAt >= TIMEOUT;
         updatedAt = now;
-        needDone |= unacknowledged > 0;
+        needAcknowledgement |= unacknowledgedCount > 0;
         // Pings are frequent until the first answer, because a server that has missed the first one doesn't know this end's address yet.
-        needPing |= now - spokeAt >= (hasHeard && now - HeardAt <= SILENCE ? PING_TIME : CALL_TIME);
-        sending.Update(now, HeardAt);
-        TryRequest(now);
+        needPing |= now - pingSentAt >= (hasReceived && now - LastReceivedAt <= PING_OVERDUE_TIME ? PING_TIME : FREQUENT_PING_INTERVAL);
+        sendWindow.Update(now, LastReceivedAt);
+        RequestMissing(now);
     }
 
     /// <summary>Returns the next datagram to send. It is valid until the next call.</summary>
-    public bool TryTake(long now, out ReadOnlySpan<byte> datagram)
+    public bool TryGetDatagram(long now, out ReadOnlySpan<byte> datagram)
     {
         if (requestSize > 0)
         {
@@ -131,36 +131,36 @@ public sealed class ReliableConnection
             requestSize = 0;
             return true;
         }
-        if (needDone || needPing)
+        if (needAcknowledgement || needPing)
         {
             // The last acknowledgement is sent again instead of a ping, in case it was lost.
-            if (unacknowledged > 0)
-                WriteDone();
-            (needDone, needPing, spokeAt) = (false, false, now);
-            datagram = doneSequence == 0 ? keys.Ping : done;
+            if (unacknowledgedCount > 0)
+                WriteAcknowledgement();
+            (needAcknowledgement, needPing, pingSentAt) = (false, false, now);
+            datagram = doneSequence == 0 ? keys.Ping : acknowledgement;
             return true;
         }
-        return sending.TryTake(now, out datagram);
+        return sendWindow.TryGetDatagram(now, out datagram);
     }
 
     private ReceiveResult ReceivePing(ReadOnlySpan<byte> datagram)
     {
         if (datagram.SequenceEqual(keys.Ping))
             return ReceiveResult.Accepted;
-        return datagram.SequenceEqual(keys.ForceClose) ? ReceiveResult.CloseDatagram : ReceiveResult.Refused;
+        return datagram.SequenceEqual(keys.ForceClose) ? ReceiveResult.CloseDatagram : ReceiveResult.Ignored;
     }
 
     private ReceiveResult ReceivePacket(ReliableUDPClient.HeaderData header, ReadOnlySpan<byte> payload, long now)
     {
-        var isFitting = header.IsData ? ReceiveData(header, payload, now) : ReceiveControl(header, payload, now);
-        return isFitting ? ReceiveResult.Accepted : ReceiveResult.Refused;
+        var isValid = header.IsData ? ReceiveData(header, payload, now) : ReceiveControl(header, payload, now);
+        return isValid ? ReceiveResult.Accepted : ReceiveResult.Ignored;
     }
 
     private bool ReceiveData(ReliableUDPClient.HeaderData header, ReadOnlySpan<byte> payload, long now)
     {
-        var arrival = receiving.Receive(header, payload, now);
-        needDone |= arrival == ReceiveWindow.Arrival.AfterDelivery && (doneSequence > 0 || unacknowledged > 0);
-        TryRequest(now);
+        var arrival = receiveWindow.Receive(header, payload, now);
+        needAcknowledgement |= arrival == ReceiveWindow.Arrival.CopyOfDelivered && (doneSequence > 0 || unacknowledgedCount > 0);
+        RequestMissing(now);
         return arrival != ReceiveWindow.Arrival.Damaged;
     }
 
@@ -173,27 +173,27 @@ public sealed class ReliableConnection
         if (ReliableUDPClient.GetParityByte(slots) != header.parity)
             return false;
         if (header.idx == ReliableUDPClient.RESEND_MSG_ID)
-            return sending.TryRequest(slots, now);
+            return sendWindow.TryResend(slots, now);
 
-        sending.Acknowledge(header.idx, slots[0], now);
+        sendWindow.Acknowledge(header.idx, slots[0], now);
         return true;
     }
 
-    private void TryRequest(long now)
+    private void RequestMissing(long now)
     {
         if (requestSize > 0)
             return;
         var slots = request.AsSpan(ReliableUDPClient.HEADER_SIZE);
-        var count = receiving.ListRequests(now, slots);
+        var count = receiveWindow.GetMissingSlots(now, slots);
         if (count > 0)
             requestSize = WriteControl(request, ReliableUDPClient.RESEND_MSG_ID, slots[..count]);
     }
 
-    private void WriteDone()
+    private void WriteAcknowledgement()
     {
-        unacknowledged = 0;
+        unacknowledgedCount = 0;
         doneSequence = doneSequence == byte.MaxValue ? (byte)1 : (byte)(doneSequence + 1);
-        WriteControl(done, doneSequence, [receiving.LastSlot]);
+        WriteControl(acknowledgement, doneSequence, [receiveWindow.LastSlot]);
     }
 
     private int WriteControl(byte[] datagram, byte id, ReadOnlySpan<byte> slots)
@@ -206,7 +206,7 @@ public sealed class ReliableConnection
     public enum ReceiveResult
     {
         /// <summary>The datagram is damaged or not from the peer, and was ignored.</summary>
-        Refused,
+        Ignored,
         Accepted,
 
         /// <summary>The peer has closed its end.</summary>

@@ -8,7 +8,7 @@ public sealed partial class ReliableUDPClient
     private readonly Queue<(byte[] Buffer, int Count, bool IsStream)> overflowQueue = new();
 
     /// <summary>The number of bytes of the first entry in the overflow queue that were already passed to the connection.</summary>
-    private int overflowTaken;
+    private int overflowMoved;
 
     /// <summary>
     /// Queues one message. On a bad connection a message of more than 192 packets may arrive damaged, because too few slots are left to
@@ -28,7 +28,7 @@ public sealed partial class ReliableUDPClient
         var message = data.AsSpan(offset, count);
         lock (gate)
         {
-            if (overflow && overflowQueue.Count > 0 || !line.TryEnqueue(message))
+            if (overflow && overflowQueue.Count > 0 || !connection.TryEnqueue(message))
             {
                 if (!overflow)
                     return false;
@@ -47,7 +47,7 @@ public sealed partial class ReliableUDPClient
             return false;
         lock (gate)
         {
-            var taken = overflowQueue.Count == 0 ? line.Write(bytes) : 0;
+            var taken = overflowQueue.Count == 0 ? connection.Write(bytes) : 0;
             if (taken < bytes.Length)
                 EnqueueOverflow(bytes[taken..], isStream: true);
         }
@@ -72,11 +72,11 @@ public sealed partial class ReliableUDPClient
     private bool TryMove(ReadOnlySpan<byte> bytes, bool isStream)
     {
         if (!isStream)
-            return line.TryEnqueue(bytes);
-        overflowTaken += line.Write(bytes[overflowTaken..]);
-        if (overflowTaken < bytes.Length)
+            return connection.TryEnqueue(bytes);
+        overflowMoved += connection.Write(bytes[overflowMoved..]);
+        if (overflowMoved < bytes.Length)
             return false;
-        overflowTaken = 0;
+        overflowMoved = 0;
         return true;
     }
 }

@@ -12,7 +12,7 @@ public sealed partial class ReliableUDPClient
     /// <summary>In bytes. A smaller buffer would lose many datagrams that arrive in a burst.</summary>
     private const int RECEIVE_BUFFER = 524_288;
 
-    private const int REST_AFTER_ERROR = 100;
+    private const int PAUSE_AFTER_ERROR = 100;
     private const int ERRORS_TO_REBIND = 4;
     private const int REBIND_TRIES = 20;
     private const int REBIND_PAUSE = 10;
@@ -30,8 +30,8 @@ public sealed partial class ReliableUDPClient
     private SocketAddress? remoteAddress;
     private IPEndPoint? remoteAddressPt;
     private int errorsInARow;
-    private volatile bool isDeaf;
-    private long restUntil;
+    private volatile bool isListenerClosed;
+    private long pauseUntil;
 
     /// <summary>Creates a UDP socket and binds it.</summary>
     /// <param name="port">The local port; below 1 for any free one.</param>
@@ -40,13 +40,13 @@ public sealed partial class ReliableUDPClient
         var socket = new Socket(localAddress.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
         try
         {
-            Try(() => socket.IOControl(SIO_UDP_CONNRESET, falseArray, null));
-            Try(() => socket.DontFragment = true);
+            TrySetOption(() => socket.IOControl(SIO_UDP_CONNRESET, falseArray, null));
+            TrySetOption(() => socket.DontFragment = true);
             socket.ReceiveBufferSize = RECEIVE_BUFFER;
             if (port > 0)
                 socket.Bind(new IPEndPoint(localAddress, port));
             else
-                BindAnywhere(socket, localAddress);
+                BindToRandomPort(socket, localAddress);
             return socket;
         }
         catch
@@ -69,7 +69,7 @@ public sealed partial class ReliableUDPClient
         try
         {
             if (Volatile.Read(ref remotePt) is { } peer)
-                socket!.SendTo(line.CloseDatagram, SocketFlags.None, peer);
+                socket!.SendTo(connection.CloseDatagram, SocketFlags.None, peer);
         }
         catch (Exception error) when (error is SocketException or ObjectDisposedException)
         {
@@ -78,7 +78,7 @@ public sealed partial class ReliableUDPClient
     }
 
     /// <summary>Sets a socket option, if the system and the address family support it.</summary>
-    private static void Try(Action setOption)
+    private static void TrySetOption(Action setOption)
     {
         try
         {
@@ -89,7 +89,7 @@ public sealed partial class ReliableUDPClient
         }
     }
 
-    private static void BindAnywhere(Socket socket, IPAddress localAddress)
+    private static void BindToRandomPort(Socket socket, IPAddress localAddress)
     {
         for (var i = 0; i < MAX_BIND_TRIES; i++)
         {
@@ -114,8 +114,8 @@ public sealed partial class ReliableUDPClient
 
     private void Listen()
     {
-        isDeaf = false;
-        Volatile.Write(ref restUntil, 0);
+        isListenerClosed = false;
+        Volatile.Write(ref pauseUntil, 0);
         listener = new AsyncObjectListener(socket!, OnReceivedData);
         listener.TryInitialize();
     }
@@ -124,15 +124,15 @@ public sealed partial class ReliableUDPClient
     /// Called when the listener has closed for any reason. Requests a ping, because the next datagram is sent from a new socket and tells the peer
     /// its address.
     /// </summary>
-    private void CallAnew()
+    private void OnListenerClosed()
     {
-        isDeaf = true;
-        Volatile.Write(ref restUntil, Now + REST_AFTER_ERROR);
+        isListenerClosed = true;
+        Volatile.Write(ref pauseUntil, Now + PAUSE_AFTER_ERROR);
         lock (gate)
-            line.Call();
+            connection.RequestPing();
     }
 
-    private void Unbind()
+    private void CloseSocket()
     {
         lock (socketGate)
         {
@@ -144,22 +144,22 @@ public sealed partial class ReliableUDPClient
     private bool NeedProcessing()
     {
         var now = Now;
-        if (!Connected || now < Volatile.Read(ref restUntil))
+        if (!Connected || now < Volatile.Read(ref pauseUntil))
             return false;
         lock (gate)
-            return line.HasDatagram;
+            return connection.HasDatagram;
     }
 
     /// <summary>Sends one datagram, on the worker's thread.</summary>
     private bool ProcessOne()
     {
         var now = Now;
-        if (!Connected || now < restUntil || Volatile.Read(ref remotePt) is not { } peer)
+        if (!Connected || now < pauseUntil || Volatile.Read(ref remotePt) is not { } peer)
             return false;
         int length;
         lock (gate)
         {
-            if (!line.TryTake(now, out var datagram))
+            if (!connection.TryGetDatagram(now, out var datagram))
                 return false;
             datagram.CopyTo(outgoing);
             length = datagram.Length;
@@ -172,11 +172,11 @@ public sealed partial class ReliableUDPClient
     {
         try
         {
-            if (isDeaf && errorsInARow == 0)
+            if (isListenerClosed && errorsInARow == 0)
                 LogService.LogWarning($"Socket disposed, rebinding {this}...");
             if (errorsInARow == ERRORS_TO_REBIND)
                 LogService.LogWarning("ReliableUDPClient::ProcessOne: Too many exceptions in a row when attempting to send, rebinding");
-            if (isDeaf || errorsInARow >= ERRORS_TO_REBIND || socket!.AddressFamily != peer.AddressFamily)
+            if (isListenerClosed || errorsInARow >= ERRORS_TO_REBIND || socket!.AddressFamily != peer.AddressFamily)
                 Rebind(peer.AddressFamily);
             if (remoteAddressPt != peer)
                 (remoteAddressPt, remoteAddress) = (peer, peer.Serialize());
@@ -189,7 +189,7 @@ public sealed partial class ReliableUDPClient
             if (errorsInARow == 0 && !Closed)
                 LogService.LogWarning($"Exception at ReliableUDPClient[{this}]::Send: {error.Message}");
             errorsInARow++;
-            Volatile.Write(ref restUntil, Now + REST_AFTER_ERROR);
+            Volatile.Write(ref pauseUntil, Now + PAUSE_AFTER_ERROR);
             return false;
         }
     }

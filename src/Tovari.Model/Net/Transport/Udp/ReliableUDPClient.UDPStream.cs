@@ -9,7 +9,7 @@ public sealed partial class ReliableUDPClient
     public sealed class UDPStream(ReliableUDPClient client) : Stream
     {
         private const int INITIAL_BUFF_SIZE = 8192;
-        private const int CLOSED_CHECK = 100;
+        private const int CLOSED_CHECK_INTERVAL = 100;
 
         /// <summary>The number of unread bytes at which no more messages are accepted, so that the peer has to wait.</summary>
         private const int MAX_UNREAD = 1 << 20;
@@ -20,7 +20,7 @@ public sealed partial class ReliableUDPClient
         private int startPos;
         private int buffSize;
         private bool canRead;
-        private bool isServing;
+        private bool isCompletingRead;
 
         public override bool CanRead => canRead;
 
@@ -72,7 +72,7 @@ public sealed partial class ReliableUDPClient
         {
             if (!canRead)
                 throw new InvalidOperationException("UDPStream not in readable mode");
-            bool hadWaiting;
+            bool hasMadeRoom;
             int length;
             lock (gate)
             {
@@ -80,11 +80,11 @@ public sealed partial class ReliableUDPClient
                 {
                     if (client.Closed)
                         return 0;
-                    Monitor.Wait(gate, CLOSED_CHECK);
+                    Monitor.Wait(gate, CLOSED_CHECK_INTERVAL);
                 }
-                (length, hadWaiting) = TakeForReader(buffer.AsSpan(offset, count));
+                (length, hasMadeRoom) = ReadBuffered(buffer.AsSpan(offset, count));
             }
-            if (hadWaiting)
+            if (hasMadeRoom)
                 client.DeliverWaiting();
             return length;
         }
@@ -165,33 +165,33 @@ public sealed partial class ReliableUDPClient
         {
             CallbackData request;
             int length;
-            bool hadWaiting;
+            bool hasMadeRoom;
             lock (gate)
             {
-                if (isServing || buffSize == 0 && !client.Closed || !callbackDataQueue.TryDequeue(out request))
+                if (isCompletingRead || buffSize == 0 && !client.Closed || !callbackDataQueue.TryDequeue(out request))
                     return false;
-                isServing = true;
-                (length, hadWaiting) = TakeForReader(request.buffer.AsSpan(request.offset, request.count));
+                isCompletingRead = true;
+                (length, hasMadeRoom) = ReadBuffered(request.buffer.AsSpan(request.offset, request.count));
             }
             try
             {
-                if (hadWaiting)
+                if (hasMadeRoom)
                     client.DeliverWaiting();
                 request.callback?.Invoke(new InternalAsyncResult(request.state, length));
             }
             finally
             {
                 lock (gate)
-                    isServing = false;
+                    isCompletingRead = false;
             }
             return true;
         }
 
         /// <returns>The number of bytes, and whether the client may have held back messages until now because the buffer was full.</returns>
-        private (int Length, bool HadWaiting) TakeForReader(Span<byte> target)
+        private (int Length, bool HadWaiting) ReadBuffered(Span<byte> target)
         {
             var wasFull = buffSize >= MAX_UNREAD;
-            var length = Take(target);
+            var length = CopyFromBuffer(target);
             return (length, wasFull && buffSize < MAX_UNREAD);
         }
 
@@ -213,11 +213,11 @@ public sealed partial class ReliableUDPClient
                 capacity *= 2;
             var grown = new byte[capacity];
             var size = buffSize;
-            Take(grown.AsSpan(0, size));
+            CopyFromBuffer(grown.AsSpan(0, size));
             (buff, startPos, buffSize) = (grown, 0, size);
         }
 
-        private int Take(Span<byte> target)
+        private int CopyFromBuffer(Span<byte> target)
         {
             var count = Math.Min(target.Length, buffSize);
             var beforeWrap = Math.Min(count, buff.Length - startPos);

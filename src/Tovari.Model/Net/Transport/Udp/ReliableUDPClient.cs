@@ -16,17 +16,17 @@ public sealed partial class ReliableUDPClient : IPClient
     /// The device counts as having slept if its clock has advanced by at least so many milliseconds more than the timer. Smaller differences are
     /// normal.
     /// </summary>
-    private const int SHORTEST_SLEEP = 50;
-    private const int FAREWELLS = 5;
+    private const int MIN_SLEEP = 50;
+    private const int CLOSE_DATAGRAM_COPIES = 5;
 
-    private static readonly PartialByteArray Closing = new(null!, -1, -1);
+    private static readonly PartialByteArray EndOfMessages = new(null!, -1, -1);
 
     // Protects the connection and the overflow queue.
     private readonly Lock gate = new();
     private readonly bool autoStart;
     private readonly PoissonTaskProcessor taskProcessor;
 
-    private ReliableConnection line = null!;
+    private ReliableConnection connection = null!;
     private Action<PartialByteArray>? onReceived;
     private UDPStream? stream;
     private IPEndPoint? remotePt;
@@ -34,12 +34,12 @@ public sealed partial class ReliableUDPClient : IPClient
     private volatile bool connected;
     private int closed;
     private bool receivedData;
-    private bool hasRefused;
+    private bool hasIgnored;
 
     private long startTimestamp;
     private DateTime lastUpdateTime;
     private long lastElapsed;
-    private long ahead;
+    private long sleepTime;
 
     /// <param name="onReceived">
     /// Receives each message on another thread; the bytes are only valid during the call. After the last message it receives one without a
@@ -84,7 +84,7 @@ public sealed partial class ReliableUDPClient : IPClient
     public string SafeRemoteEndPoint => Volatile.Read(ref remotePt)?.ToString() ?? "UNDEF";
 
     /// <summary>In milliseconds. Never decreases, even if the device's clock is set back.</summary>
-    private long Now => Elapsed + Volatile.Read(ref ahead);
+    private long Now => Elapsed + Volatile.Read(ref sleepTime);
 
     private long Elapsed => (long)Time.GetElapsedTime(startTimestamp).TotalMilliseconds;
 
@@ -96,7 +96,7 @@ public sealed partial class ReliableUDPClient : IPClient
         this.autoUpdateAddress = autoUpdateAddress;
         startTimestamp = Time.GetTimestamp();
         lastUpdateTime = Time.GetUtcNow().UtcDateTime;
-        line = new ReliableConnection(encryptionStr, Now);
+        connection = new ReliableConnection(encryptionStr, Now);
         Bind(localAddress, port);
         if (autoStart)
             Start();
@@ -112,7 +112,7 @@ public sealed partial class ReliableUDPClient : IPClient
         if (Closed)
             return;
         // Replaced rather than changed, because other threads read it.
-        if (remotePt is not { } known || known.Port != port || !known.Address.Equals(address))
+        if (remotePt is not { } current || current.Port != port || !current.Address.Equals(address))
             Volatile.Write(ref remotePt, new IPEndPoint(address, port));
         connected = true;
         taskProcessor.Refresh();
@@ -135,10 +135,10 @@ public sealed partial class ReliableUDPClient : IPClient
             // While the device sleeps, its clock goes on but the timer doesn't.
             var slept = (long)(utcNow - lastUpdateTime).TotalMilliseconds - (Elapsed - lastElapsed);
             (lastUpdateTime, lastElapsed) = (utcNow, Elapsed);
-            if (slept >= SHORTEST_SLEEP)
-                Volatile.Write(ref ahead, ahead + slept);
-            line.Update(Now);
-            isLost = line.IsLost;
+            if (slept >= MIN_SLEEP)
+                Volatile.Write(ref sleepTime, sleepTime + slept);
+            connection.Update(Now);
+            isLost = connection.IsLost;
         }
         if (isLost)
         {
@@ -157,10 +157,10 @@ public sealed partial class ReliableUDPClient : IPClient
         SendForceClose();
     }
 
-    public void Leave()
+    public void NotifyAndClose()
     {
         // Sent several times, because a lost datagram isn't repeated, and the peer would then wait for its time-out.
-        for (var i = 0; i < FAREWELLS; i++)
+        for (var i = 0; i < CLOSE_DATAGRAM_COPIES; i++)
             SendForceClose();
         Close();
     }
@@ -170,13 +170,13 @@ public sealed partial class ReliableUDPClient : IPClient
         if (Interlocked.CompareExchange(ref closed, 1, 0) != 0)
             return;
         connected = false;
-        Unbind();
+        CloseSocket();
         lock (gate)
         {
             while (overflowQueue.TryDequeue(out var message))
                 ArrayPool<byte>.Shared.Return(message.Buffer);
         }
-        Tell(Closing);
+        InvokeCallback(EndOfMessages);
     }
 
     public override string ToString() => $"UDPClient[{GetHashCode()}]({SafeLocalEndPoint}=>{SafeRemoteEndPoint})";
@@ -184,7 +184,7 @@ public sealed partial class ReliableUDPClient : IPClient
     private bool OnReceivedData(byte[]? data, int len, IPEndPoint? endPt)
     {
         if (data == null)
-            CallAnew();
+            OnListenerClosed();
         if (Closed || data == null)
             return true;
         var isPeer = endPt!.Equals(Volatile.Read(ref remotePt));
@@ -195,12 +195,12 @@ public sealed partial class ReliableUDPClient : IPClient
         ReliableConnection.ReceiveResult receiveResult;
         lock (gate)
         {
-            receiveResult = line.Receive(data.AsSpan(0, len), now);
+            receiveResult = connection.Receive(data.AsSpan(0, len), now);
             MoveOverflow();
         }
-        if (receiveResult == ReliableConnection.ReceiveResult.Refused)
-            NoteRefused(len, endPt);
-        if (receiveResult == ReliableConnection.ReceiveResult.Refused || receiveResult == ReliableConnection.ReceiveResult.CloseDatagram && !receivedData)
+        if (receiveResult == ReliableConnection.ReceiveResult.Ignored)
+            LogIgnored(len, endPt);
+        if (receiveResult == ReliableConnection.ReceiveResult.Ignored || receiveResult == ReliableConnection.ReceiveResult.CloseDatagram && !receivedData)
             return false;
         if (receiveResult == ReliableConnection.ReceiveResult.CloseDatagram)
         {
@@ -216,11 +216,11 @@ public sealed partial class ReliableUDPClient : IPClient
     }
 
     /// <summary>Logs only the first refused datagram, because other senders could fill the log.</summary>
-    private void NoteRefused(int length, IPEndPoint from)
+    private void LogIgnored(int length, IPEndPoint from)
     {
-        if (!hasRefused)
+        if (!hasIgnored)
             LogService.LogWarning($"ReliableUDPClient::OnReceiveData: len == {length}, ignoring... from {from}");
-        hasRefused = true;
+        hasIgnored = true;
     }
 
     /// <summary>
@@ -234,12 +234,12 @@ public sealed partial class ReliableUDPClient : IPClient
             PartialByteArray message;
             lock (gate)
             {
-                if (!line.TryRead(now, out message))
+                if (!connection.TryRead(now, out message))
                     return;
             }
-            Tell(message);
+            InvokeCallback(message);
             lock (gate)
-                line.Release();
+                connection.Release();
         }
     }
 
@@ -250,7 +250,7 @@ public sealed partial class ReliableUDPClient : IPClient
         taskProcessor.Refresh();
     }
 
-    private void Tell(PartialByteArray message)
+    private void InvokeCallback(PartialByteArray message)
     {
         try
         {

@@ -4,19 +4,19 @@ namespace Tovari;
 /// An estimate of how long the peer takes to answer, in milliseconds. A single measurement changes it only by a small step: when answers get
 /// lost, some measurements are wrong, because they belong to a repeated answer.
 /// </summary>
-internal struct RoundTripTime(int guess)
+internal struct RoundTripTime(int initialValue)
 {
     private const int MAX = 2000;
 
-    public int Value { get; private set; } = guess;
+    public int Value { get; private set; } = initialValue;
 
-    public void Measure(long time)
+    public void AddMeasurement(long time)
     {
         if (time > Value)
-            Lengthen();
+            Increase();
         else
             Value -= Value / (time < Value / 2 ? 4 : 8);
     }
 
-    public void Lengthen() => Value = Math.Min(Value + Value / 4 + 1, MAX);
+    public void Increase() => Value = Math.Min(Value + Value / 4 + 1, MAX);
 }

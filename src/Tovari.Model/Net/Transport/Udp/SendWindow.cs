@@ -9,28 +9,28 @@ internal sealed partial class SendWindow(PacketKeys keys)
     /// The maximum number of packets that aren't acknowledged yet. The peer treats packets up to so many slots ahead as new, and all others
     /// as old. With more, a late copy of an old packet could pass for the new one in its slot.
     /// </summary>
-    public const int IN_FLIGHT = 64;
+    public const int MAX_IN_FLIGHT = 64;
 
     private const int MAX_RESERVED = ReliableUDPClient.MAX_COUNT - 1;
 
     /// <summary>The number of packets in the buffer. The last delivered ones are kept, too, in case an acknowledgement was wrong.</summary>
-    private const int KEPT = 2 * ReliableUDPClient.MAX_COUNT;
+    private const int BUFFERED_PACKETS = 2 * ReliableUDPClient.MAX_COUNT;
 
     /// <summary>
-    /// How many packets <see cref="TryGoBack"/> can go back. If the peer has received older ones after all, it would mistake their copies for new
+    /// How many packets <see cref="TryUnacknowledge"/> can go back. If the peer has received older ones after all, it would mistake their copies for new
     /// packets.
     /// </summary>
-    private const int MAX_BACK = ReliableUDPClient.MAX_COUNT - 2 * IN_FLIGHT;
+    private const int MAX_PACKETS_BACK = ReliableUDPClient.MAX_COUNT - 2 * MAX_IN_FLIGHT;
 
-    private const int QUICK_TRIES = 3;
-    private const int MIN_WAIT = 150;
+    private const int TRIES_BEFORE_LONG_WAIT = 3;
+    private const int MIN_RESEND_WAIT = 150;
     private const int LONG_SILENCE = 1000;
 
     /// <summary>How many ids a peer may skip between two acknowledgements.</summary>
-    private const int MAX_LEFT_OUT = 1;
+    private const int MAX_SKIPPED_IDS = 1;
 
-    private readonly byte[] buffers = new byte[KEPT * ReliableUDPClient.MTU];
-    private readonly Packet[] packets = new Packet[KEPT];
+    private readonly byte[] buffers = new byte[BUFFERED_PACKETS * ReliableUDPClient.MTU];
+    private readonly Packet[] packets = new Packet[BUFFERED_PACKETS];
 
     // oldest <= next <= sentEnd <= end, where "next" goes back to packets that must be sent again.
     private int oldest;
@@ -40,13 +40,13 @@ internal sealed partial class SendWindow(PacketKeys keys)
 
     private RoundTripTime roundTrip = new(600);
     private long updatedAt;
-    private long answeredAt;
-    private long allSentAt;
-    private bool isImpatient;
+    private long lastAnswerAt;
+    private long allResentAt;
+    private bool hasResent;
 
     // The id of the last accepted acknowledgement, and the last received one.
     private byte lastDoneReceived = byte.MaxValue;
-    private (byte Id, byte Slot) heard;
+    private (byte Id, byte Slot) lastAcknowledgement;
 
     /// <summary>
     /// The end of the packets that may be sent now. A message that is longer than the window is sent as a whole, because the peer only
@@ -60,14 +60,14 @@ internal sealed partial class SendWindow(PacketKeys keys)
                 return end;
             var header = Header(oldest);
             var length = header.isFirst ? (byte)(header.param - header.idx) + 1 : 0;
-            return Math.Min(end, oldest + Math.Max(length, IN_FLIGHT));
+            return Math.Min(end, oldest + Math.Max(length, MAX_IN_FLIGHT));
         }
     }
 
     public bool HasDatagram => next - SendableEnd < 0;
 
     /// <summary>Whether the peer has acknowledged all packets.</summary>
-    public bool IsAtRest => oldest == end;
+    public bool IsAllAcknowledged => oldest == end;
 
     /// <summary>Returns false if there is no room for the message now.</summary>
     public bool TryAdd(ReadOnlySpan<byte> message)
@@ -86,17 +86,17 @@ internal sealed partial class SendWindow(PacketKeys keys)
         return true;
     }
 
-    public bool TryTake(long now, out ReadOnlySpan<byte> datagram)
+    public bool TryGetDatagram(long now, out ReadOnlySpan<byte> datagram)
     {
         for (var sendableEnd = SendableEnd; next - sendableEnd < 0; next++)
         {
-            ref var packet = ref packets[next % KEPT];
+            ref var packet = ref packets[next % BUFFERED_PACKETS];
             if (!packet.IsDue)
                 continue;
             packet.IsDue = false;
             packet.SentAt = now;
-            sent.Add((byte)next, packet.Mark, now);
-            packet.Tries++;
+            sentPackets.Add((byte)next, packet.Checksum, now);
+            packet.SendCount++;
             datagram = Buffer(next)[..packet.Size];
             next++;
             sentEnd = Math.Max(sentEnd, next);
@@ -113,18 +113,18 @@ internal sealed partial class SendWindow(PacketKeys keys)
     /// </summary>
     public void Acknowledge(byte id, byte slot, long now)
     {
-        var isRepeated = heard == (id, slot);
-        heard = (id, slot);
+        var isRepeated = lastAcknowledgement == (id, slot);
+        lastAcknowledgement = (id, slot);
         if (isRepeated)
         {
             // The peer has repeated the acknowledgement because packets were sent again too early, so the connection is slower than estimated. This
             // doesn't apply if both copies arrive together, because then the packets had arrived together, too.
-            if (isImpatient && now - answeredAt >= MIN_WAIT / 2)
+            if (hasResent && now - lastAnswerAt >= MIN_RESEND_WAIT / 2)
             {
-                roundTrip.Lengthen();
-                isImpatient = false;
+                roundTrip.Increase();
+                hasResent = false;
             }
-            if (TryGoBack((byte)(slot + 1)))
+            if (TryUnacknowledge((byte)(slot + 1)))
                 lastDoneReceived = id;
         }
 
@@ -138,43 +138,43 @@ internal sealed partial class SendWindow(PacketKeys keys)
         }
         while ((byte)(delivered - 1) != slot);
         // Each acknowledgement confirms at least one more message, which limits how far the id can have advanced. The id after 255 is 1.
-        var news = (id - lastDoneReceived + byte.MaxValue) % byte.MaxValue;
-        if (!isRepeated && (news == 0 || news > messages + MAX_LEFT_OUT))
+        var idAdvance = (id - lastDoneReceived + byte.MaxValue) % byte.MaxValue;
+        if (!isRepeated && (idAdvance == 0 || idAdvance > messages + MAX_SKIPPED_IDS))
             return;
 
         // If packets were lost, the acknowledgement had to wait for their copies, so it doesn't show the round trip time.
-        var isSmooth = true;
+        var isNothingResent = true;
         for (; oldest != delivered; oldest++)
-            isSmooth &= packets[oldest % KEPT].Tries == 1;
-        if (isSmooth)
+            isNothingResent &= packets[oldest % BUFFERED_PACKETS].SendCount == 1;
+        if (isNothingResent)
             MeasureRoundTrip(oldest - 1, now);
         lastDoneReceived = id;
-        answeredAt = now;
+        lastAnswerAt = now;
         next = Math.Max(next, oldest);
     }
 
     /// <summary>Called when the peer requests missing packets, newest first. Returns false if the request can't be valid.</summary>
-    public bool TryRequest(ReadOnlySpan<byte> slots, long now)
+    public bool TryResend(ReadOnlySpan<byte> slots, long now)
     {
-        if (isImpatient)
-            TryGoBack(slots[^1]);
+        if (hasResent)
+            TryUnacknowledge(slots[^1]);
         // Ignores slots beyond the last sent packet: the peer can't miss them yet, so such a request is late and refers to earlier packets.
-        var isFitting = false;
+        var isValid = false;
         foreach (var slot in slots)
         {
             var offset = (byte)(slot - oldest);
             if (offset >= sentEnd - oldest)
                 continue;
             // Only one packet is measured: after an interruption, the time of each packet would include the whole interruption.
-            if (!isFitting)
+            if (!isValid)
                 MeasureRoundTrip(oldest + offset, now);
-            SendAgain(oldest + offset);
-            isFitting = true;
+            MarkForResending(oldest + offset);
+            isValid = true;
         }
-        if (isFitting)
-            answeredAt = now;
+        if (isValid)
+            lastAnswerAt = now;
         // A peer that requests the next packet, which hasn't been sent yet, has received all others.
-        return isFitting || slots[^1] == (byte)sentEnd;
+        return isValid || slots[^1] == (byte)sentEnd;
     }
 
     /// <summary>
@@ -182,33 +182,33 @@ internal sealed partial class SendWindow(PacketKeys keys)
     /// acknowledgement. The others are repeated on request. If the peer only sends pings for a long time, all are repeated, because some peers forget
     /// to request them.
     /// </summary>
-    /// <param name="heardAt">When the last datagram of the peer arrived.</param>
-    public void Update(long now, long heardAt)
+    /// <param name="lastReceivedAt">When the last datagram of the peer arrived.</param>
+    public void Update(long now, long lastReceivedAt)
     {
         updatedAt = now;
-        ref readonly var packet = ref packets[oldest % KEPT];
-        var wait = Math.Max(roundTrip.Value * 2, MIN_WAIT);
-        if (packet.Tries > QUICK_TRIES)
+        ref readonly var packet = ref packets[oldest % BUFFERED_PACKETS];
+        var wait = Math.Max(roundTrip.Value * 2, MIN_RESEND_WAIT);
+        if (packet.SendCount > TRIES_BEFORE_LONG_WAIT)
             wait *= 2;
-        if (oldest == sentEnd || packet.IsDue || now - Math.Max(packet.SentAt, answeredAt) < wait)
+        if (oldest == sentEnd || packet.IsDue || now - Math.Max(packet.SentAt, lastAnswerAt) < wait)
             return;
-        isImpatient = true;
+        hasResent = true;
         var newest = Math.Min(sentEnd, SendableEnd) - 1;
-        SendAgain(newest);
-        SendAgain(oldest);
-        if (heardAt <= allSentAt || now - answeredAt < Math.Max(2 * wait, LONG_SILENCE))
+        MarkForResending(newest);
+        MarkForResending(oldest);
+        if (lastReceivedAt <= allResentAt || now - lastAnswerAt < Math.Max(2 * wait, LONG_SILENCE))
             return;
-        allSentAt = now;
+        allResentAt = now;
         for (var number = oldest + 1; number < newest; number++)
-            SendAgain(number);
+            MarkForResending(number);
     }
 
     /// <summary>Ignores packets that were sent more than once, because the answer may belong to any of the copies.</summary>
     private void MeasureRoundTrip(int number, long now)
     {
-        ref readonly var packet = ref packets[number % KEPT];
-        if (packet.Tries == 1)
-            roundTrip.Measure(now - packet.SentAt);
+        ref readonly var packet = ref packets[number % BUFFERED_PACKETS];
+        if (packet.SendCount == 1)
+            roundTrip.AddMeasurement(now - packet.SentAt);
     }
 
     /// <summary>Returns the end of the message that begins with this packet.</summary>
@@ -217,52 +217,52 @@ internal sealed partial class SendWindow(PacketKeys keys)
     /// <summary>
     /// Called when the peer lacks the packet in this slot. If the packet had counted as delivered, marks it as unacknowledged again and returns true.
     /// </summary>
-    private bool TryGoBack(byte slot)
+    private bool TryUnacknowledge(byte slot)
     {
         var back = (byte)(oldest - slot);
         if (back == 0 || back > oldest)
             return false;
         var header = Header(oldest - back);
-        var all = header.isFirst ? back : back + (byte)(header.idx - header.param);
-        if (all > Math.Min(oldest, MAX_BACK))
+        var count = header.isFirst ? back : back + (byte)(header.idx - header.param);
+        if (count > Math.Min(oldest, MAX_PACKETS_BACK))
             return false;
-        oldest -= all;
+        oldest -= count;
         return true;
     }
 
     private static int CountPackets(ReadOnlySpan<byte> message) =>
         (message.Length + ReliableUDPClient.DATA_MTU - 1) / ReliableUDPClient.DATA_MTU;
 
-    private static ReliableUDPClient.HeaderData MakeHeader(byte slot, byte first, byte last, ReadOnlySpan<byte> payload) =>
+    private static ReliableUDPClient.HeaderData CreateHeader(byte slot, byte first, byte last, ReadOnlySpan<byte> payload) =>
         new(slot, slot == first ? last : first, slot == first, ReliableUDPClient.GetParityByte(payload));
 
-    private void SendAgain(int number)
+    private void MarkForResending(int number)
     {
-        packets[number % KEPT].IsDue = true;
+        packets[number % BUFFERED_PACKETS].IsDue = true;
         next = Math.Min(next, number);
     }
 
     private void Write(int number, ReadOnlySpan<byte> payload, byte first, byte last)
     {
         var datagram = Buffer(number);
-        var header = MakeHeader((byte)number, first, last, payload);
+        var header = CreateHeader((byte)number, first, last, payload);
         header.Write(datagram);
         keys.Apply(header.idx, payload, datagram[ReliableUDPClient.HEADER_SIZE..]);
-        packets[number % KEPT] = new Packet
+        packets[number % BUFFERED_PACKETS] = new Packet
         {
-            Size = ReliableUDPClient.HEADER_SIZE + payload.Length, Mark = DuplicatePacketFilter.Mark(header, payload), IsDue = true
+            Size = ReliableUDPClient.HEADER_SIZE + payload.Length, Checksum = DuplicatePacketFilter.GetChecksum(header, payload), IsDue = true
         };
     }
 
     private ReliableUDPClient.HeaderData Header(int number) => ReliableUDPClient.ReadHeader(Buffer(number));
 
-    private Span<byte> Buffer(int number) => buffers.AsSpan(number % KEPT * ReliableUDPClient.MTU, ReliableUDPClient.MTU);
+    private Span<byte> Buffer(int number) => buffers.AsSpan(number % BUFFERED_PACKETS * ReliableUDPClient.MTU, ReliableUDPClient.MTU);
 
     private struct Packet
     {
         public int Size;
-        public uint Mark;
-        public int Tries;
+        public uint Checksum;
+        public int SendCount;
         public long SentAt;
         public bool IsDue;
     }

@@ -24,8 +24,8 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
 
     public const ushort REFUSED = 0xFFFF;
 
-    private const uint MIX = 0x5BD1_E995;
-    private const int PASS_START = 16;
+    private const uint SEQUENCE_MASK = 0x5BD1_E995;
+    private const int PASS_OFFSET = 16;
 
     private readonly Dictionary<(long UserId, uint ConnSeq), ReliableUDPClient> connections = [];
     private Socket? socket;
@@ -38,11 +38,11 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
 
     public static byte[] GetLoginBytes(long userId, string certData, uint connSeq)
     {
-        var login = new byte[PASS_START + MD5.HashSizeInBytes];
+        var login = new byte[PASS_OFFSET + MD5.HashSizeInBytes];
         BinaryPrimitives.WriteUInt32LittleEndian(login, KEY);
         BinaryPrimitives.WriteUInt32LittleEndian(login.AsSpan(4), connSeq);
         BinaryPrimitives.WriteInt64LittleEndian(login.AsSpan(8), userId);
-        GetNewConnectionPass(userId, certData).CopyTo(login, PASS_START);
+        GetNewConnectionPass(userId, certData).CopyTo(login, PASS_OFFSET);
         return login;
     }
 
@@ -52,7 +52,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
     public static string GetFinalPass(string hash, uint connSeq)
     {
         var text = new byte[sizeof(uint) + Encoding.UTF8.GetByteCount(hash)];
-        BinaryPrimitives.WriteUInt32LittleEndian(text, connSeq ^ MIX);
+        BinaryPrimitives.WriteUInt32LittleEndian(text, connSeq ^ SEQUENCE_MASK);
         Encoding.UTF8.GetBytes(hash, text.AsSpan(sizeof(uint)));
         return Convert.ToBase64String(MD5.HashData(text));
     }
@@ -95,22 +95,22 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
     private bool TryReadLogin(ReadOnlySpan<byte> login, IPEndPoint from, out long userId, out uint connSeq)
     {
         (userId, connSeq) = (0, 0);
-        if (login.Length < PASS_START)
-            return Refuse($"Invalid length ({login.Length}) packet from {from}");
+        if (login.Length < PASS_OFFSET)
+            return LogRefusal($"Invalid length ({login.Length}) packet from {from}");
         var key = BinaryPrimitives.ReadUInt32LittleEndian(login);
         if (key != KEY)
-            return Refuse($"Invalid key ({key}) packet from {from}");
+            return LogRefusal($"Invalid key ({key}) packet from {from}");
 
         connSeq = BinaryPrimitives.ReadUInt32LittleEndian(login[4..]);
         userId = BinaryPrimitives.ReadInt64LittleEndian(login[8..]);
         var pass = getPassFunc(userId);
-        if (login.Length != PASS_START + pass.Length)
-            return Refuse($"Invalid pass length ({login.Length} vs {PASS_START + pass.Length}) packet from {from}");
+        if (login.Length != PASS_OFFSET + pass.Length)
+            return LogRefusal($"Invalid pass length ({login.Length} vs {PASS_OFFSET + pass.Length}) packet from {from}");
         // In constant time, so that an attacker can't see from the duration how much of a guess is right.
-        return pass.Length > 0 && CryptographicOperations.FixedTimeEquals(login[PASS_START..], pass) || Refuse($"Wrong pass in the packet from {from}");
+        return pass.Length > 0 && CryptographicOperations.FixedTimeEquals(login[PASS_OFFSET..], pass) || LogRefusal($"Wrong pass in the packet from {from}");
     }
 
-    private static bool Refuse(string warning)
+    private static bool LogRefusal(string warning)
     {
         LogService.LogWarning(warning);
         return false;
@@ -127,8 +127,8 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
             if (old.Closed)
                 connections.Remove(key);
         }
-        if (connections.TryGetValue((userId, connSeq), out var known))
-            return known;
+        if (connections.TryGetValue((userId, connSeq), out var existing))
+            return existing;
         if (onConnected(userId, connSeq) is not { } client)
             return null;
         // The wrong port is a placeholder: the right one is only known when the client sends from its new socket.

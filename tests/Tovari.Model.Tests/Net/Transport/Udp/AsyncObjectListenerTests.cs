@@ -23,7 +23,7 @@ public sealed class AsyncObjectListenerTests : IDisposable
         Send([1], [], [], [2], [3]);
         var port = ((IPEndPoint)sender.LocalEndPoint!).Port;
 
-        Assert.Equal([$"1 from {port}", $"2 from {port}", $"3 from {port}"], [Take(), Take(), Take()]);
+        Assert.Equal([$"1 from {port}", $"2 from {port}", $"3 from {port}"], [TakeNote(), TakeNote(), TakeNote()]);
     }
 
     [Theory]
@@ -41,7 +41,7 @@ public sealed class AsyncObjectListenerTests : IDisposable
                 break;
             case "the callback's result":
                 Send([0]);
-                Assert.StartsWith("stop", Take());
+                Assert.StartsWith("stop", TakeNote());
                 break;
             case "an exception in the callback":
                 Send([1]);
@@ -51,7 +51,7 @@ public sealed class AsyncObjectListenerTests : IDisposable
                 break;
         }
 
-        Assert.Equal("closed", Take());
+        Assert.Equal("closed", TakeNote());
         listener.Close();
         Assert.Empty(notes);
         Assert.True(listener.IsClosed);
@@ -75,5 +75,5 @@ public sealed class AsyncObjectListenerTests : IDisposable
             sender.SendTo(datagram, socket.LocalEndPoint!);
     }
 
-    private string Take() => Polling.Take(notes, "The listener received nothing");
+    private string TakeNote() => Polling.TakeItem(notes, "The listener received nothing");
 }

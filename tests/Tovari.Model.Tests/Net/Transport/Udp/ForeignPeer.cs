@@ -7,7 +7,7 @@ namespace Tovari;
 /// </summary>
 internal sealed class ForeignPeer : SimulatedNetwork.End
 {
-    private const int PATIENCE = 2000;
+    private const int RESEND_INTERVAL = 2000;
 
     private readonly PacketKeys keys = new("key");
     private readonly Packet[] outgoing = new Packet[ReliableUDPClient.MAX_COUNT];
@@ -17,22 +17,22 @@ internal sealed class ForeignPeer : SimulatedNetwork.End
     private int end;
     private byte nextDone;
     private byte doneSequence;
-    private byte lastDone;
-    private bool needDone;
+    private byte lastAcknowledgementId;
+    private bool needAcknowledgement;
 
     public override void Update(long now)
     {
-        if (!needDone)
+        if (!needAcknowledgement)
             return;
-        needDone = false;
+        needAcknowledgement = false;
         doneSequence = doneSequence == byte.MaxValue ? (byte)1 : (byte)(doneSequence + 1);
         var newest = (byte)(nextDone - 1);
         acknowledgements.Enqueue(Write(new(doneSequence, doneSequence, false, 0), [newest]));
     }
 
-    public override bool TryTake(long now, out ReadOnlySpan<byte> datagram)
+    public override bool TryGetDatagram(long now, out ReadOnlySpan<byte> datagram)
     {
-        FillLine();
+        EnqueueWaiting();
         if (acknowledgements.TryDequeue(out var acknowledgement))
         {
             datagram = acknowledgement;
@@ -41,7 +41,7 @@ internal sealed class ForeignPeer : SimulatedNetwork.End
         for (var number = oldest; number < end; number++)
         {
             ref var packet = ref outgoing[(byte)number];
-            if (!packet.IsDue && (packet.IsLeftOut || now - packet.SentAt < PATIENCE))
+            if (!packet.IsDue && (packet.IsNotRequested || now - packet.SentAt < RESEND_INTERVAL))
                 continue;
             (packet.IsDue, packet.SentAt) = (false, now);
             datagram = packet.Datagram;
@@ -61,20 +61,20 @@ internal sealed class ForeignPeer : SimulatedNetwork.End
         if (header.IsData)
             Receive(header, payload);
         else if (header.idx == ReliableUDPClient.RESEND_MSG_ID)
-            TakeRequest(payload);
-        else if ((byte)(header.idx - lastDone) is > 0 and < 128 && (byte)(payload[0] - oldest) < end - oldest)
-            (lastDone, oldest) = (header.idx, oldest + (byte)(payload[0] - oldest) + 1);
+            ReceiveRequest(payload);
+        else if ((byte)(header.idx - lastAcknowledgementId) is > 0 and < 128 && (byte)(payload[0] - oldest) < end - oldest)
+            (lastAcknowledgementId, oldest) = (header.idx, oldest + (byte)(payload[0] - oldest) + 1);
     }
 
-    private void TakeRequest(byte[] slots)
+    private void ReceiveRequest(byte[] slots)
     {
         var newest = (byte)(slots[0] - oldest);
         if (newest >= end - oldest)
             return;
         for (var i = 0; i < newest; i++)
-            (outgoing[(byte)(oldest + i)].IsDue, outgoing[(byte)(oldest + i)].IsLeftOut) = (false, true);
+            (outgoing[(byte)(oldest + i)].IsDue, outgoing[(byte)(oldest + i)].IsNotRequested) = (false, true);
         foreach (var slot in slots)
-            (outgoing[slot].IsDue, outgoing[slot].IsLeftOut) = (true, false);
+            (outgoing[slot].IsDue, outgoing[slot].IsNotRequested) = (true, false);
     }
 
     private void Receive(ReliableUDPClient.HeaderData header, byte[] payload)
@@ -90,7 +90,7 @@ internal sealed class ForeignPeer : SimulatedNetwork.End
             Deliver([.. slots.SelectMany(slot => incoming[slot].Payload!)]);
             Array.ForEach(slots, slot => incoming[slot].Payload = null);
             nextDone = (byte)(last + 1);
-            needDone = true;
+            needAcknowledgement = true;
         }
     }
 
@@ -121,6 +121,6 @@ internal sealed class ForeignPeer : SimulatedNetwork.End
         public byte[] Datagram;
         public long SentAt;
         public bool IsDue;
-        public bool IsLeftOut;
+        public bool IsNotRequested;
     }
 }

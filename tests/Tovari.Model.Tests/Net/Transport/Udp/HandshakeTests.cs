@@ -37,8 +37,8 @@ public sealed class HandshakeTests : IDisposable
         var (client, server) = (stream, Take(accepted).GetStream());
         var text = string.Concat(Enumerable.Range(0, 30_000).Select(i => $"{i * 7919 % 10_007} "));
 
-        Assert.Equal(text, Pass(client, server, text));
-        Assert.Equal("answer", Pass(server, client, "answer"));
+        Assert.Equal(text, SendAndReceive(client, server, text));
+        Assert.Equal("answer", SendAndReceive(server, client, "answer"));
     }
 
     [Fact]
@@ -138,14 +138,14 @@ public sealed class HandshakeTests : IDisposable
     [InlineData(false, true, "10.0.0.1")]
     [InlineData(true, false, "::1")]
     [InlineData(false, false, "::1")]
-    public void One_address_of_each_usable_family_is_tried(bool useIPv6, bool useIPv4, string chosen)
+    public void One_address_of_each_usable_family_is_tried(bool useIPv6, bool useIPv4, string expected)
     {
         IPAddress[] all = [IPAddress.Parse("::1"), IPAddress.Parse("::2"), IPAddress.Parse("10.0.0.1"), IPAddress.Parse("10.0.0.2")];
 
-        Assert.Equal(chosen, string.Join(' ', NetworkUtils.ChooseAddresses(all, useIPv6, useIPv4).AsEnumerable()));
+        Assert.Equal(expected, string.Join(' ', NetworkUtils.SelectAddresses(all, useIPv6, useIPv4).AsEnumerable()));
     }
 
-    private static string? Pass(Stream from, Stream to, string text)
+    private static string? SendAndReceive(Stream from, Stream to, string text)
     {
         var arrived = new BlockingCollection<object?>();
         new ObjectStream(to, false).ReadAsync(arrived.Add);
@@ -160,7 +160,7 @@ public sealed class HandshakeTests : IDisposable
         return BinaryPrimitives.ReadUInt32LittleEndian(reply);
     }
 
-    private static T Take<T>(BlockingCollection<T> from) => Polling.Take(from, "The other end sent nothing");
+    private static T Take<T>(BlockingCollection<T> from) => Polling.TakeItem(from, "The other end sent nothing");
 
     /// <summary>Tries twice, because an attempt times out after ten seconds, which can happen on a busy machine.</summary>
     private ReliableUDPClient? Connect() => ConnectOnce() ?? ConnectOnce();

@@ -4,7 +4,7 @@ namespace Tovari;
 public class PacketTests
 {
     private readonly PacketKeys keys = new("key");
-    private readonly ReliableConnection line = new("key", 0);
+    private readonly ReliableConnection connection = new("key", 0);
 
     [Theory]
     [InlineData(0x00)]
@@ -21,12 +21,12 @@ public class PacketTests
     [Fact]
     public void A_new_connection_sends_a_ping_and_then_numbered_packets()
     {
-        line.TryEnqueue([1]);
-        line.TryEnqueue(new byte[2 * ReliableUDPClient.DATA_MTU + 1]);
+        connection.TryEnqueue([1]);
+        connection.TryEnqueue(new byte[2 * ReliableUDPClient.DATA_MTU + 1]);
 
-        Assert.Equal(keys.Ping, Take());
-        Assert.Equal([0, 0, 0x81, Scramble(0, 1)], Take());
-        var packets = new[] { Take(), Take(), Take() };
+        Assert.Equal(keys.Ping, TakeDatagram());
+        Assert.Equal([0, 0, 0x81, Encrypt(0, 1)], TakeDatagram());
+        var packets = new[] { TakeDatagram(), TakeDatagram(), TakeDatagram() };
         Assert.Equal([[1, 3, 0x80], [2, 1, 0], [3, 1, 0]], packets.Select(p => p[..3]));
         Assert.Equal([ReliableUDPClient.MTU, ReliableUDPClient.MTU, 4], packets.Select(p => p.Length));
     }
@@ -34,64 +34,64 @@ public class PacketTests
     [Fact]
     public void The_newest_received_slot_is_acknowledged_and_pings_repeat_the_acknowledgement()
     {
-        Take();
+        TakeDatagram();
         Receive(0, 0, true, 7);
         Receive(1, 1, true, 7);
-        line.Update(10);
+        connection.Update(10);
 
-        byte[] acknowledgement = [1, 1, 1, Scramble(1, 1)];
-        Assert.Equal(acknowledgement, Take());
-        line.Update(7000);
-        Assert.Equal(acknowledgement, Take());
+        byte[] acknowledgement = [1, 1, 1, Encrypt(1, 1)];
+        Assert.Equal(acknowledgement, TakeDatagram());
+        connection.Update(7000);
+        Assert.Equal(acknowledgement, TakeDatagram());
 
         Receive(2, 2, true, 7);
-        line.Update(7010);
-        Assert.Equal([2, 2, 2, Scramble(2, 2)], Take());
+        connection.Update(7010);
+        Assert.Equal([2, 2, 2, Encrypt(2, 2)], TakeDatagram());
     }
 
     [Fact]
     public void A_repeated_packet_triggers_the_last_acknowledgement_again()
     {
-        Take();
+        TakeDatagram();
         Receive(0, 0, true, 7);
-        line.Update(10);
-        var acknowledgement = Take();
+        connection.Update(10);
+        var acknowledgement = TakeDatagram();
 
         Receive(0, 0, true, 7);
 
-        Assert.Equal(acknowledgement, Take());
-        Assert.False(line.TryRead(10, out _));
+        Assert.Equal(acknowledgement, TakeDatagram());
+        Assert.False(connection.TryRead(10, out _));
     }
 
     [Fact]
     public void Missing_slots_are_requested_newest_first()
     {
-        Take();
+        TakeDatagram();
         Receive(1, 1, true, 7);
         Receive(4, 4, true, 7);
-        line.Update(100);
+        connection.Update(100);
 
-        Assert.Equal([0, 0, 3 ^ 2 ^ 0, Scramble(0, 3, 0), Scramble(0, 2, 1), Scramble(0, 0, 2)], Take());
+        Assert.Equal([0, 0, 3 ^ 2 ^ 0, Encrypt(0, 3, 0), Encrypt(0, 2, 1), Encrypt(0, 0, 2)], TakeDatagram());
     }
 
     [Fact]
     public void Requested_packets_are_sent_again()
     {
         for (var i = 0; i < 4; i++)
-            line.TryEnqueue([(byte)i]);
+            connection.TryEnqueue([(byte)i]);
         for (var i = 0; i < 5; i++)
-            Take();
+            TakeDatagram();
 
         // The request also contains a slot that was never sent. The packets in the other slots must still be resent.
-        line.Receive([0, 0, 9 ^ 2 ^ 1, Scramble(0, 9, 0), Scramble(0, 2, 1), Scramble(0, 1, 2)], 50);
+        connection.Receive([0, 0, 9 ^ 2 ^ 1, Encrypt(0, 9, 0), Encrypt(0, 2, 1), Encrypt(0, 1, 2)], 50);
 
-        Assert.Equal([1, 2], new[] { Take()[0], Take()[0] });
-        Assert.False(line.TryTake(50, out _));
+        Assert.Equal([1, 2], new[] { TakeDatagram()[0], TakeDatagram()[0] });
+        Assert.False(connection.TryGetDatagram(50, out _));
     }
 
-    private byte[] Take()
+    private byte[] TakeDatagram()
     {
-        Assert.True(line.TryTake(0, out var datagram));
+        Assert.True(connection.TryGetDatagram(0, out var datagram));
         return datagram.ToArray();
     }
 
@@ -100,13 +100,13 @@ public class PacketTests
     {
         var datagram = new byte[4];
         new ReliableUDPClient.HeaderData(slot, param, isFirst, payload).Write(datagram);
-        datagram[3] = Scramble(slot, payload);
-        Assert.Equal(ReliableConnection.ReceiveResult.Accepted, line.Receive(datagram, 0));
-        while (line.TryRead(0, out _))
-            line.Release();
+        datagram[3] = Encrypt(slot, payload);
+        Assert.Equal(ReliableConnection.ReceiveResult.Accepted, connection.Receive(datagram, 0));
+        while (connection.TryRead(0, out _))
+            connection.Release();
     }
 
-    private byte Scramble(byte number, byte value, int position = 0)
+    private byte Encrypt(byte number, byte value, int position = 0)
     {
         var bytes = new byte[8];
         bytes[position] = value;

@@ -8,14 +8,14 @@ public class PoissonQueueTests
     public void Items_of_many_threads_are_handled_once_each_and_one_at_a_time()
     {
         const int THREADS = 8, ITEMS = 2000;
-        var (atOnce, overlaps) = (0, 0);
+        var (running, overlaps) = (0, 0);
         var handled = new BlockingCollection<(int Thread, int Item)>();
         var queue = new PoissonQueue<(int, int)>(item =>
         {
-            if (Interlocked.Increment(ref atOnce) > 1)
+            if (Interlocked.Increment(ref running) > 1)
                 Interlocked.Increment(ref overlaps);
             handled.Add(item);
-            Interlocked.Decrement(ref atOnce);
+            Interlocked.Decrement(ref running);
         });
 
         Parallel.For(0, THREADS, thread =>
@@ -24,7 +24,7 @@ public class PoissonQueueTests
                 queue.Enqueue((thread, i));
         });
 
-        var all = Enumerable.Range(0, THREADS * ITEMS).Select(_ => Polling.Take(handled, "An item wasn't handled")).ToArray();
+        var all = Enumerable.Range(0, THREADS * ITEMS).Select(_ => Polling.TakeItem(handled, "An item wasn't handled")).ToArray();
         Assert.Equal(0, overlaps);
         Assert.All(all.GroupBy(i => i.Thread), items => Assert.Equal(Enumerable.Range(0, ITEMS), items.Select(i => i.Item)));
     }
@@ -37,7 +37,7 @@ public class PoissonQueueTests
         queue.Enqueue(0);
         queue.Enqueue(1);
 
-        Assert.Equal(1, Polling.Take(handled, "The second item wasn't handled"));
+        Assert.Equal(1, Polling.TakeItem(handled, "The second item wasn't handled"));
     }
 
     [Fact]

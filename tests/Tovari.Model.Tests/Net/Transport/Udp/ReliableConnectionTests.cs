@@ -3,7 +3,7 @@ namespace Tovari;
 public class ReliableConnectionTests
 {
     private const int SEEDS = 5;
-    private const int PIECE = 15 * ReliableUDPClient.DATA_MTU;
+    private const int USUAL_LENGTH = 15 * ReliableUDPClient.DATA_MTU;
 
     [Theory]
     [InlineData(0, 30, 0, 0, 0, 3)]
@@ -20,15 +20,15 @@ public class ReliableConnectionTests
     {
         ForEachSeed(seed =>
         {
-            var line = new SimulatedNetwork(seed)
+            var network = new SimulatedNetwork(seed)
             {
-                Loss = loss, Delay = delay, Jitter = jitter, Duplicates = duplicates, Cut = (1000, 1000 + cutSeconds * 1000)
+                Loss = loss, Delay = delay, Jitter = jitter, Duplicates = duplicates, Interruption = (1000, 1000 + cutSeconds * 1000)
             };
-            var messages = MakeMessages(seed, 3_000_000 / PIECE, _ => PIECE);
-            line.Client.Send(messages);
+            var messages = CreateMessages(seed, 3_000_000 / USUAL_LENGTH, _ => USUAL_LENGTH);
+            network.Client.Send(messages);
 
-            Assert.True(line.RunUntil(() => line.Server.Received.Count == messages.Length, limitSeconds * 1000), $"Seed {seed}: not all messages arrived in time");
-            AssertSame(messages, line.Server.Received);
+            Assert.True(network.RunUntil(() => network.Server.Received.Count == messages.Length, limitSeconds * 1000), $"Seed {seed}: not all messages arrived in time");
+            AssertSame(messages, network.Server.Received);
         });
     }
 
@@ -40,15 +40,15 @@ public class ReliableConnectionTests
     {
         ForEachSeed(seed =>
         {
-            var line = new SimulatedNetwork(seed) { Loss = loss, Delay = delay, Jitter = jitter, Duplicates = duplicates };
-            var up = MakeMessages(seed, 300, random => random.Next(1, random.Next(2, PIECE)));
-            var down = MakeMessages(-seed, 300, random => random.Next(1, random.Next(2, PIECE)));
-            line.Client.Send(up);
-            line.Server.Send(down);
+            var network = new SimulatedNetwork(seed) { Loss = loss, Delay = delay, Jitter = jitter, Duplicates = duplicates };
+            var up = CreateMessages(seed, 300, random => random.Next(1, random.Next(2, USUAL_LENGTH)));
+            var down = CreateMessages(-seed, 300, random => random.Next(1, random.Next(2, USUAL_LENGTH)));
+            network.Client.Send(up);
+            network.Server.Send(down);
 
-            Assert.True(line.RunUntil(() => line.Server.Received.Count == up.Length && line.Client.Received.Count == down.Length, 120_000));
-            AssertSame(up, line.Server.Received);
-            AssertSame(down, line.Client.Received);
+            Assert.True(network.RunUntil(() => network.Server.Received.Count == up.Length && network.Client.Received.Count == down.Length, 120_000));
+            AssertSame(up, network.Server.Received);
+            AssertSame(down, network.Client.Received);
         });
     }
 
@@ -60,53 +60,53 @@ public class ReliableConnectionTests
     {
         ForEachSeed(seed =>
         {
-            var line = new SimulatedNetwork(seed) { Loss = loss, Delay = 30, Jitter = jitter, Server = new ForeignPeer() };
-            var up = MakeMessages(seed, 100, random => random.Next(1, PIECE));
-            var down = MakeMessages(-seed, 100, random => random.Next(1, PIECE));
-            line.Client.Send(up);
-            line.Server.Send(down);
+            var network = new SimulatedNetwork(seed) { Loss = loss, Delay = 30, Jitter = jitter, Server = new ForeignPeer() };
+            var up = CreateMessages(seed, 100, random => random.Next(1, USUAL_LENGTH));
+            var down = CreateMessages(-seed, 100, random => random.Next(1, USUAL_LENGTH));
+            network.Client.Send(up);
+            network.Server.Send(down);
 
-            Assert.True(line.RunUntil(() => line.Server.Received.Count == up.Length && line.Client.Received.Count == down.Length, 100_000));
-            AssertSame(up, line.Server.Received);
-            AssertSame(down, line.Client.Received);
+            Assert.True(network.RunUntil(() => network.Server.Received.Count == up.Length && network.Client.Received.Count == down.Length, 100_000));
+            AssertSame(up, network.Server.Received);
+            AssertSame(down, network.Client.Received);
         });
     }
 
     [Theory]
     [InlineData(200)]
-    [InlineData(PIECE)]
+    [InlineData(USUAL_LENGTH)]
     public void Duplicates_that_arrive_seconds_late_are_not_taken_for_new_packets(int longest)
     {
         ForEachSeed(seed =>
         {
             // The slot numbers are reused many times before a late copy arrives.
-            var line = new SimulatedNetwork(seed) { Delay = 1, Loss = 1, Late = (20, 1500) };
-            var messages = MakeMessages(seed, 3000, random => random.Next(1, longest));
-            line.Client.Send(messages);
+            var network = new SimulatedNetwork(seed) { Delay = 1, Loss = 1, Late = (20, 1500) };
+            var messages = CreateMessages(seed, 3000, random => random.Next(1, longest));
+            network.Client.Send(messages);
 
-            Assert.True(line.RunUntil(() => line.Server.Received.Count == messages.Length, 30_000));
-            AssertSame(messages, line.Server.Received);
+            Assert.True(network.RunUntil(() => network.Server.Received.Count == messages.Length, 30_000));
+            AssertSame(messages, network.Server.Received);
         });
     }
 
     [Theory]
     [InlineData(1, 0, 500)]
     [InlineData(1000, 0, 500)]
-    [InlineData(PIECE, 0, 500)]
+    [InlineData(USUAL_LENGTH, 0, 500)]
     [InlineData(1, 20, 5000)]
     public void Repetitive_data_is_transferred_intact_and_in_time(int period, int late, int limit)
     {
         ForEachSeed(seed =>
         {
-            var line = new SimulatedNetwork(seed) { Delay = 1, Late = (late, 1500) };
+            var network = new SimulatedNetwork(seed) { Delay = 1, Late = (late, 1500) };
             var (bytes, random) = (new byte[5_000_000], new Random(seed));
             random.NextBytes(bytes.AsSpan(0, period));
             for (var i = period; i < bytes.Length; i++)
                 bytes[i] = bytes[i - period];
-            line.Client.SendStream(bytes);
+            network.Client.SendStream(bytes);
 
-            Assert.True(line.RunUntil(() => line.Server.ReceivedBytes == bytes.Length, limit), $"Seed {seed}: not all bytes arrived in time");
-            Assert.True(line.Server.Received.SelectMany(static message => message).ToArray().AsSpan().SequenceEqual(bytes));
+            Assert.True(network.RunUntil(() => network.Server.ReceivedBytes == bytes.Length, limit), $"Seed {seed}: not all bytes arrived in time");
+            Assert.True(network.Server.Received.SelectMany(static message => message).ToArray().AsSpan().SequenceEqual(bytes));
         });
     }
 
@@ -114,12 +114,12 @@ public class ReliableConnectionTests
     public void An_object_of_forty_kilobytes_arrives_in_one_message()
     {
         // Some peers don't look for the rest of an object in later messages.
-        var line = new SimulatedNetwork(1) { Loss = 5, Delay = 30 };
-        var bytes = MakeMessages(1, 1, static _ => SendWindow.LONGEST_MESSAGE)[0];
-        line.Client.SendStream(bytes);
+        var network = new SimulatedNetwork(1) { Loss = 5, Delay = 30 };
+        var bytes = CreateMessages(1, 1, static _ => SendWindow.MAX_UNSPLIT_LENGTH)[0];
+        network.Client.SendStream(bytes);
 
-        Assert.True(line.RunUntil(() => line.Server.Received.Count > 0, 10_000));
-        AssertSame([bytes], line.Server.Received);
+        Assert.True(network.RunUntil(() => network.Server.Received.Count > 0, 10_000));
+        AssertSame([bytes], network.Server.Received);
     }
 
     [Theory]
@@ -169,7 +169,7 @@ public class ReliableConnectionTests
         byte[] Acknowledge()
         {
             to.Update(now);
-            Assert.True(to.TryTake(now, out var datagram));
+            Assert.True(to.TryGetDatagram(now, out var datagram));
             return datagram.ToArray();
         }
     }
@@ -179,20 +179,20 @@ public class ReliableConnectionTests
     {
         ForEachSeed(seed =>
         {
-            var (line, random) = (new ReliableConnection("key", 0), new Random(seed));
-            line.TryEnqueue(new byte[PIECE]);
+            var (connection, random) = (new ReliableConnection("key", 0), new Random(seed));
+            connection.TryEnqueue(new byte[USUAL_LENGTH]);
             // Parity has only seven bits, so more than a thousand of these datagrams are accepted.
             for (var now = 0; now < 200_000; now++)
             {
                 var datagram = new byte[random.Next(random.Next(8) == 0 ? 1300 : 12)];
                 random.NextBytes(datagram);
-                line.Receive(datagram, now);
-                line.Update(now);
-                line.TryTake(now, out _);
-                if (line.TryRead(now, out var message))
+                connection.Receive(datagram, now);
+                connection.Update(now);
+                connection.TryGetDatagram(now, out _);
+                if (connection.TryRead(now, out var message))
                 {
                     Assert.InRange(message.len, 1, ReliableUDPClient.MAX_COUNT * ReliableUDPClient.DATA_MTU);
-                    line.Release();
+                    connection.Release();
                 }
             }
         });
@@ -204,11 +204,11 @@ public class ReliableConnectionTests
         var (sent, packets) = (0, 0);
         ForEachSeed(seed =>
         {
-            var line = new SimulatedNetwork(seed) { Loss = 5, Delay = 30 };
-            var messages = MakeMessages(seed, 3_000_000 / PIECE, _ => PIECE);
-            line.Client.Send(messages);
-            line.RunUntil(() => line.Server.Received.Count == messages.Length, 60_000);
-            Interlocked.Add(ref sent, line.Client.SentDatagrams);
+            var network = new SimulatedNetwork(seed) { Loss = 5, Delay = 30 };
+            var messages = CreateMessages(seed, 3_000_000 / USUAL_LENGTH, _ => USUAL_LENGTH);
+            network.Client.Send(messages);
+            network.RunUntil(() => network.Server.Received.Count == messages.Length, 60_000);
+            Interlocked.Add(ref sent, network.Client.SentDatagrams);
             Interlocked.Add(ref packets, messages.Length * 15);
         });
 
@@ -220,17 +220,17 @@ public class ReliableConnectionTests
     [InlineData(ReliableUDPClient.DATA_MTU + 1, 10)]
     [InlineData(192 * ReliableUDPClient.DATA_MTU, 10)]
     [InlineData(ReliableUDPClient.MAX_MESSAGE, 0)]
-    public void Messages_longer_than_the_window_arrive_whole(int length, int loss)
+    public void Messages_longer_than_the_window_arrive_complete(int length, int loss)
     {
         ForEachSeed(seed =>
         {
-            var line = new SimulatedNetwork(seed) { Delay = 10, Loss = loss };
+            var network = new SimulatedNetwork(seed) { Delay = 10, Loss = loss };
             // Short messages in between let the long ones begin at any slot.
-            var messages = MakeMessages(seed, 10, random => random.Next(2) == 0 ? length : random.Next(1, PIECE));
-            line.Client.Send(messages);
+            var messages = CreateMessages(seed, 10, random => random.Next(2) == 0 ? length : random.Next(1, USUAL_LENGTH));
+            network.Client.Send(messages);
 
-            Assert.True(line.RunUntil(() => line.Server.Received.Count == messages.Length, 60_000));
-            AssertSame(messages, line.Server.Received);
+            Assert.True(network.RunUntil(() => network.Server.Received.Count == messages.Length, 60_000));
+            AssertSame(messages, network.Server.Received);
         });
     }
 
@@ -239,7 +239,7 @@ public class ReliableConnectionTests
     {
         var (from, to) = (new ReliableConnection("key", 0), new ReliableConnection("key", 0));
         from.TryEnqueue(new byte[100 * ReliableUDPClient.DATA_MTU]);
-        while (from.TryTake(0, out var datagram))
+        while (from.TryGetDatagram(0, out var datagram))
         {
             // Packet 3 and all packets from 70 on get lost. Some peers then believe that those from 70 on were delivered.
             if (datagram[0] is not 3 and < 70)
@@ -303,33 +303,33 @@ public class ReliableConnectionTests
     {
         var (from, to) = (new ReliableConnection("key", 0), new ReliableConnection("key", 0));
         from.TryEnqueue([1, 2, 3, 4, 5]);
-        Assert.True(from.TryTake(0, out _), "The ping isn't the first datagram");
-        from.TryTake(0, out var datagram);
+        Assert.True(from.TryGetDatagram(0, out _), "The ping isn't the first datagram");
+        from.TryGetDatagram(0, out var datagram);
         var damaged = datagram.ToArray();
         damaged[^1] ^= 4;
         byte[][] forged = [[], [1], [1, 2, 3], damaged, new byte[ReliableUDPClient.MTU + 1], [9, 9, 0, 1]];
 
-        Assert.All(forged, f => Assert.Equal(ReliableConnection.ReceiveResult.Refused, to.Receive(f, 1000)));
-        Assert.Equal(0, to.HeardAt);
+        Assert.All(forged, f => Assert.Equal(ReliableConnection.ReceiveResult.Ignored, to.Receive(f, 1000)));
+        Assert.Equal(0, to.LastReceivedAt);
         Assert.False(to.TryRead(1000, out _));
 
         Assert.Equal(ReliableConnection.ReceiveResult.Accepted, to.Receive(datagram, 2000));
-        Assert.Equal(2000, to.HeardAt);
+        Assert.Equal(2000, to.LastReceivedAt);
         Assert.True(to.TryRead(2000, out var message));
         Assert.Equal([1, 2, 3, 4, 5], message.AsSpan().ToArray());
     }
 
     [Fact]
-    public void An_idle_connection_sends_pings_and_ends_with_a_farewell()
+    public void An_idle_connection_sends_pings_and_its_close_datagram_is_recognized()
     {
         var (from, to) = (new ReliableConnection("key", 0), new ReliableConnection("key", 0));
         PassAll(from, to);
         PassAll(to, from);
         from.Update(6000);
-        Assert.False(from.TryTake(6000, out _));
+        Assert.False(from.TryGetDatagram(6000, out _));
 
         from.Update(6250);
-        Assert.True(from.TryTake(6250, out var ping));
+        Assert.True(from.TryGetDatagram(6250, out var ping));
         Assert.Equal(ReliableConnection.ReceiveResult.Accepted, to.Receive(ping, 6250));
         Assert.Equal(ReliableConnection.ReceiveResult.CloseDatagram, to.Receive(from.CloseDatagram, 6250));
     }
@@ -337,32 +337,32 @@ public class ReliableConnectionTests
     [Fact]
     public void The_first_ping_is_repeated_soon_without_an_answer()
     {
-        var line = new ReliableConnection("key", 0);
-        Assert.True(line.TryTake(0, out _));
-        line.Update(500);
-        Assert.True(line.TryTake(500, out _));
+        var connection = new ReliableConnection("key", 0);
+        Assert.True(connection.TryGetDatagram(0, out _));
+        connection.Update(500);
+        Assert.True(connection.TryGetDatagram(500, out _));
     }
 
     [Fact]
     public void Both_ends_receive_packets_again_soon_after_an_interruption()
     {
-        var line = new SimulatedNetwork(1) { Delay = 100, Cut = (20_000, 50_000) };
-        Assert.True(line.RunUntil(() => Math.Min(line.Client.Line.HeardAt, line.Server.Line.HeardAt) >= 50_000, 51_000));
+        var network = new SimulatedNetwork(1) { Delay = 100, Interruption = (20_000, 50_000) };
+        Assert.True(network.RunUntil(() => Math.Min(network.Client.Connection.LastReceivedAt, network.Server.Connection.LastReceivedAt) >= 50_000, 51_000));
     }
 
     /// <summary>Simulates a whole day, because an earlier fault ended the connection only after one interruption in a hundred.</summary>
     [Fact]
     public void An_idle_connection_survives_interruptions_of_twenty_seconds_every_minute()
     {
-        var line = new SimulatedNetwork(1) { Loss = 15, Delay = 300, Jitter = 100 };
+        var network = new SimulatedNetwork(1) { Loss = 15, Delay = 300, Jitter = 100 };
         for (var minute = 0; minute < 24 * 60; minute++)
         {
-            line.Cut = (minute * 60_000 + 20_000, minute * 60_000 + 40_000);
-            line.RunUntil(() => line.Client.Line.IsLost || line.Server.Line.IsLost, (minute + 1) * 60_000);
-            Assert.False(line.Client.Line.IsLost || line.Server.Line.IsLost, $"Lost in minute {minute}");
+            network.Interruption = (minute * 60_000 + 20_000, minute * 60_000 + 40_000);
+            network.RunUntil(() => network.Client.Connection.IsLost || network.Server.Connection.IsLost, (minute + 1) * 60_000);
+            Assert.False(network.Client.Connection.IsLost || network.Server.Connection.IsLost, $"Lost in minute {minute}");
         }
         // The ends must not answer every answer, because they would then never stop sending.
-        Assert.InRange(line.Client.SentDatagrams, 0, 24 * 60 * 60);
+        Assert.InRange(network.Client.SentDatagrams, 0, 24 * 60 * 60);
     }
 
     [Theory]
@@ -376,18 +376,18 @@ public class ReliableConnectionTests
             peer.Update(now);
         PassAll(peer, sleeper, sleep);
 
-        Assert.Equal(sleep, sleeper.HeardAt);
+        Assert.Equal(sleep, sleeper.LastReceivedAt);
         sleeper.Update(sleep);
         Assert.Equal(isLost, sleeper.IsLost);
     }
 
     private static void PassAll(ReliableConnection from, ReliableConnection to, long now = 0)
     {
-        while (from.TryTake(now, out var datagram))
+        while (from.TryGetDatagram(now, out var datagram))
             to.Receive(datagram, now);
     }
 
-    private static byte[][] MakeMessages(int seed, int count, Func<Random, int> getLength)
+    private static byte[][] CreateMessages(int seed, int count, Func<Random, int> getLength)
     {
         var random = new Random(seed);
         var messages = new byte[count][];

@@ -36,7 +36,7 @@ public sealed class ReliableUDPClientTests : IDisposable
 
         var arrived = new MemoryStream();
         while (arrived.Length < bytes.Length)
-            arrived.Write(Take());
+            arrived.Write(TakeMessage());
         Assert.True(arrived.ToArray().AsSpan().SequenceEqual(bytes));
     }
 
@@ -75,7 +75,7 @@ public sealed class ReliableUDPClientTests : IDisposable
 
         var arrived = new MemoryStream();
         while (arrived.Length < bytes.Length)
-            arrived.Write(Take());
+            arrived.Write(TakeMessage());
         Assert.True(arrived.ToArray().AsSpan().SequenceEqual(bytes));
         Assert.True(relay.Lost > 5);
     }
@@ -85,7 +85,7 @@ public sealed class ReliableUDPClientTests : IDisposable
     {
         client.Connect(Address(server));
         client.Enqueue([1, 2], 0, 2, false);
-        Assert.Equal([1, 2], Take());
+        Assert.Equal([1, 2], TakeMessage());
 
         using var answered = new ManualResetEventSlim();
         client.SetReceivedCallback(message =>
@@ -98,7 +98,7 @@ public sealed class ReliableUDPClientTests : IDisposable
     }
 
     [Fact]
-    public void A_client_listens_only_to_its_server()
+    public void A_client_ignores_datagrams_that_are_not_from_its_server()
     {
         using var answered = new ManualResetEventSlim();
         client.SetReceivedCallback(_ => answered.Set());
@@ -123,7 +123,7 @@ public sealed class ReliableUDPClientTests : IDisposable
         client.Enqueue([1], 0, 1, false);
         client.Enqueue([2], 0, 1, false);
 
-        Assert.Equal([2], Take());
+        Assert.Equal([2], TakeMessage());
     }
 
     [Fact]
@@ -144,15 +144,15 @@ public sealed class ReliableUDPClientTests : IDisposable
     }
 
     [Fact]
-    public void A_farewell_closes_the_connection_of_the_peer()
+    public void Unregistering_the_callback_closes_the_connection_of_the_peer()
     {
         client.Connect(Address(server));
         client.Enqueue([1], 0, 1, false);
-        Take();
+        TakeMessage();
 
         client.UnregisterCallback();
 
-        Assert.Null(TakeOrEnd());
+        Assert.Null(TakeMessageOrNull());
         Assert.True(server.Closed);
     }
 
@@ -169,7 +169,7 @@ public sealed class ReliableUDPClientTests : IDisposable
 
         client.Connect(Address(server));
 
-        Assert.Equal(Enumerable.Range(0, 256), Enumerable.Range(0, 256).Select(_ => (int)Take().Single()));
+        Assert.Equal(Enumerable.Range(0, 256), Enumerable.Range(0, 256).Select(_ => (int)TakeMessage().Single()));
     }
 
     [Fact]
@@ -182,7 +182,7 @@ public sealed class ReliableUDPClientTests : IDisposable
         client.Enqueue([1], 0, 1, false);
         using var frames = new System.Threading.Timer(_ => Update(), null, 16, 16);
 
-        Assert.Equal([1], Take());
+        Assert.Equal([1], TakeMessage());
         Assert.Equal(port, Address(client).Port);
     }
 
@@ -191,7 +191,7 @@ public sealed class ReliableUDPClientTests : IDisposable
     {
         client.Connect(Address(server));
         client.Enqueue([1], 0, 1, false);
-        Take();
+        TakeMessage();
         // Sends pending datagrams first: a socket that no longer receives is only replaced when the client sends something.
         Update();
         Thread.Sleep(50);
@@ -203,7 +203,7 @@ public sealed class ReliableUDPClientTests : IDisposable
         client.Enqueue([2], 0, 1, false);
         // The message was lost with the old socket and is only sent again after a second.
         using var frames = new System.Threading.Timer(_ => Update(), null, 16, 16);
-        Assert.Equal([2], Take());
+        Assert.Equal([2], TakeMessage());
     }
 
     private static DateTime Now => ReliableUDPClient.Time.GetUtcNow().UtcDateTime;
@@ -216,9 +216,9 @@ public sealed class ReliableUDPClientTests : IDisposable
 
     private static IPEndPoint Address(ReliableUDPClient end) => (IPEndPoint)end.Client.LocalEndPoint!;
 
-    private byte[] Take() => TakeOrEnd() ?? throw new InvalidOperationException("Closed");
+    private byte[] TakeMessage() => TakeMessageOrNull() ?? throw new InvalidOperationException("Closed");
 
-    private byte[]? TakeOrEnd() => Polling.Take(received, "The client sent nothing");
+    private byte[]? TakeMessageOrNull() => Polling.TakeItem(received, "The client sent nothing");
 
     /// <summary>A proxy between client and server that loses a tenth of the datagrams and changes the order of the others.</summary>
     private sealed class BadRelay : IDisposable
@@ -233,9 +233,9 @@ public sealed class ReliableUDPClientTests : IDisposable
             new AsyncObjectListener(toClient, (data, length, from) =>
             {
                 client = from ?? client;
-                return Pass(data, length, toServer, server);
+                return Forward(data, length, toServer, server);
             }).TryInitialize();
-            new AsyncObjectListener(toServer, (data, length, _) => Pass(data, length, toClient, client!)).TryInitialize();
+            new AsyncObjectListener(toServer, (data, length, _) => Forward(data, length, toClient, client!)).TryInitialize();
         }
 
         public IPEndPoint Address => (IPEndPoint)toClient.LocalEndPoint!;
@@ -248,7 +248,7 @@ public sealed class ReliableUDPClientTests : IDisposable
             toServer.Dispose();
         }
 
-        private bool Pass(byte[]? data, int length, Socket through, IPEndPoint to)
+        private bool Forward(byte[]? data, int length, Socket through, IPEndPoint to)
         {
             lock (random)
             {

@@ -6,7 +6,7 @@ internal sealed class SimulatedNetwork
     private const int FRAME = 16;
 
     private readonly Random random;
-    private readonly System.Collections.Generic.PriorityQueue<(End To, byte[] Datagram), (long Time, int Order)> travelling = new();
+    private readonly System.Collections.Generic.PriorityQueue<(End To, byte[] Datagram), (long Time, int Order)> inTransit = new();
     private int order;
 
     public SimulatedNetwork(int seed) => random = new Random(seed);
@@ -32,7 +32,7 @@ internal sealed class SimulatedNetwork
     public (int Share, int Time) Late { get; init; }
 
     /// <summary>The period in which all datagrams are lost, in milliseconds.</summary>
-    public (long From, long To) Cut { get; set; }
+    public (long From, long To) Interruption { get; set; }
 
     /// <summary>Runs the simulation until the condition holds or the time limit is reached. Returns whether the condition holds.</summary>
     public bool RunUntil(Func<bool> isDone, long limit)
@@ -44,9 +44,9 @@ internal sealed class SimulatedNetwork
             var frame = Now + FRAME;
             Update(Client, Server);
             Update(Server, Client);
-            while (travelling.TryPeek(out var arrival, out var when) && when.Time <= frame)
+            while (inTransit.TryPeek(out var arrival, out var when) && when.Time <= frame)
             {
-                travelling.Dequeue();
+                inTransit.Dequeue();
                 Now = Math.Max(Now, when.Time);
                 arrival.To.Receive(arrival.Datagram, Now);
                 Send(arrival.To, arrival.To == Client ? Server : Client);
@@ -64,21 +64,21 @@ internal sealed class SimulatedNetwork
 
     private void Send(End from, End to)
     {
-        while (from.TryTake(Now, out var datagram))
+        while (from.TryGetDatagram(Now, out var datagram))
         {
             from.SentDatagrams++;
-            Travel(to, datagram);
+            Transmit(to, datagram);
             if (random.Next(100) < Duplicates)
-                Travel(to, datagram);
+                Transmit(to, datagram);
         }
     }
 
-    private void Travel(End to, ReadOnlySpan<byte> datagram)
+    private void Transmit(End to, ReadOnlySpan<byte> datagram)
     {
-        if (random.Next(100) < Loss || Now >= Cut.From && Now < Cut.To)
+        if (random.Next(100) < Loss || Now >= Interruption.From && Now < Interruption.To)
             return;
         var late = random.Next(1000) < Late.Share ? random.Next(Late.Time) : 0;
-        travelling.Enqueue((to, datagram.ToArray()), (Now + Delay + random.Next(Jitter + 1) + late, order++));
+        inTransit.Enqueue((to, datagram.ToArray()), (Now + Delay + random.Next(Jitter + 1) + late, order++));
     }
 
     /// <summary>An endpoint that sends its messages as fast as the connection accepts them, and records what it receives.</summary>
@@ -87,7 +87,7 @@ internal sealed class SimulatedNetwork
         private readonly Queue<byte[]> waiting = new();
         private ReadOnlyMemory<byte> stream;
 
-        public ReliableConnection Line { get; } = new("key", 0);
+        public ReliableConnection Connection { get; } = new("key", 0);
 
         public List<byte[]> Received { get; } = [];
 
@@ -103,25 +103,25 @@ internal sealed class SimulatedNetwork
 
         public void SendStream(byte[] bytes) => stream = bytes;
 
-        public virtual void Update(long now) => Line.Update(now);
+        public virtual void Update(long now) => Connection.Update(now);
 
-        public virtual bool TryTake(long now, out ReadOnlySpan<byte> datagram)
+        public virtual bool TryGetDatagram(long now, out ReadOnlySpan<byte> datagram)
         {
-            stream = stream[Line.Write(stream.Span)..];
-            FillLine();
-            return Line.TryTake(now, out datagram);
+            stream = stream[Connection.Write(stream.Span)..];
+            EnqueueWaiting();
+            return Connection.TryGetDatagram(now, out datagram);
         }
 
         public virtual void Receive(byte[] datagram, long now)
         {
-            Line.Receive(datagram, now);
-            for (; Line.TryRead(now, out var message); Line.Release())
+            Connection.Receive(datagram, now);
+            for (; Connection.TryRead(now, out var message); Connection.Release())
                 Deliver(message.AsSpan().ToArray());
         }
 
-        protected virtual bool TryEnqueue(byte[] message) => Line.TryEnqueue(message);
+        protected virtual bool TryEnqueue(byte[] message) => Connection.TryEnqueue(message);
 
-        protected void FillLine()
+        protected void EnqueueWaiting()
         {
             while (waiting.TryPeek(out var message) && TryEnqueue(message))
                 waiting.Dequeue();

@@ -5,5 +5,5 @@ namespace Tovari;
 internal static class TransportClockSetup
 {
     [ModuleInitializer]
-    public static void Begin() => ReliableUDPClient.Time = new StallTolerantTimeProvider();
+    public static void SetClock() => ReliableUDPClient.Time = new StallTolerantTimeProvider();
 }

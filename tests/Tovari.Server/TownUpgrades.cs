@@ -1,10 +1,10 @@
 namespace Tovari.Server;
 
 /// <summary>Starts upgrades in a town, so that it looks like that of an active player.</summary>
-public static class TownWorks
+public static class TownUpgrades
 {
     /// <param name="distance">1 for all buildings, 2 for every second one.</param>
-    public static void Begin(Field field, int distance)
+    public static void Start(Field field, int distance)
     {
         for (var i = 0; i < field.MapElements.Count; i += distance)
         {

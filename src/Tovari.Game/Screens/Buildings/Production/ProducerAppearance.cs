@@ -2,10 +2,10 @@ namespace Tovari;
 
 /// <summary>The templates and sprites that differ between the producers of gold, wheat and milk.</summary>
 /// <param name="CollectButton">Template of the button for collecting. Its object has the same name.</param>
-/// <param name="Bubble">Sprite of the bubble. The name of the variant for full storages ends with "_full".</param>
-public sealed record ProducerLook(string CollectButton, string BubbleTemplate, string Bubble, string CollectEffect)
+/// <param name="BubbleSprite">Sprite of the bubble. The name of the variant for full storages ends with "_full".</param>
+public sealed record ProducerAppearance(string CollectButton, string BubbleTemplate, string BubbleSprite, string CollectEffect)
 {
-    private static readonly Dictionary<ResourceType, ProducerLook> all = new()
+    private static readonly Dictionary<ResourceType, ProducerAppearance> appearances = new()
     {
         [ResourceType.Gold] = new(
             GUITemplatePaths.GROUP_BUTTONS_COLLECT_GOLD, GUITemplatePaths.COLLECT_GOLD_HOVER_BUTTON, "icon_collect_gold",
@@ -20,5 +20,5 @@ public sealed record ProducerLook(string CollectButton, string BubbleTemplate, s
 
     public string CollectButtonName => UIUtils.GetObjectNameFromTemplateName(CollectButton);
 
-    public static ProducerLook Of(ResourceType type) => all.GetValueOrDefault(type) ?? throw new VokCommonException("不明な資源タイプ:" + type);
+    public static ProducerAppearance Get(ResourceType type) => appearances.GetValueOrDefault(type) ?? throw new VokCommonException("不明な資源タイプ:" + type);
 }

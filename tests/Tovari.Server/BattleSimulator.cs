@@ -1,7 +1,7 @@
 namespace Tovari.Server;
 
 /// <summary>Simulates battles on the server: repeats reported battles to check them, and fights those of simulated players.</summary>
-internal static class Referee
+internal static class BattleSimulator
 {
     /// <summary>More inputs than a player can make in the three minutes of a battle. Limited, because each input costs the server time.</summary>
     public const int MaxInputs = 5000;
@@ -15,18 +15,18 @@ internal static class Referee
     {
         if (report is not { BattleResult: { } claimed, EventRecorder.FinalGameTime: > 0 and <= BattleStatus.MATCH_DURATION })
             throw new VokServiceException("The report contains no valid battle");
-        var battle = Repeat(attacker, treasure, report);
-        var result = battle.Driver.BattleResult;
+        var battle = RepeatBattle(attacker, treasure, report);
+        var result = battle.Battle.BattleResult;
         return (result.BattleEndTime, result.CurrentValue, result.CurrentStars) == (claimed.BattleEndTime, claimed.CurrentValue, report.StarNum)
             ? battle
             : throw new VokServiceException($"The simulated result differs from the report: {result.CurrentValue} % at {result.BattleEndTime}, not {claimed.CurrentValue} % at {claimed.BattleEndTime}");
     }
 
     /// <summary>Simulates a battle that the attacker has left, with his inputs so far, to its end.</summary>
-    public static StageBattle FightOn(Player attacker, Dictionary<ResourceType, int> treasure, ReportCampaignResultCommand.IArguments report)
+    public static StageBattle FightToEnd(Player attacker, Dictionary<ResourceType, int> treasure, ReportCampaignResultCommand.IArguments report)
     {
         (report.EventRecorder ?? throw new VokServiceException("The report contains no battle")).SetFinalGameTime(BattleStatus.MATCH_DURATION);
-        return Repeat(attacker, treasure, report);
+        return RepeatBattle(attacker, treasure, report);
     }
 
     public static StageBattle Fight(
@@ -49,11 +49,11 @@ internal static class Referee
         battle.SingleStageId = stage.id;
         battle.BattleStatus.StartBattle();
         TimeService.CommandTime = reportTime;
-        FightOut(battle);
+        RunToEnd(battle);
         return new(battle, attackerBefore, defenderBefore, seed, start);
     }
 
-    private static StageBattle Repeat(Player attacker, Dictionary<ResourceType, int> treasure, ReportCampaignResultCommand.IArguments report)
+    private static StageBattle RepeatBattle(Player attacker, Dictionary<ResourceType, int> treasure, ReportCampaignResultCommand.IArguments report)
     {
         Check(report.EventRecorder!);
         attacker.SelectedTeamIndex = report.TeamNum;
@@ -82,7 +82,7 @@ internal static class Referee
     {
         var before = SessionState.Current;
         // During the simulation, the rules use the time at which the battle began.
-        SessionState.Use(new SessionState { CommandTime = match.Start, Clock = match.Attacker.Game.Clock });
+        SessionState.Use(new SessionState { CommandTime = match.Start, Clock = match.Attacker.ModelSession.Clock });
         try
         {
             var (attacker, defender) = (SavedRecord.Read(match.AttackerRecord), SerializeUtils.GetObject<Player>(match.Town)!);
@@ -92,7 +92,7 @@ internal static class Referee
             var battle = BattlePlayer.Create(field, attacker, plan(field, attacker), match.Seed, match.Mode, null, match.Searched);
             field.CalculateLootableResources(false, attacker);
             battle.BattleStatus.StartBattle();
-            FightOut(battle);
+            RunToEnd(battle);
             battle.EventRecorder.SetFinalGameTime(Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION));
             return battle;
         }
@@ -102,7 +102,7 @@ internal static class Referee
         }
     }
 
-    private static void FightOut(BattlePlayer battle)
+    private static void RunToEnd(BattlePlayer battle)
     {
         while (!battle.BattleStatus.IsBattleOver && !battle.Scheduler.IsOver)
             battle.LogicUpdate();
@@ -113,12 +113,12 @@ internal static class Referee
 }
 
 /// <summary>A finished battle for a stage, with the serialized records of both sides before it.</summary>
-internal sealed record StageBattle(BattlePlayer Driver, byte[] Attacker, byte[] Defender, int Seed, DateTime Start)
+internal sealed record StageBattle(BattlePlayer Battle, byte[] Attacker, byte[] Defender, int Seed, DateTime Start)
 {
     public Replay CreateReplay()
     {
-        Driver.EventRecorder.SetFinalGameTime(Math.Min(Driver.Scheduler.GameTime, BattleStatus.MATCH_DURATION));
-        var replay = new Replay(Driver.EventRecorder, Driver.AttackerPlayer.SelectedTeamIndex, Seed, Start);
+        Battle.EventRecorder.SetFinalGameTime(Math.Min(Battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION));
+        var replay = new Replay(Battle.EventRecorder, Battle.AttackerPlayer.SelectedTeamIndex, Seed, Start);
         replay.SetPlayers(SerializeUtils.GetObject<Player>(Attacker)!, SerializeUtils.GetObject<Player>(Defender)!);
         return replay;
     }

@@ -1,44 +1,44 @@
 namespace Tovari.Server;
 
 /// <summary>The clock for the timeouts at both ends of a connection. While the connection is cut, the clock runs faster than real time.</summary>
-public sealed class LineClock
+public sealed class ConnectionClock
 {
-    private static readonly TimeSpan Stride = TimeSpan.FromMilliseconds(100);
+    private static readonly TimeSpan StepDuringCut = TimeSpan.FromMilliseconds(100);
 
     /// <summary>Added to the clock before a cut. It makes both ends send a ping, so that their silence lasts exactly as long as the cut.</summary>
-    private static readonly TimeSpan Leap = TimeSpan.FromSeconds(7);
+    private static readonly TimeSpan TimeToNextPing = TimeSpan.FromSeconds(7);
 
-    private static readonly TimeSpan TimeToSpeak = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan TimeToPing = TimeSpan.FromSeconds(1);
 
-    private TimeSpan ahead;
-    private TimeSpan span;
-    private TimeSpan slept;
+    private TimeSpan offset;
+    private TimeSpan cutDuration;
+    private TimeSpan sleepDuration;
     private DateTime start;
     private DateTime end;
 
-    public DateTime UtcNow => Now + ahead;
+    public DateTime UtcNow => Now + offset;
 
-    public bool IsCut { get; private set; }
+    public bool IsDisconnected { get; private set; }
 
     private static DateTime Now => ReliableUDPClient.Time.GetUtcNow().UtcDateTime;
 
     /// <summary>Cuts the connection for this time. The cut begins a second later.</summary>
-    public void Cut(TimeSpan span) => (this.span, ahead, start) = (span, Leap, Now + TimeToSpeak);
+    public void Disconnect(TimeSpan span) => (this.cutDuration, offset, start) = (span, TimeToNextPing, Now + TimeToPing);
 
     /// <summary>Must be called in each frame. During a cut, moves the clock forward so that the cut soon ends.</summary>
     public void Step()
     {
-        if (IsCut)
+        if (IsDisconnected)
         {
-            ahead += Stride;
-            IsCut = UtcNow < end;
+            offset += StepDuringCut;
+            IsDisconnected = UtcNow < end;
             // Reset immediately. Otherwise a connection that is opened now would mistake the difference for a sleep of the machine.
-            if (!IsCut)
-                ahead = default;
+            if (!IsDisconnected)
+                offset = default;
         }
-        else if (span != default && Now >= start)
+        else if (cutDuration != default && Now >= start)
         {
-            (end, span, IsCut) = (UtcNow + span, default, true);
+            (end, cutDuration, IsDisconnected) = (UtcNow + cutDuration, default, true);
         }
     }
 
@@ -47,17 +47,17 @@ public sealed class LineClock
     /// </summary>
     public void Wake(TimeSpan slept, Action wake)
     {
-        this.slept = slept;
+        this.sleepDuration = slept;
         wake();
         // New connections must not see the jump.
-        this.slept = default;
+        this.sleepDuration = default;
     }
 
     /// <summary>Makes the current game use this clock for its connections.</summary>
-    public void Share() => GameLogicComponent.ServerConnector = new Link(this);
+    public void UseForCurrentGame() => GameLogicComponent.ServerConnector = new ClockConnector(this);
 
-    private sealed class Link(LineClock clock) : ServerConnector
+    private sealed class ClockConnector(ConnectionClock clock) : ServerConnector
     {
-        public override DateTime UtcNow => clock.UtcNow + clock.slept;
+        public override DateTime UtcNow => clock.UtcNow + clock.sleepDuration;
     }
 }

@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>The gauge that shows the skill power. Balls fly to it from destroyed elements.</summary>
-public interface IPowerBallGoal
+public interface IPowerBallTarget
 {
     Transform Transform { get; }
 
@@ -11,7 +11,7 @@ public interface IPowerBallGoal
 }
 
 /// <summary>The gauge that shows the score. Balls with bonus points fly to it from destroyed buildings.</summary>
-public interface IBonusBallGoal
+public interface IBonusBallTarget
 {
     Transform Transform { get; }
 

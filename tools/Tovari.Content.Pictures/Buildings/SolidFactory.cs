@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>Creates the solid for an element, with default sizes for missing attributes.</summary>
-internal static class SolidMaker
+internal static class SolidFactory
 {
     private static readonly string[] Names =
     [
@@ -13,19 +13,19 @@ internal static class SolidMaker
     ];
 
     /// <param name="wall">The wall of the solid below that the part is attached to; null if it stands on top.</param>
-    public static Solid Make(BuildingPart part, Vector3 place, Solid? below, string? wall)
+    public static Solid Create(BuildingPart part, Vector3 place, Solid? below, string? wall)
     {
-        var (room, height) = (below?.TopSize ?? Vector2.One, part.Read("height", 1f));
+        var (defaultSize, height) = (below?.TopSize ?? Vector2.One, part.Read("height", 1f));
         switch (part.Name)
         {
             case "Patch":
-                return new Patch(part, At(Vector3.Zero), new Vector3(part.Read("size", room), 0));
+                return new Patch(part, At(Vector3.Zero), new Vector3(part.Read("size", defaultSize), 0));
             case "Box":
-                return Place((at, size) => new Box(part, at, size), new Vector3(room, height));
+                return Place((at, size) => new Box(part, at, size), new Vector3(defaultSize, height));
             case "Roof":
-                return new Roof(part, At(Vector3.Zero), new Vector3(part.Read("size", room), part.Read("height", Math.Min(room.X, room.Y) * 0.7f)));
+                return new Roof(part, At(Vector3.Zero), new Vector3(part.Read("size", defaultSize), part.Read("height", Math.Min(defaultSize.X, defaultSize.Y) * 0.7f)));
             case "Tower" or "Cone" or "Dome" or "Ball" or "Heap":
-                var width = part.Read("width", part.Name == "Ball" ? height : room.X);
+                var width = part.Read("width", part.Name == "Ball" ? height : defaultSize.X);
                 var round = new Vector3(width, width, height);
                 return new Round(part, At(round), round);
             case "Post":
@@ -44,20 +44,20 @@ internal static class SolidMaker
             case "Leaves":
                 return Place((at, size) => new Leaves(part, at, size), new Vector3(0.8f, 0.8f, 0.7f));
             case "Crop":
-                return Place((at, size) => new Crop(part, at, size), new Vector3(room, 0.6f));
+                return Place((at, size) => new Crop(part, at, size), new Vector3(defaultSize, 0.6f));
             case "Scaffold":
-                return Place((at, size) => new Scaffold(part, at, size), new Vector3(room, 2));
+                return Place((at, size) => new Scaffold(part, at, size), new Vector3(defaultSize, 2));
             case "Lamp" or "Crystal":
                 return Place((at, size) => new Lamp(part, at, size), part.Name == "Lamp" ? new Vector3(0.26f, 0.26f, 0.34f) : new Vector3(0.4f, 0.4f, 0.9f));
             case "Picture":
                 return Place((at, size) => new Picture(part, at, size), new Vector3(0.5f, 0.5f, 0.5f));
             default:
-                throw part.Mistake("", $"There is no part {part.Name}{Spelling.Suggest(part.Name, [.. Names, .. Fitting.Names])}");
+                throw part.CreateMistake("", $"There is no part {part.Name}{Spelling.Suggest(part.Name, [.. Names, .. Fitting.Names])}");
         }
 
-        Solid Place(Func<Vector3, Vector3, Solid> make, Vector3 otherwise)
+        Solid Place(Func<Vector3, Vector3, Solid> make, Vector3 fallback)
         {
-            var size = part.Read("size", otherwise);
+            var size = part.Read("size", fallback);
             // Sizes are written as width along the wall and depth away from it.
             if ((wall ?? part.Text("side")) == WallPlane.Left)
                 (size.X, size.Y) = (size.Y, size.X);
@@ -67,7 +67,7 @@ internal static class SolidMaker
         Vector3 At(Vector3 size)
         {
             var at = part.Read("at", Vector3.Zero);
-            return wall == null ? place + at : below!.Foot + (wall == WallPlane.Left
+            return wall == null ? place + at : below!.BaseCenter + (wall == WallPlane.Left
                 ? new Vector3(-(below.Size.X + size.X) / 2 - at.Z, -at.X, at.Y)
                 : new Vector3(at.X, -(below.Size.Y + size.Y) / 2 - at.Z, at.Y));
         }

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 [Collection("Clock")]
-public sealed class StageNewsTests : OnlineTest
+public sealed class StageAnnouncementTests : OnlineTest
 {
     [Fact]
     public void New_stage_is_announced_once_and_can_be_opened()
@@ -44,7 +44,7 @@ public sealed class StageNewsTests : OnlineTest
         {
             stage.RewardCardTypeId = reward;
         }
-        Assert.Equal(Master<CardType>.Get(4001604).Name, Text("CardName"));
+        Assert.Equal(Master<CardType>.Get(4001604).Name, GetText("CardName"));
     }
 
     [Fact]

@@ -5,21 +5,21 @@ using System.Runtime.Intrinsics;
 namespace Tovari.Content;
 
 /// <summary>The reverberation of a room: eight delay lines whose outputs are mixed and fed back to all of them (a feedback delay network).</summary>
-internal sealed class Room
+internal sealed class Reverberation
 {
-    private const int Ways = 8;
+    private const int LineCount = 8;
 
     /// <summary>The delays vary by this number of samples. Constant ones would make long tones sound metallic.</summary>
-    private const int Sway = 8;
+    private const int MaxDelayVariation = 8;
 
     /// <summary>How much the walls dampen high frequencies at each reflection.</summary>
-    private const float Softness = 0.35f;
+    private const float Damping = 0.35f;
 
     /// <summary>Number of samples that are processed together. It is less than every delay.</summary>
     private const int Step = 64;
 
     /// <summary>Length of the buffer for all delay lines, in samples. Values that entered at the same time are stored next to each other.</summary>
-    private const int Moments = 4096;
+    private const int BufferLength = 4096;
 
     /// <summary>The lengths of the delay lines, in samples. With common divisors, the room would emphasize single frequencies.</summary>
     private static readonly int[] lengths = [1153, 1399, 1667, 1949, 2251, 2579, 2903, 3271];
@@ -32,24 +32,24 @@ internal sealed class Room
     private static readonly Vector256<float> toLeft = Vector256.Create(0.5f, 0, -0.5f, 0, 0.5f, 0, -0.5f, 0);
     private static readonly Vector256<float> toRight = Vector256.Create(0, 0.5f, 0, -0.5f, 0, 0.5f, 0, -0.5f);
 
-    private readonly float[] air = new float[Moments * Ways];
-    private readonly Vector256<float> kept;
-    private readonly Scatter[] left = [.. scatter.Select(static length => new Scatter(length))];
-    private readonly Scatter[] right = [.. scatter.Select(static length => new Scatter(length + 37))];
+    private readonly float[] buffer = new float[BufferLength * LineCount];
+    private readonly Vector256<float> feedback;
+    private readonly EchoFilter[] left = [.. scatter.Select(static length => new EchoFilter(length))];
+    private readonly EchoFilter[] right = [.. scatter.Select(static length => new EchoFilter(length + 37))];
     private Vector256<float> damped;
     private int now;
 
     /// <param name="seconds">Time until the reverberation is inaudible.</param>
-    private Room(float seconds)
-        => kept = Vector256.Create([.. lengths.Select(length => MathF.Pow(0.001f, length / (seconds * Recording.Rate)))]);
+    private Reverberation(float seconds)
+        => feedback = Vector256.Create([.. lengths.Select(length => MathF.Pow(0.001f, length / (seconds * Recording.Rate)))]);
 
     /// <summary>Replaces a recording by its reverberation. In a loop, the end reverberates at the start.</summary>
-    public static Recording Answer(Recording played, float seconds)
+    public static Recording Create(Recording played, float seconds)
     {
         var (frames, left, right) = (played.Frames, played.Channels[0], played.Channels[^1]);
-        var room = new Room(seconds);
+        var room = new Reverberation(seconds);
         Span<float> toLeft = stackalloc float[Step], toRight = stackalloc float[Step];
-        var start = played.GoesRound ? -Math.Min((int)(seconds * Recording.Rate), frames) : 0;
+        var start = played.IsLoop ? -Math.Min((int)(seconds * Recording.Rate), frames) : 0;
         for (int i = start, count; i < frames; i += count)
         {
             count = Math.Min(Step, (i < 0 ? 0 : frames) - i);
@@ -58,7 +58,7 @@ internal sealed class Room
             var nearRight = toRight[..count];
             left.AsSpan(at, count).CopyTo(nearLeft);
             right.AsSpan(at, count).CopyTo(nearRight);
-            room.Pass(nearLeft, nearRight, (float)((double)i / frames), (float)((double)(i + count) / frames));
+            room.Process(nearLeft, nearRight, (float)((double)i / frames), (float)((double)(i + count) / frames));
             if (i < 0)
                 continue;
             for (var j = 0; left == right && j < count; j++)
@@ -71,74 +71,74 @@ internal sealed class Room
 
     /// <param name="turn">Position in the recording, from 0 to 1. It determines the variation of the delays, so that loops have no seam.</param>
     /// <param name="nextTurn">The position after these samples.</param>
-    private void Pass(Span<float> inLeft, Span<float> inRight, float turn, float nextTurn)
+    private void Process(Span<float> inLeft, Span<float> inRight, float turn, float nextTurn)
     {
         foreach (var wall in left)
-            wall.Pass(inLeft);
+            wall.Process(inLeft);
         foreach (var wall in right)
-            wall.Pass(inRight);
-        var sway = GetSway(turn);
-        var whole = Vector256.Floor(sway);
-        var (part, drift) = (sway - whole, (GetSway(nextTurn) - sway) / inLeft.Length);
-        Span<int> ways = stackalloc int[Ways];
-        for (var i = 0; i < Ways; i++)
-            ways[i] = (now - lengths[i] - (int)whole[i]) * Ways + i;
-        var sounds = air.AsSpan();
+            wall.Process(inRight);
+        var variation = GetDelayVariation(turn);
+        var wholeSamples = Vector256.Floor(variation);
+        var (part, drift) = (variation - wholeSamples, (GetDelayVariation(nextTurn) - variation) / inLeft.Length);
+        Span<int> positions = stackalloc int[LineCount];
+        for (var i = 0; i < LineCount; i++)
+            positions[i] = (now - lengths[i] - (int)wholeSamples[i]) * LineCount + i;
+        var sounds = buffer.AsSpan();
         for (var i = 0; i < inLeft.Length; i++, now++, part += drift)
         {
-            var sample = Read(sounds, ways, i * Ways);
-            sample += (Read(sounds, ways, (i - 1) * Ways) - sample) * part;
-            damped = sample + (damped - sample) * Softness;
-            var back = damped * kept;
-            var entering = Vector256.Create(inRight[i]) + (inLeft[i] - inRight[i]) * isLeft + back - Vector256.Create(Vector256.Sum(back) * (2f / Ways));
-            entering.CopyTo(sounds[(now % Moments * Ways)..]);
+            var sample = Read(sounds, positions, i * LineCount);
+            sample += (Read(sounds, positions, (i - 1) * LineCount) - sample) * part;
+            damped = sample + (damped - sample) * Damping;
+            var back = damped * feedback;
+            var input = Vector256.Create(inRight[i]) + (inLeft[i] - inRight[i]) * isLeft + back - Vector256.Create(Vector256.Sum(back) * (2f / LineCount));
+            input.CopyTo(sounds[(now % BufferLength * LineCount)..]);
             (inLeft[i], inRight[i]) = (Vector256.Dot(back, toLeft), Vector256.Dot(back, toRight));
         }
     }
 
-    private static Vector256<float> Read(Span<float> sounds, Span<int> ways, int later)
+    private static Vector256<float> Read(Span<float> sounds, Span<int> positions, int offset)
     {
-        const int Last = Moments * Ways - 1;
+        const int Last = BufferLength * LineCount - 1;
         return Vector256.Create(
-            sounds[ways[0] + later & Last], sounds[ways[1] + later & Last], sounds[ways[2] + later & Last], sounds[ways[3] + later & Last],
-            sounds[ways[4] + later & Last], sounds[ways[5] + later & Last], sounds[ways[6] + later & Last], sounds[ways[7] + later & Last]);
+            sounds[positions[0] + offset & Last], sounds[positions[1] + offset & Last], sounds[positions[2] + offset & Last], sounds[positions[3] + offset & Last],
+            sounds[positions[4] + offset & Last], sounds[positions[5] + offset & Last], sounds[positions[6] + offset & Last], sounds[positions[7] + offset & Last]);
     }
 
     /// <summary>Returns how many samples longer each delay is at a position. The curve resembles a sine and is much faster to compute.</summary>
-    private static Vector256<float> GetSway(float turn)
+    private static Vector256<float> GetDelayVariation(float turn)
     {
         var x = speeds * turn;
         x = (x - Vector256.Floor(x)) * 2 - Vector256<float>.One;
-        return (Vector256<float>.One + 4 * x * (Vector256<float>.One - Vector256.Abs(x))) * (Sway / 2f);
+        return (Vector256<float>.One + 4 * x * (Vector256<float>.One - Vector256.Abs(x))) * (MaxDelayVariation / 2f);
     }
 
-    private sealed class Scatter(int length)
+    private sealed class EchoFilter(int length)
     {
-        private const float Share = 0.6f;
+        private const float Feedback = 0.6f;
 
         private readonly float[] line = new float[length];
         private int at;
 
         /// <param name="sound">The samples, which are filtered in place.</param>
-        public void Pass(Span<float> sound)
+        public void Process(Span<float> sound)
         {
             while (sound.Length > 0)
             {
-                var late = line.AsSpan(at, Math.Min(sound.Length, length - at));
-                var wide = MemoryMarshal.Cast<float, Vector<float>>(late);
-                var wideSound = MemoryMarshal.Cast<float, Vector<float>>(sound[..late.Length]);
+                var delayed = line.AsSpan(at, Math.Min(sound.Length, length - at));
+                var wide = MemoryMarshal.Cast<float, Vector<float>>(delayed);
+                var wideSound = MemoryMarshal.Cast<float, Vector<float>>(sound[..delayed.Length]);
                 for (var i = 0; i < wide.Length; i++)
                 {
-                    var reflected = wideSound[i] - wide[i] * Share;
-                    (wideSound[i], wide[i]) = (wide[i] + reflected * Share, reflected);
+                    var reflected = wideSound[i] - wide[i] * Feedback;
+                    (wideSound[i], wide[i]) = (wide[i] + reflected * Feedback, reflected);
                 }
-                for (var i = wide.Length * Vector<float>.Count; i < late.Length; i++)
+                for (var i = wide.Length * Vector<float>.Count; i < delayed.Length; i++)
                 {
-                    var reflected = sound[i] - late[i] * Share;
-                    (sound[i], late[i]) = (late[i] + reflected * Share, reflected);
+                    var reflected = sound[i] - delayed[i] * Feedback;
+                    (sound[i], delayed[i]) = (delayed[i] + reflected * Feedback, reflected);
                 }
-                at = (at + late.Length) % length;
-                sound = sound[late.Length..];
+                at = (at + delayed.Length) % length;
+                sound = sound[delayed.Length..];
             }
         }
     }

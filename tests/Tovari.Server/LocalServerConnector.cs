@@ -3,29 +3,29 @@ using System.Collections.Concurrent;
 namespace Tovari.Server;
 
 /// <summary>Connects a game to a server in the same process. They exchange the same bytes as over a network.</summary>
-public sealed class LocalLink(GameServer server) : ServerConnector
+public sealed class LocalServerConnector(GameServer server) : ServerConnector
 {
-    private readonly ConcurrentQueue<Action> held = [];
+    private readonly ConcurrentQueue<Action> delayedDeliveries = [];
     private LocalConnection? connection;
 
     /// <summary>Whether answers and notifications wait for <see cref="WaitForAnswers"/>, so that each run delivers them in the same frame.</summary>
-    public bool HoldsAnswers { get; init; }
+    public bool DelaysAnswers { get; init; }
 
     /// <summary>
     /// How far the server's clock was moved since the game began. Subtracted from the times that the game receives, because a jump would end its
     /// session.
     /// </summary>
-    public TimeSpan Jump { get; set; }
+    public TimeSpan ClockOffset { get; set; }
 
     /// <summary>Whether the game isn't connected.</summary>
-    public bool IsCut => connection is not { IsDisconnection: false };
+    public bool IsDisconnected => connection is not { IsDisconnection: false };
 
     public override TimeSpan GetAge(long timestamp) => default;
 
-    public override TransportCommandExecutor Connect(ServerInfo info, Action connected)
+    public override TransportCommandExecutor Connect(ServerInfo info, Action onConnected)
     {
         connection = new LocalConnection(server, this);
-        connected();
+        onConnected();
         return connection;
     }
 
@@ -34,66 +34,66 @@ public sealed class LocalLink(GameServer server) : ServerConnector
     /// <summary>Waits until the server has answered all requests, then delivers the answers and notifications.</summary>
     public void WaitForAnswers()
     {
-        server.Do(static () => { });
+        server.RunOnServer(static () => { });
         while (connection is { IsAwaiting: true })
         {
             // Another thread is checking a battle.
             Thread.Sleep(1);
-            server.Do(static () => { });
+            server.RunOnServer(static () => { });
         }
         // The server runs its timers after the answers, and they may send notifications.
-        server.Do(static () => { });
-        while (held.TryDequeue(out var arrival))
+        server.RunOnServer(static () => { });
+        while (delayedDeliveries.TryDequeue(out var arrival))
             arrival();
     }
 
-    internal void Arrive(Action arrival)
+    internal void Deliver(Action arrival)
     {
-        if (HoldsAnswers)
-            held.Enqueue(arrival);
+        if (DelaysAnswers)
+            delayedDeliveries.Enqueue(arrival);
         else
             arrival();
     }
 
     /// <summary>Ends the connection, if there is one, as a network failure would.</summary>
-    public void Cut() => connection?.Close();
+    public void Disconnect() => connection?.Close();
 }
 
 public sealed class LocalConnection : TransportCommandExecutor
 {
     private readonly GameServer server;
-    private int asked;
-    private volatile int answered;
+    private int requestCount;
+    private volatile int answerCount;
 
-    public LocalConnection(GameServer server, LocalLink? link = null)
+    public LocalConnection(GameServer server, LocalServerConnector? link = null)
     {
         this.server = server;
-        Session = server.Open((result, time) =>
+        Session = server.OpenSession((result, time) =>
         {
             if (link == null)
                 Receive(result, time);
             else
-                link.Arrive(() => Receive(result, SerializeUtils.GetByteArray((long)SerializeUtils.GetObjectInternal(time)! - (long)link.Jump.TotalMilliseconds)));
-            answered++;
+                link.Deliver(() => Receive(result, SerializeUtils.GetByteArray((long)SerializeUtils.GetObjectInternal(time)! - (long)link.ClockOffset.TotalMilliseconds)));
+            answerCount++;
         });
     }
 
     internal ClientSession Session { get; }
 
-    internal bool IsAwaiting => asked > answered;
+    internal bool IsAwaiting => requestCount > answerCount;
 
     public override void Close()
     {
-        AbandonAll();
-        server.Post(Session.Leave);
+        FailUnanswered();
+        server.Post(Session.LogOut);
     }
 
     protected override void Enqueue(TransportFuture future, byte[] request)
     {
-        Await(future);
+        AddUnanswered(future);
         if (IsDisconnection)
             return;
-        asked++;
+        requestCount++;
         server.Post(Session, request);
     }
 
@@ -115,10 +115,10 @@ internal sealed class LocalNotices : NotificationReceiver
     private readonly ConcurrentQueue<byte[]> waiting = [];
     private readonly LocalConnection connection;
 
-    public LocalNotices(LocalConnection connection, LocalLink link)
+    public LocalNotices(LocalConnection connection, LocalServerConnector link)
     {
         this.connection = connection;
-        connection.Session.Listen(notice => link.Arrive(() => waiting.Enqueue(notice)));
+        connection.Session.OpenNotifications(notice => link.Deliver(() => waiting.Enqueue(notice)));
     }
 
     public override bool IsDisconnection => connection.IsDisconnection;

@@ -1,7 +1,7 @@
 namespace Tovari.Content;
 
 /// <summary>The size of a character's picture in pixels, and the parts that the picture shows.</summary>
-internal sealed record Shot(int Width, int Height)
+internal sealed record PictureFormat(int Width, int Height)
 {
     /// <summary>Whether the picture shows only the head instead of the whole card.</summary>
     public bool IsHead { get; init; }

@@ -1,13 +1,13 @@
 namespace Tovari;
 
 /// <summary>Changes the time zone of the process until this object is disposed of. Only for tests of the collection "Clock".</summary>
-public sealed class TestZone : IDisposable
+public sealed class TestTimeZone : IDisposable
 {
-    private readonly string? former = Environment.GetEnvironmentVariable("TZ");
+    private readonly string? previousZone = Environment.GetEnvironmentVariable("TZ");
 
-    public TestZone(string name) => Set(name);
+    public TestTimeZone(string name) => Set(name);
 
-    public void Dispose() => Set(former);
+    public void Dispose() => Set(previousZone);
 
     private static void Set(string? name)
     {

@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>Checks whether a tap on an object would reach it.</summary>
-internal sealed class Touches(World world)
+internal sealed class TapChecker(World world)
 {
     /// <summary>Returns why a tap at this pixel wouldn't reach the object; null if it would.</summary>
     public string? FindObstacle(SceneObject it, Vector2 pixel)
@@ -12,18 +12,18 @@ internal sealed class Touches(World world)
         var touched = world.Module<InterfaceTouchDispatcher>().Find(pixel);
         // The game ignores clicks on a new window for a moment, because they may be the second half of a double click.
         if (it.GetComponentInParent<VKUIPopupWindowComponent>() is { IsUnread: true }
-            || touched?.GetComponent<VKUIElementComponentNGUI>()?.IsLeftFromDoubleClick(pixel) == true)
+            || touched?.GetComponent<VKUIElementComponentNGUI>()?.IsUnintendedClick(pixel) == true)
             return "its window is still opening";
         // A tap on the text of a button is meant for the button, even if the button takes no touches now.
-        var meant = it.GetComponentInParent<BoxCollider>()?.SceneObject;
-        if (touched == null ? meant != null || it.GetComponent<Widget>() != null : meant != touched && meant != null && IsBelow(meant, touched))
+        var intended = it.GetComponentInParent<BoxCollider>()?.SceneObject;
+        if (touched == null ? intended != null || it.GetComponent<Widget>() != null : intended != touched && intended != null && IsDescendant(intended, touched))
             return "it takes no touches";
-        if (touched == meant || meant != it && (IsBelow(touched!, it) || IsBehind(touched!, it)))
+        if (touched == intended || intended != it && (IsDescendant(touched!, it) || IsDrawnInFront(touched!, it)))
             return null;
         return $"{Describe(touched!)} covers it";
     }
 
-    private static bool IsBelow(SceneObject it, SceneObject top)
+    private static bool IsDescendant(SceneObject it, SceneObject top)
     {
         for (var at = it.Transform; at != null; at = at.Parent)
         {
@@ -34,7 +34,7 @@ internal sealed class Touches(World world)
     }
 
     /// <summary>Whether the widget is drawn in front of the object that takes its touches, such as a text in front of a separate button.</summary>
-    private static bool IsBehind(SceneObject touched, SceneObject widget)
+    private static bool IsDrawnInFront(SceneObject touched, SceneObject widget)
         => widget.GetComponent<Widget>() is { } front && touched.GetComponent<BoxCollider>() is { } collider && collider.Key.CompareTo(front.Key) <= 0;
 
     private static string Describe(SceneObject it)

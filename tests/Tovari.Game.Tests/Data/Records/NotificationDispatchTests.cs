@@ -1,6 +1,6 @@
 namespace Tovari;
 
-public sealed class NoticeDispatchTests : IDisposable
+public sealed class NotificationDispatchTests : IDisposable
 {
     private sealed class SpecialNotify : DesyncNotify;
 
@@ -12,10 +12,10 @@ public sealed class NoticeDispatchTests : IDisposable
     [Fact]
     public void Server_notifications_reach_only_the_handlers_of_their_class_in_order()
     {
-        var it = new SceneObject("session");
+        var sessionObject = new SceneObject("session");
         // Inactive, so that the session doesn't load anything.
-        it.SetActive(false);
-        var session = it.AddComponent<GameLogicComponent>();
+        sessionObject.SetActive(false);
+        var session = sessionObject.AddComponent<GameLogicComponent>();
         Action<object> first = _ => calls.Add("first");
         session.RegisterNotificationReceiver(typeof(DesyncNotify), first);
         session.RegisterNotificationReceiver(typeof(DesyncNotify), _ => calls.Add("second"));

@@ -14,13 +14,13 @@ public sealed class NeighbourBook
 }
 
 /// <summary>Lets simulated players send and accept friend requests, answer posts and exchange units, with a delay of a few seconds.</summary>
-internal sealed class Neighbours(GameServer server)
+internal sealed class SimulatedFriends(GameServer server)
 {
-    private static readonly TimeSpan Thought = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan ReactionDelay = TimeSpan.FromSeconds(2);
 
     private static readonly (int Stamp, string Text)[] Answers = [(1, "よろしくね！"), (6, "いいね！"), (7, "がんばろう！"), (2, "ありがとう！")];
 
-    private NeighbourBook Book => server.State<NeighbourBook>();
+    private NeighbourBook Book => server.GetState<NeighbourBook>();
 
     private Friendships Friendships => new(server);
 
@@ -36,7 +36,7 @@ internal sealed class Neighbours(GameServer server)
                 Boards.Add(friend, "援軍をお願いします！", TweetType.Reinforcement, TweetMessage.TARGET_ALL);
         }
         AcceptFriends();
-        foreach (var post in Boards.Posts.Where(post => post.Id > Book.LastPost && Wait(post.Date)).ToList())
+        foreach (var post in Boards.Posts.Where(post => post.Id > Book.LastPost && HasWaited(post.Date)).ToList())
         {
             Book.LastPost = post.Id;
             Answer(post);
@@ -44,7 +44,7 @@ internal sealed class Neighbours(GameServer server)
         server.Save<NeighbourBook>();
     }
 
-    private static bool Wait(DateTime since) => TimeService.UtcNow - since >= Thought;
+    private static bool HasWaited(DateTime since) => TimeService.UtcNow - since >= ReactionDelay;
 
     private void Welcome(Account account)
     {
@@ -52,14 +52,14 @@ internal sealed class Neighbours(GameServer server)
         gift.AddResource(ResourcePlatformType.ANY, ResourceType.Wheat, 300, 0, 0);
         new Letters(server).Send(account, "ようこそ！", "街づくりを始めてくれてありがとう。\n旅立ちのお祝いを贈ります。", gift);
         if (server.Accounts.All.FirstOrDefault(static other => other.IsSimulated) is { } neighbour)
-            Friendships.Ask(neighbour, account);
+            Friendships.SendRequest(neighbour, account);
     }
 
     private void AcceptFriends()
     {
-        foreach (var request in server.State<FriendBook>().Requests.ToList())
+        foreach (var request in server.GetState<FriendBook>().Requests.ToList())
         {
-            if (Wait(request.Date) && server.Accounts.Find(request.To) is { IsSimulated: true } asked)
+            if (HasWaited(request.Date) && server.Accounts.Find(request.To) is { IsSimulated: true } asked)
                 Friendships.Accept(server.Accounts.Find(request.From)!, asked);
         }
     }
@@ -92,7 +92,7 @@ internal sealed class Neighbours(GameServer server)
         var count = card.CalcReinforcementUnitCount(castle.MaxCapacity - castle.TotalCost);
         if (count == 0)
             return;
-        new Garrisons(server).Give(friend, author, card, count);
+        new Reinforcements(server).SendUnits(friend, author, card, count);
         Boards.CountGift(post, friend.Id);
     }
 }

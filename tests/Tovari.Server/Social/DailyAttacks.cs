@@ -1,22 +1,22 @@
 namespace Tovari.Server;
 
 /// <summary>Lets a simulated player attack the town of an offline user once a day. The user can watch the replay.</summary>
-internal sealed class Raids(GameServer server)
+internal sealed class DailyAttacks(GameServer server)
 {
-    private BattleBook Book => server.State<BattleBook>();
+    private BattleBook Book => server.GetState<BattleBook>();
 
     /// <summary>
     /// Attacks the user's town if no attack has taken place today. Must be called before he logs in. There is no attack on his first day.
     /// </summary>
-    public void Visit(Account away)
+    public void AttackOfflineUser(Account defender)
     {
-        var last = Book.Battles.FindLast(battle => battle.Defender == away.Id && battle.Kind == BattleKind.NORMAL)?.Date ?? away.InstallTime;
-        if (last.Date == TimeService.UtcNow.Date || Book.GetShieldEnd(away.Id) > TimeService.UtcNow
+        var last = Book.Battles.FindLast(battle => battle.Defender == defender.Id && battle.Kind == BattleKind.NORMAL)?.Date ?? defender.InstallTime;
+        if (last.Date == TimeService.UtcNow.Date || Book.GetShieldEnd(defender.Id) > TimeService.UtcNow
             || server.Accounts.All.LastOrDefault(static account => account.IsSimulated) is not { } raider)
             return;
         var match = new Match
         {
-            Attacker = raider, Defender = away, Town = Match.SerializeTown(away.Player), Mode = BattleMode.Multi, Seed = (int)Book.NextId,
+            Attacker = raider, Defender = defender, Town = Match.SerializeTown(defender.Player), Mode = BattleMode.Multi, Seed = (int)Book.NextId,
             Start = TimeService.UtcNow, AttackerRecord = SavedRecord.Write(raider.Player),
         };
         var battle = SimulatedAttack.Fight(match);
@@ -24,7 +24,7 @@ internal sealed class Raids(GameServer server)
         // Limit the losses, so that testers needn't refill their storages.
         (past.Gold, past.Wheat, past.Milk) = (Limit(past.Gold, ResourceType.Gold), Limit(past.Wheat, ResourceType.Wheat), Limit(past.Milk, ResourceType.Milk));
         server.Save<BattleBook>();
-        server.Act(away, player =>
+        server.ChangePlayer(defender, player =>
         {
             player.Resources.Gold.Subtract(past.Gold, ResourceChangeReason.UNKNOWN, "", "");
             player.Resources.Wheat.Subtract(past.Wheat, ResourceChangeReason.UNKNOWN, "", "");
@@ -32,6 +32,6 @@ internal sealed class Raids(GameServer server)
             player.Resources.Trophy.UpdateAmount(player.Trophy + past.DefendPoint, ResourceChangeReason.UNKNOWN, "", "");
         });
 
-        int Limit(int stolen, ResourceType type) => Math.Min(stolen, away.Player.Resources.GetResourceAmountByType(type) / 10);
+        int Limit(int stolen, ResourceType type) => Math.Min(stolen, defender.Player.Resources.GetResourceAmountByType(type) / 10);
     }
 }

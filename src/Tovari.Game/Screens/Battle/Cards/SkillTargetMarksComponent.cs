@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>Marks the units and buildings that a card's skill would affect, while the player holds the card.</summary>
-public class SkillReachComponent : UpdatableMonoBehaviour
+public class SkillTargetMarksComponent : UpdatableMonoBehaviour
 {
     private readonly List<SceneObject> marks = [];
 
@@ -15,7 +15,7 @@ public class SkillReachComponent : UpdatableMonoBehaviour
         if (GameEnvironment.GetFieldComponent() is not { } field)
             return;
         var count = 0;
-        foreach (var element in Skill is { IsUsed: false } ? Skill.Logic.FindReached() : [])
+        foreach (var element in Skill is { IsUsed: false } ? Skill.Logic.FindAffectedElements() : [])
         {
             if (count == marks.Count)
                 marks.Add(FXPool.GetInstance(FXPrefabPaths.TARGET_LOOP, ClipWrap.Loop, field.TransCache, false));

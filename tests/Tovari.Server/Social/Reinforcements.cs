@@ -1,12 +1,12 @@
 namespace Tovari.Server;
 
 /// <summary>Manages the units in the users' reinforcement castles.</summary>
-internal sealed class Garrisons(GameServer server)
+internal sealed class Reinforcements(GameServer server)
 {
-    public static void Tell(Account account)
+    public static void NotifyUnits(Account account)
     {
         if (GetUnits(account.Player) is { } contents)
-            account.Session?.Tell(new EnableReinforcementStatusNotify(contents, TimeService.UtcNow));
+            account.Session?.Notify(new EnableReinforcementStatusNotify(contents, TimeService.UtcNow));
     }
 
     /// <summary>Returns the units in the player's reinforcement castle; null if he has none.</summary>
@@ -14,13 +14,13 @@ internal sealed class Garrisons(GameServer server)
         ? castle.GetAllContentsCardArray().Zip(castle.UnitCounts, static (card, count) => new Pair<Card, int>(card, count)).ToList()
         : null;
 
-    public void Give(Account from, Account to, Card card, int unitCount)
+    public void SendUnits(Account from, Account to, Card card, int unitCount)
     {
         // A copy, because the sender may sell the card.
         var sent = new Card(from.Id, card.Type, card.Exp, card.LimitBreakCount, card.CardAbility.UnlockedCardAbilityIdList, card.Id);
         var notice = new AddReinforcementUnitsNotify { Card = sent, UnitCount = unitCount, Owner = from.Player.Name };
-        server.Act(to, player => player.OnAddUnitToReinforcementCastle(sent, unitCount, notice.Time));
-        to.Session?.Tell(notice);
+        server.ChangePlayer(to, player => player.OnAddUnitToReinforcementCastle(sent, unitCount, notice.Time));
+        to.Session?.Notify(notice);
         new Friendships(server).CountGift(from, to, unitCount);
     }
 }

@@ -7,50 +7,50 @@ namespace Tovari.Walkthrough.Tests;
 /// Kills a program that hangs: one whose threads only sleep, or one that works without progress. Elapsed time is no criterion, because a program
 /// may get no processor time or disk access for minutes on a busy machine.
 /// </summary>
-internal sealed class HangWatch : IDisposable
+internal sealed class HangDetector : IDisposable
 {
-    private const int MostSleep = 300;
+    private const int MaxSleepingChecks = 300;
 
     /// <summary>
     /// Number of checks with a sleeping program that one check with a working program cancels. It doesn't cancel all of them, because a hanging
     /// program can wake up briefly.
     /// </summary>
-    private const int WorthOfWork = 10;
+    private const int ChecksPerWorkingCheck = 10;
 
-    private static readonly TimeSpan Round = TimeSpan.FromSeconds(1);
-    private static readonly TimeSpan MostWork = TimeSpan.FromMinutes(4);
+    private static readonly TimeSpan CheckInterval = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan MaxProcessorTime = TimeSpan.FromMinutes(4);
 
     private readonly Process process;
     private readonly System.Threading.Timer timer;
-    private volatile string place = "somewhere";
-    private string lastPlace = "";
-    private TimeSpan start;
-    private int sleep;
+    private volatile string step = "somewhere";
+    private string lastStep = "";
+    private TimeSpan processorTimeAtStep;
+    private int sleepingChecks;
 
-    public HangWatch(Process process)
+    public HangDetector(Process process)
     {
         this.process = process;
-        start = FindWork();
-        timer = new(_ => Look(), null, Round, Round);
+        processorTimeAtStep = GetProcessorTime();
+        timer = new(_ => Check(), null, CheckInterval, CheckInterval);
     }
 
     /// <summary>Reason why the program was killed, or an empty string.</summary>
-    public string Verdict { get; private set; } = "";
+    public string KillReason { get; private set; } = "";
 
     public void Dispose() => timer.Dispose();
 
     /// <summary>Called with the program's current step. A new step counts as progress.</summary>
-    public void Hear(string place) => this.place = place;
+    public void ReportStep(string place) => this.step = place;
 
-    private void Look()
+    private void Check()
     {
-        var work = FindWork();
-        if (lastPlace != place)
-            (lastPlace, start, sleep) = (place, work, 0);
-        sleep = IsAsleep() ? sleep + 1 : Math.Max(0, sleep - WorthOfWork);
-        if (sleep < MostSleep && work - start < MostWork)
+        var work = GetProcessorTime();
+        if (lastStep != step)
+            (lastStep, processorTimeAtStep, sleepingChecks) = (step, work, 0);
+        sleepingChecks = IsAsleep() ? sleepingChecks + 1 : Math.Max(0, sleepingChecks - ChecksPerWorkingCheck);
+        if (sleepingChecks < MaxSleepingChecks && work - processorTimeAtStep < MaxProcessorTime)
             return;
-        Verdict = $"The program hung {place} and was killed: it {(sleep < MostSleep ? "kept working without progress" : "only slept")}\n";
+        KillReason = $"The program hung {step} and was killed: it {(sleepingChecks < MaxSleepingChecks ? "kept working without progress" : "only slept")}\n";
         process.Kill(entireProcessTree: true);
     }
 
@@ -70,7 +70,7 @@ internal sealed class HangWatch : IDisposable
         }
     }
 
-    private TimeSpan FindWork()
+    private TimeSpan GetProcessorTime()
     {
         try
         {

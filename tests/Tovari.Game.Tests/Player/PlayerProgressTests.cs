@@ -5,20 +5,20 @@ namespace Tovari;
 
 /// <summary>Simulates some weeks of a player outside of battles, with the game's own masters.</summary>
 [Collection("Clock")]
-public sealed class PlayerLifeTests : IDisposable
+public sealed class PlayerProgressTests : IDisposable
 {
     private const int CHAPTER_CARD = 6000101;
 
     private readonly SampleHome home = new();
     private Player player;
 
-    public PlayerLifeTests()
+    public PlayerProgressTests()
     {
         player = home.Player;
         player.InitializeCards(player.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, 10)]);
         player.TutorialData.CurrentStep = TutorialStep.END;
         player.TutorialData.GiveReward(player);
-        Restart();
+        SaveAndLoad();
     }
 
     public void Dispose() => home.Dispose();
@@ -30,16 +30,16 @@ public sealed class PlayerLifeTests : IDisposable
         Wait(TimeSpan.FromHours(12));
         var mine = Find(MapType.ResourceProduction, (int)ResourceType.Gold);
         var gold = Gold;
-        Assert.InRange(Do(new CollectCommand { Building = (ResourceProduceBuilding)mine }).OutAmount, 1, ((ResourceProduceBuilding)mine).StoreLimit);
+        Assert.InRange(Execute(new CollectCommand { Building = (ResourceProduceBuilding)mine }).OutAmount, 1, ((ResourceProduceBuilding)mine).StoreLimit);
         Assert.True(Gold > gold);
         gold = Gold;
         Upgrade(Find(MapType.Castle));
         Assert.Equal((gold - 600, 0), (Gold, Builders));
         Assert.Throws<VokCommonException>(() => new CompleteUpgradeCommand { Building = Find(MapType.Castle) }.Execute(player));
         Wait(TimeSpan.FromMinutes(1));
-        Do(new CompleteUpgradeCommand { Building = Find(MapType.Castle) });
+        Execute(new CompleteUpgradeCommand { Building = Find(MapType.Castle) });
         Assert.Equal((1, 1), (player.Field.GetCastleLevel(), Builders));
-        Claim(101);
+        ClaimReward(101);
         Assert.Equal(gold - 600 + 1000, Gold);
         gold = Gold;
 
@@ -49,19 +49,19 @@ public sealed class PlayerLifeTests : IDisposable
         Assert.Equal(3, player.Field.MapElements.Count(element => element is { MapType: MapType.Wall, Level: 1 } && element.IsCompleted()));
         Upgrade(Find(MapType.Cannon));
         Assert.Throws<VokCommonException>(() => Upgrade(Find(MapType.BuildersHut)));
-        Do(new CancelConstructionCommand { Building = Find(MapType.Cannon) });
+        Execute(new CancelConstructionCommand { Building = Find(MapType.Cannon) });
         Assert.Equal((gold - 400, 1, 0), (Gold, Builders, Find(MapType.Cannon).Level));
 
         // The player builds a barrack, assigns a card to it as its guard, and moves it.
-        Do(new BuildCommand { MapType = MapType.Barrack, Position = FindSpace(MapType.Barrack), AlertId = 5 });
+        Execute(new BuildCommand { MapType = MapType.Barrack, Position = FindSpace(MapType.Barrack), AlertId = 5 });
         player.Resources.Gems!.AddForFree(1000, ResourceChangeReason.CHEAT, "", true, -1);
-        Restart();
-        Assert.True(Do(new FinishUpgradeCommand { Position = Find(MapType.Barrack).MapPosition }).Result);
-        Do(new CompleteUpgradeCommand { Building = Find(MapType.Barrack) });
-        Do(new BarrackChangePrototype { Building = (Barrack)Find(MapType.Barrack), NewCardId = player.Cards[3].Id });
-        Do(new BarrackChangeTimeCommand { Building = (Barrack)Find(MapType.Barrack), SpawnTime = 20 });
+        SaveAndLoad();
+        Assert.True(Execute(new FinishUpgradeCommand { Position = Find(MapType.Barrack).MapPosition }).Result);
+        Execute(new CompleteUpgradeCommand { Building = Find(MapType.Barrack) });
+        Execute(new BarrackChangePrototype { Building = (Barrack)Find(MapType.Barrack), NewCardId = player.Cards[3].Id });
+        Execute(new BarrackChangeTimeCommand { Building = (Barrack)Find(MapType.Barrack), SpawnTime = 20 });
         var barrack = Find(MapType.Barrack);
-        Do(new MoveCommand { BuildingId = [barrack.GetId()], OldPosition = [barrack.MapPosition], NewPosition = [FindSpace(MapType.Barrack)] });
+        Execute(new MoveCommand { BuildingId = [barrack.GetId()], OldPosition = [barrack.MapPosition], NewPosition = [FindSpace(MapType.Barrack)] });
         Assert.Same(player.Cards[3], ((Barrack)Find(MapType.Barrack)).Card);
 
         // Removing trees earns gems.
@@ -69,23 +69,23 @@ public sealed class PlayerLifeTests : IDisposable
         for (var i = 0; i < 3; i++)
         {
             var tree = Find(MapType.Obstacle, (int)ObstacleType.SmallTree);
-            Do(new BuildCommand { MapType = MapType.Obstacle, SubId = tree.GetSubId(), Position = tree.MapPosition });
+            Execute(new BuildCommand { MapType = MapType.Obstacle, SubId = tree.GetSubId(), Position = tree.MapPosition });
             Wait(TimeSpan.FromMinutes(1));
-            Do(new RemoveObstacleCommand());
+            Execute(new RemoveObstacleCommand());
         }
-        Claim(102);
+        ClaimReward(102);
         Assert.True(player.Resources.Gems!.Amount > gems + 10);
 
         // The quest for the first victory gives two cards. One of them joins the team.
         var stage = SinglePlayerData.Instance.GetLatestStage(player)!;
         player.StageResults.UpdateResult(stage.Id, new CampaignData.StageResults(3, 90), home.Clock.UtcNow);
-        Do(new UpdateSingleBattleResultCommand());
-        Claim(103);
+        Execute(new UpdateSingleBattleResultCommand());
+        ClaimReward(103);
         Assert.Equal(2, player.Cards.Count(card => card.Type.Id == CHAPTER_CARD));
-        Do(new ModifyTeamCommand(0, 1, player.Cards[^1].Id));
+        Execute(new ModifyTeamCommand(0, 1, player.Cards[^1].Id));
         player.Cards[^1].AddExp(5000, ResourceChangeReason.CHEAT, "");
         player.Cards[^1].ExecuteLimitBreak();
-        Restart();
+        SaveAndLoad();
         Assert.Same(player.Cards[^1], player.SelectedTeam.CardList[1]);
         Assert.True(player.Cards[^1].Level > 1);
 
@@ -94,19 +94,19 @@ public sealed class PlayerLifeTests : IDisposable
         soldier.SetExpForce(soldier.GetNeedExpByLevel(soldier.NeedLevelForEvolution));
         foreach (var (material, count) in soldier.GetEvolutionMaterialTypes())
             player.ItemBox.AddItem(ItemBox.CategoryType.EvolutionMaterial, material.Id, count, ResourceChangeReason.CHEAT, "", -1);
-        Restart();
-        Do(new BuyResourceCommand(soldier.GetEvolutionResource().t1, int.MaxValue));
-        Do(new BeginEvolutionCommand { Building = Laboratory, BaseCardId = soldier.Id });
-        var begin = home.Clock.UtcNow;
+        SaveAndLoad();
+        Execute(new BuyResourceCommand(soldier.GetEvolutionResource().t1, int.MaxValue));
+        Execute(new BeginEvolutionCommand { Building = Laboratory, BaseCardId = soldier.Id });
+        var startTime = home.Clock.UtcNow;
         Assert.Equal([188, 14, 3, 1, 0], new[] { 86400, 3600, 600, 0, -1 }.Select(seconds =>
         {
             home.Clock.UtcNow = Laboratory.EvolutionEndDate.AddSeconds(-seconds);
             return Laboratory.FinishGems;
         }));
-        home.Clock.UtcNow = begin;
-        var paid = player.Resources.Gems!.Amount - Laboratory.FinishGems;
-        Do(new FinishEvolutionByGemsCommand { Building = Laboratory });
-        Assert.Equal(paid, player.Resources.Gems!.Amount);
+        home.Clock.UtcNow = startTime;
+        var expectedGems = player.Resources.Gems!.Amount - Laboratory.FinishGems;
+        Execute(new FinishEvolutionByGemsCommand { Building = Laboratory });
+        Assert.Equal(expectedGems, player.Resources.Gems!.Amount);
         Assert.Equal(Player.INITIAL_CARD_ID + 1, player.GetCardsBy(soldier.Id)!.Type.Id);
 
         // Another general is upgraded, learns an ability and becomes the general of the team.
@@ -115,34 +115,34 @@ public sealed class PlayerLifeTests : IDisposable
             player.UpgradeGeneral(102);
         var general = player.GetGeneral(102);
         var ability = Master<GeneralAbilityType>.GetList().First(type => general.IsUnlockableAbility(type));
-        var released = ability.ReleaseDateTime;
+        var releaseDate = ability.ReleaseDateTime;
         ability.ReleaseDateTime = home.Clock.UtcNow.AddDays(1);
         Assert.Throws<VokCommonException>(() => general.UnlockAbility(ability.Id, player));
-        ability.ReleaseDateTime = released;
+        ability.ReleaseDateTime = releaseDate;
         general.UnlockAbility(ability.Id, player);
-        Do(new SetGeneralCommand(102, 0));
+        Execute(new SetGeneralCommand(102, 0));
         Assert.Equal((102, 10), (player.CurrentTeamGeneral().TypeId, player.CurrentTeamGeneral().Level));
         Assert.True(player.CurrentTeamGeneral().IsUnlockedAbility(ability.Id));
 
         // The player uses items from the shop, and places a statue from the storage.
         var ticket = Master<BoostBattleTicketType>.GetList()[0].Id;
-        Do(new BuyItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket));
-        Do(new UseItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket));
+        Execute(new BuyItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket));
+        Execute(new UseItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket));
         Assert.True(player.IsBoostBattleExp(home.Clock.UtcNow));
-        Do(new ExpendMaxCardCountCommand(player.MaxCardCount));
+        Execute(new ExpendMaxCardCountCommand(player.MaxCardCount));
         player.StorageData.Add(DecorationType.StatuePello, 1, true);
-        Restart();
-        var place = FindSpace(MapType.Decoration, (int)DecorationType.StatuePello);
-        Do(new BuildCommand { MapType = MapType.Decoration, SubId = (int)DecorationType.StatuePello, Position = place });
+        SaveAndLoad();
+        var position = FindSpace(MapType.Decoration, (int)DecorationType.StatuePello);
+        Execute(new BuildCommand { MapType = MapType.Decoration, SubId = (int)DecorationType.StatuePello, Position = position });
         Assert.Equal(0, player.StorageData.Get(DecorationType.StatuePello));
-        Do(new RemoveDecorationCommand { Position = place, SubId = (int)DecorationType.StatuePello });
+        Execute(new RemoveDecorationCommand { Position = position, SubId = (int)DecorationType.StatuePello });
         Assert.Equal(1, player.StorageData.Get(DecorationType.StatuePello));
 
         // Nothing is lost during three weeks of absence, and the daily quests start again.
         var owned = (player.Cards.Count, player.MaxCardCount, player.Field.GetCastleLevel());
         Wait(TimeSpan.FromDays(21));
         player.QuestData.RefreshQuests(false);
-        Restart();
+        SaveAndLoad();
         Assert.Equal(owned, (player.Cards.Count, player.MaxCardCount, player.Field.GetCastleLevel()));
         Assert.False(player.IsBoostBattleExp(home.Clock.UtcNow));
         Assert.Contains(player.QuestData.Quests, quest => quest.IsDailyQuest && !quest.IsExpired);
@@ -152,20 +152,20 @@ public sealed class PlayerLifeTests : IDisposable
     public void Reinforcements_are_counted_once_regardless_of_the_message_order()
     {
         var (card, time) = (player.Cards[0], home.Clock.UtcNow.AddHours(1));
-        Assert.Equal((true, 2), Tell(2, 0, isOpen: true));
+        Assert.Equal((true, 2), ReceiveState(2, 0, isOpen: true));
         // The known state already includes this unit.
-        Assert.Equal((false, 2), Add(0));
-        Assert.Equal((true, 3), Add(2));
-        Assert.Equal((false, 3), Tell(0, -1, isOpen: true));
+        Assert.Equal((false, 2), ReceiveUnit(0));
+        Assert.Equal((true, 3), ReceiveUnit(2));
+        Assert.Equal((false, 3), ReceiveState(0, -1, isOpen: true));
         // During a battle, new units are ignored. The next state from the server includes them.
-        Assert.Equal((true, 3), Tell(3, 3, isOpen: false));
-        Assert.Equal((false, 3), Add(4));
-        Assert.Equal((true, 4), Tell(4, 5, isOpen: true));
+        Assert.Equal((true, 3), ReceiveState(3, 3, isOpen: false));
+        Assert.Equal((false, 3), ReceiveUnit(4));
+        Assert.Equal((true, 4), ReceiveState(4, 5, isOpen: true));
 
-        (bool, int) Tell(int count, int minute, bool isOpen)
+        (bool, int) ReceiveState(int count, int minute, bool isOpen)
             => (player.ChangeReinforcementsState([card], [count], isOpen, time.AddMinutes(minute)), player.GetAvailableReinforcementUnitCount());
 
-        (bool, int) Add(int minute) => (player.OnAddUnitToReinforcementCastle(card, 1, time.AddMinutes(minute)), player.GetAvailableReinforcementUnitCount());
+        (bool, int) ReceiveUnit(int minute) => (player.OnAddUnitToReinforcementCastle(card, 1, time.AddMinutes(minute)), player.GetAvailableReinforcementUnitCount());
     }
 
     [Fact]
@@ -177,14 +177,14 @@ public sealed class PlayerLifeTests : IDisposable
         var quest = player.QuestData.Quests.First(static quest => !quest.IsDailyQuest);
         var (parameters, masters) = (Master<MasterParams>.Get(0), Master<QuestMaster>.GetList().ToList());
         var record = SerializeUtils.GetByteArray(player);
-        Assert.Equal(rating, Read(record).GetRating());
+        Assert.Equal(rating, Deserialize(record).GetRating());
         try
         {
             parameters.Version++;
             Master<QuestMaster>.ForceClearAll();
             foreach (var master in masters.Where(master => master.Id != quest.Id))
                 Master<QuestMaster>.Add(master.Id, master);
-            var updated = Read(record);
+            var updated = Deserialize(record);
             Assert.Equal((rank, rank), (updated.RankType, updated.PreviousRankType));
             Assert.True(updated.GetRating() > rating);
             Assert.Null(updated.QuestData.GetQuest(quest.Id));
@@ -204,17 +204,17 @@ public sealed class PlayerLifeTests : IDisposable
         var today = home.Clock.UtcNow;
         Wait(TimeSpan.FromDays(365));
         player.QuestData.RefreshQuests(false);
-        var wish = player.QuestData.Quests.First(static quest => quest.IsDailyQuest);
-        wish.Overwrite(isGotReward: true);
+        var dailyQuest = player.QuestData.Quests.First(static quest => quest.IsDailyQuest);
+        dailyQuest.Overwrite(isGotReward: true);
         player.ChangeName("ヨル");
-        var call = player.CurrentTeamGeneral().GetEquipmentReinforcementAbility();
-        call.SetUsed(home.Clock.UtcNow);
+        var ability = player.CurrentTeamGeneral().GetEquipmentReinforcementAbility();
+        ability.SetUsed(home.Clock.UtcNow);
 
         home.Clock.UtcNow = today;
-        player.ForgetFuture(today);
+        player.ResetFutureStartTimes(today);
         Wait(TimeSpan.FromDays(1));
         player.QuestData.RefreshQuests(false);
-        Assert.False(player.QuestData.GetQuest(wish.Id)!.GotReward);
+        Assert.False(player.QuestData.GetQuest(dailyQuest.Id)!.GotReward);
         // The general's ability is available again, too, and the last change of the name isn't in the future.
         Assert.True(player.CurrentTeamGeneral().GetEquipmentReinforcementAbility().IsReloaded(home.Clock.UtcNow));
         Assert.Equal(today, player.LastChangeNameDate);
@@ -225,22 +225,22 @@ public sealed class PlayerLifeTests : IDisposable
     {
         foreach (var type in (ResourceType[])[ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk, ResourceType.Gems])
             player.Resources.GetResourceByType(type)!.Subtract(player.Resources.GetResourceAmountByType(type), ResourceChangeReason.CHEAT, "", "");
-        Restart();
+        SaveAndLoad();
         var (castle, mine, tree) = (Find(MapType.Castle), Find(MapType.ResourceProduction, (int)ResourceType.Gold), Find(MapType.Obstacle, 1));
-        var place = FindSpace(MapType.Cannon);
-        PlayerCommand[] wishes =
+        var position = FindSpace(MapType.Cannon);
+        PlayerCommand[] commands =
         [
             new StartMultiUpgradeCommand { BuildingIds = [castle.GetId()], Positions = [castle.MapPosition], AlertIds = [0] },
             new CompleteUpgradeCommand { Building = castle },
             new CancelConstructionCommand { Building = castle },
-            new BuildCommand { MapType = MapType.Cannon, Position = place },
+            new BuildCommand { MapType = MapType.Cannon, Position = position },
             new BuildCommand { MapType = MapType.Cannon, Position = castle.MapPosition },
-            new BuildCommand { MapType = MapType.Castle, Position = place },
-            new BuildCommand { MapType = MapType.Decoration, SubId = (int)DecorationType.StatuePello, Position = place },
+            new BuildCommand { MapType = MapType.Castle, Position = position },
+            new BuildCommand { MapType = MapType.Decoration, SubId = (int)DecorationType.StatuePello, Position = position },
             new BuildCommand { MapType = MapType.Obstacle, SubId = tree.GetSubId(), Position = tree.MapPosition },
             new MoveCommand { BuildingId = [mine.GetId()], OldPosition = [mine.MapPosition], NewPosition = [castle.MapPosition] },
             new MoveCommand { BuildingId = [mine.GetId()], OldPosition = [mine.MapPosition], NewPosition = [-1] },
-            new MoveCommand { BuildingId = [tree.GetId()], OldPosition = [tree.MapPosition], NewPosition = [place] },
+            new MoveCommand { BuildingId = [tree.GetId()], OldPosition = [tree.MapPosition], NewPosition = [position] },
             new RemoveDecorationCommand { Position = mine.MapPosition },
             new BuyResourceCommand(ResourceType.Gold, 100),
             new BuyItemCommand(ItemBox.CategoryType.BoostBattleTicket, Master<BoostBattleTicketType>.GetList()[0].Id),
@@ -255,9 +255,9 @@ public sealed class PlayerLifeTests : IDisposable
             new EquipGeneralAbilityCommand(101, 10102, 0),
         ];
         var record = SerializeUtils.GetByteArray(player);
-        Assert.All(wishes, wish =>
+        Assert.All(commands, command =>
         {
-            Assert.ThrowsAny<Exception>(() => wish.Execute(player));
+            Assert.ThrowsAny<Exception>(() => command.Execute(player));
             Assert.Equal(record, SerializeUtils.GetByteArray(player));
         });
     }
@@ -286,15 +286,15 @@ public sealed class PlayerLifeTests : IDisposable
         var card = player.Cards.First(static card => SideStoryData.HasSideStory(card.Type) && !card.IsFinalEvolution);
         card.SetExpForce(card.GetNeedExpByLevel(card.NeedLevelForEvolution));
         player.Resources.GetResourceByType(card.GetEvolutionResource().t1)!.SetMaxAmount(int.MaxValue);
-        Assert.Equal((false, true), Ask());
+        Assert.Equal((false, true), GetAdvice());
         foreach (var (material, count) in card.GetEvolutionMaterialTypes())
             player.ItemBox.AddItem(ItemBox.CategoryType.EvolutionMaterial, material.Id, count, ResourceChangeReason.CHEAT, "", -1);
         player.Resources.GetResourceByType(card.GetEvolutionResource().t1)!.SetAmount(card.GetEvolutionResource().t2);
-        Assert.Equal((true, false), Ask());
+        Assert.Equal((true, false), GetAdvice());
         Laboratory.BeginEvolution(card);
-        Assert.Equal((false, false), Ask());
+        Assert.Equal((false, false), GetAdvice());
 
-        (bool Evolves, bool Collects) Ask() => (navigation.CheckVisible(NaviSystem.ConditionType.EVOLVE_CARD)!(player),
+        (bool Evolves, bool Collects) GetAdvice() => (navigation.CheckVisible(NaviSystem.ConditionType.EVOLVE_CARD)!(player),
             navigation.CheckVisible(NaviSystem.ConditionType.COLLECT_EVOLUTION_MATERIALS)!(player));
     }
 
@@ -302,12 +302,12 @@ public sealed class PlayerLifeTests : IDisposable
     public void Play_time_from_the_server_counts_for_quests_that_started_later()
     {
         var quests = player.QuestData;
-        var late = quests.Quests.SelectMany(static quest => quest.Conditions).First(static condition => condition is { ConditionType: QuestConditionType.PlayTime, IsLocal: true });
-        quests.SetGlobalCount(late.ConditionId, 5000);
-        late.SyncTime(quests, 5000 + late.CompleteCount - 1);
-        Assert.Equal((late.CompleteCount - 1, false), (late.GetCount(quests), late.IsComplete(quests)));
-        late.SyncTime(quests, 5000 + late.CompleteCount);
-        Assert.True(late.IsComplete(quests));
+        var playTimeCondition = quests.Quests.SelectMany(static quest => quest.Conditions).First(static condition => condition is { ConditionType: QuestConditionType.PlayTime, IsLocal: true });
+        quests.SetGlobalCount(playTimeCondition.ConditionId, 5000);
+        playTimeCondition.SyncTime(quests, 5000 + playTimeCondition.CompleteCount - 1);
+        Assert.Equal((playTimeCondition.CompleteCount - 1, false), (playTimeCondition.GetCount(quests), playTimeCondition.IsComplete(quests)));
+        playTimeCondition.SyncTime(quests, 5000 + playTimeCondition.CompleteCount);
+        Assert.True(playTimeCondition.IsComplete(quests));
     }
 
     [Fact]
@@ -315,14 +315,14 @@ public sealed class PlayerLifeTests : IDisposable
     {
         var quests = player.QuestData;
         var known = quests.Quests.SelectMany(static quest => quest.Conditions).First(static condition => condition.IsLocal);
-        var counted = new QuestCondition(known.Id);
-        counted.SynchronizeCount(known.CompleteCount);
-        quests.SynchronizeConditions((QuestCondition[])[new QuestCondition(987654), counted]);
+        var completedCondition = new QuestCondition(known.Id);
+        completedCondition.SynchronizeCount(known.CompleteCount);
+        quests.SynchronizeConditions((QuestCondition[])[new QuestCondition(987654), completedCondition]);
         Assert.True(known.IsComplete(quests));
     }
 
     [Fact]
-    public void Repair_takes_back_quests_that_were_not_earned()
+    public void Repair_resets_quests_that_were_completed_wrongly()
     {
         var quests = player.QuestData;
         quests.Update(QuestConditionType.SingleBattleClearCount, []);
@@ -349,7 +349,7 @@ public sealed class PlayerLifeTests : IDisposable
             QuestConditionType.UseReinforcements, QuestConditionType.DefeatedDefenceUnit, QuestConditionType.ConsecutiveWin,
         ];
         player.QuestData.UpdateWithCount(QuestConditionType.ConsecutiveWin, 2, []);
-        player.ProcessBattleResult(Report(isWon), castleLevel: 3, isSpecial, isTournament);
+        player.ProcessBattleResult(CreateResult(isWon), castleLevel: 3, isSpecial, isTournament);
         Assert.Equal(counts, types.Select(type => player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(type))));
     }
 
@@ -357,7 +357,7 @@ public sealed class PlayerLifeTests : IDisposable
     public void Victory_counts_for_quests_about_castle_level_team_size_and_general()
     {
         player.Teams[0].CardList.RemoveRange(1, player.Teams[0].CardList.Count - 1);
-        player.ProcessBattleResult(Report(isWon: true), castleLevel: 3, isSpecialBattle: false, isTournament: false);
+        player.ProcessBattleResult(CreateResult(isWon: true), castleLevel: 3, isSpecialBattle: false, isTournament: false);
         QuestConditionUtils.UpdateBreakBuildingCondition(new Dictionary<VKBuildingType, int> { [VKBuildingType.Cannon + 2] = 4 }, player);
         Assert.Equal([1, 1, 0], new[] { 0, 3, 4 }.Select(level => Count(QuestConditionType.WonAgainstCastleLevel, level)));
         Assert.Equal([0, 1, 1], new[] { 0, 1, Team.MAX_MEMBER_COUNT }.Select(size => Count(QuestConditionType.WonWithTeamSize, size)));
@@ -371,16 +371,16 @@ public sealed class PlayerLifeTests : IDisposable
     public void Reward_of_a_completed_daily_quest_stays_available_after_its_day()
     {
         var quests = player.QuestData;
-        var wish = quests.Quests.First(static quest => quest.IsDailyQuest);
-        foreach (var condition in wish.Conditions)
+        var dailyQuest = quests.Quests.First(static quest => quest.IsDailyQuest);
+        foreach (var condition in dailyQuest.Conditions)
             quests.SynchronizeCount(condition.Id, condition.ConditionId, condition.CompleteCount);
-        Assert.True(wish.IsCompleted(quests));
+        Assert.True(dailyQuest.IsCompleted(quests));
         home.Clock.UtcNow += TimeSpan.FromDays(2);
         quests.RefreshQuests(false);
-        Assert.Same(wish, quests.GetQuest(wish.Id));
-        wish.ClaimReward(player);
+        Assert.Same(dailyQuest, quests.GetQuest(dailyQuest.Id));
+        dailyQuest.ClaimReward(player);
         quests.RefreshQuests(false);
-        Assert.NotSame(wish, quests.GetQuest(wish.Id));
+        Assert.NotSame(dailyQuest, quests.GetQuest(dailyQuest.Id));
     }
 
     [Fact]
@@ -399,17 +399,17 @@ public sealed class PlayerLifeTests : IDisposable
         player.BoostBattleExp(TimeSpan.FromHours(1), FixedPoint.Create(2));
         player.StorageData.Add(DecorationType.StatuePello, 1, true);
         player.QuestData.Update(QuestConditionType.WinBattle, []);
-        var known = Read(SerializeUtils.GetByteArray(player));
+        var known = Deserialize(SerializeUtils.GetByteArray(player));
         Assert.Equal((103, home.Clock.UtcNow, FixedPoint.Create(2), 1),
             (known.LastOpenedSingleStageId, known.LastChangeNameDate, known.BoostBattleExpRate, known.StorageData.NewCount));
 
         player.OptimizeBattleTarget();
-        var target = Read(SerializeUtils.GetByteArray(player));
-        Assert.Equal((true, 0, 0, 0), (target.IsAnonymous, target.Cards.Count, target.LastOpenedSingleStageId, target.QuestData.GlobalCount.Count));
+        var opponentCopy = Deserialize(SerializeUtils.GetByteArray(player));
+        Assert.Equal((true, 0, 0, 0), (opponentCopy.IsAnonymous, opponentCopy.Cards.Count, opponentCopy.LastOpenedSingleStageId, opponentCopy.QuestData.GlobalCount.Count));
     }
 
     [Fact]
-    public void Side_stage_is_marked_as_new_only_once()
+    public void Side_stage_is_listed_as_new_only_once()
     {
         player.GotCardTypeIdList.AddRange(Master<CardType>.GetList().Select(static type => type.Id).Except(player.GotCardTypeIdList).ToArray());
         player.UpdateNotPlaySideStageIdList();
@@ -436,7 +436,7 @@ public sealed class PlayerLifeTests : IDisposable
     private int Count(QuestConditionType type, int parameter) =>
         player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(type, parameter));
 
-    private static BattleResultData Report(bool isWon)
+    private static BattleResultData CreateResult(bool isWon)
     {
         var builder = new FlatBufferBuilder(64);
         var result = BattleResultContents.CreateBattleResultContents(
@@ -455,7 +455,7 @@ public sealed class PlayerLifeTests : IDisposable
 
     private EvolutionLaboratory Laboratory => (EvolutionLaboratory)Find(MapType.EvolutionLaboratory);
 
-    private static Player Read(byte[] record)
+    private static Player Deserialize(byte[] record)
     {
         var player = SerializeUtils.GetObject<Player>(record)!;
         player.Field.InitializeCommonContext(player, false, MapElementMasterType.Normal);
@@ -463,48 +463,48 @@ public sealed class PlayerLifeTests : IDisposable
     }
 
     /// <summary>Executes a command, and its serialized copy on a copy of the player. Both players must be identical afterwards.</summary>
-    private T Do<T>(T command) where T : PlayerCommand
+    private T Execute<T>(T command) where T : PlayerCommand
     {
         command.CommandTime = home.Clock.UtcNow;
-        var elsewhere = Read(SerializeUtils.GetByteArray(player));
-        var arrived = SerializeUtils.GetObject<PlayerCommand>(SerializeUtils.GetByteArray(command))!;
+        var playerCopy = Deserialize(SerializeUtils.GetByteArray(player));
+        var commandCopy = SerializeUtils.GetObject<PlayerCommand>(SerializeUtils.GetByteArray(command))!;
         command.Execute(player);
-        Assert.IsType<T>(arrived).Execute(elsewhere);
-        Assert.Equal(SerializeUtils.GetByteArray(player), SerializeUtils.GetByteArray(elsewhere));
-        Restart();
+        Assert.IsType<T>(commandCopy).Execute(playerCopy);
+        Assert.Equal(SerializeUtils.GetByteArray(player), SerializeUtils.GetByteArray(playerCopy));
+        SaveAndLoad();
         return command;
     }
 
     /// <summary>Saves the player and continues with the loaded copy.</summary>
-    private void Restart()
+    private void SaveAndLoad()
     {
         player.Field.TryToFreeBuilders();
         var record = SerializeUtils.GetByteArray(player);
-        player = Read(record);
+        player = Deserialize(record);
         Assert.Equal(record, SerializeUtils.GetByteArray(player));
     }
 
     private void Wait(TimeSpan time)
     {
         home.Clock.UtcNow += time;
-        player = Read(SerializeUtils.GetByteArray(player));
-        Restart();
+        player = Deserialize(SerializeUtils.GetByteArray(player));
+        SaveAndLoad();
     }
 
-    private void Upgrade(params MapElement[] elements) => Do(new StartMultiUpgradeCommand
+    private void Upgrade(params MapElement[] elements) => Execute(new StartMultiUpgradeCommand
     {
         BuildingIds = [.. elements.Select(element => element.GetId())],
         Positions = [.. elements.Select(element => element.MapPosition)],
         AlertIds = new int[elements.Length],
     });
 
-    private void Claim(int questId)
+    private void ClaimReward(int questId)
     {
         var quest = player.QuestData.GetQuest(questId)!;
         Assert.True(quest.IsCompleted(player.QuestData));
         quest.ClaimReward(player).Give(player, ResourceChangeReason.QUEST_REWARD, "", -1);
         player.QuestData.RefreshQuests(false);
-        Restart();
+        SaveAndLoad();
         Assert.True(player.QuestData.IsQuestCompletedAndCollected(questId));
     }
 
@@ -513,7 +513,7 @@ public sealed class PlayerLifeTests : IDisposable
 
     private int FindSpace(MapType type, int subId = 0)
     {
-        var plan = MapElement.CreateFromMaster(MapElement.GetMaster(type, subId, 0, MapElementMasterType.Normal)!);
-        return player.Field.FindEmptySpace(plan.Width, plan.Height, Find(MapType.Castle).MapPosition, player.Field.CheckEmptySpace);
+        var element = MapElement.CreateFromMaster(MapElement.GetMaster(type, subId, 0, MapElementMasterType.Normal)!);
+        return player.Field.FindEmptySpace(element.Width, element.Height, Find(MapType.Castle).MapPosition, player.Field.CheckEmptySpace);
     }
 }

@@ -4,16 +4,16 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>Makes the taps, movements and key strokes of a walk, and runs the frames that they take.</summary>
-internal sealed class WalkHand(WalkGame game, World world)
+internal sealed class WalkInput(WalkGame game, World world)
 {
     /// <summary>In seconds. Long enough for a frame to notice the tap, too short for a hold.</summary>
     private const float TapTime = 0.05f;
 
     /// <summary>In seconds. The game itself stops waiting for an answer of the server earlier.</summary>
-    private const float LongestLoad = 100;
+    private const float MaxLoadTime = 100;
 
     /// <summary>Largest distance between the two fingers, in pixels.</summary>
-    private const float Span = 300;
+    private const float MaxFingerDistance = 300;
 
     private readonly InputDevices devices = world.Module<InputDevices>();
 
@@ -21,7 +21,7 @@ internal sealed class WalkHand(WalkGame game, World world)
 
     public bool Trembles { get; set; }
 
-    private static bool IsCovered => !Loader.IsDisableLoader && (Loader.IsLoading || GameLogicComponent.IsWaitingFuture);
+    private static bool IsBlockedByLoading => !Loader.IsDisableLoader && (Loader.IsLoading || GameLogicComponent.IsWaitingFuture);
 
     /// <summary>
     /// Returns false if the game has ignored the tap: while it loads or waits for its server, the loading indicator takes all touches. If the
@@ -29,10 +29,10 @@ internal sealed class WalkHand(WalkGame game, World world)
     /// </summary>
     public bool Tap(Vector2 place)
     {
-        var (hand, isLost, counted) = (Take(), IsCovered, false);
-        hand.Press(place);
-        hand.Rest(game.FrameTime);
-        isLost |= IsCovered;
+        var (input, mayBeIgnored, isClicked) = (CreateInputSimulator(), IsBlockedByLoading, false);
+        input.Press(place);
+        input.Wait(game.FrameTime);
+        mayBeIgnored |= IsBlockedByLoading;
         var selected = World.Current.Module<InterfaceTouchDispatcher>().Selected;
         // Prefers the button: an item of a list would play a click sound of its own as soon as its event has a handler.
         var pressed = selected?.GetComponent<VKUIButtonComponent>() ?? selected?.GetComponent<VKUIElementComponentNGUI>();
@@ -40,34 +40,34 @@ internal sealed class WalkHand(WalkGame game, World world)
             pressed.ClickEvent += Count;
         for (var left = TapTime; left > 0; left -= game.FrameTime)
         {
-            hand.Rest(game.FrameTime);
-            isLost |= IsCovered;
+            input.Wait(game.FrameTime);
+            mayBeIgnored |= IsBlockedByLoading;
         }
-        hand.Lift();
-        hand.Rest(game.FrameTime);
+        input.Release();
+        input.Wait(game.FrameTime);
         if (pressed != null)
             pressed.ClickEvent -= Count;
-        return counted || !isLost;
+        return isClicked || !mayBeIgnored;
 
-        void Count(VKUIElementComponent element) => counted = true;
+        void Count(VKUIElementComponent element) => isClicked = true;
     }
 
-    public void Hold(Vector2 place, float seconds) => Take().Hold(place, seconds);
+    public void Hold(Vector2 place, float seconds) => CreateInputSimulator().Hold(place, seconds);
 
     /// <summary>Waits until the game has loaded: an object behind the loading indicator may be visible already, but can't be dragged.</summary>
     public void Drag(Vector2 from, Vector2 to, float seconds)
     {
         WaitUntilLoaded();
-        Take().Pull(from, to, seconds);
+        CreateInputSimulator().Drag(from, to, seconds);
     }
 
     /// <summary>Prepares a gesture that doesn't wait, even if the game is loading.</summary>
-    public GestureContext Prepare(Vector2 from, Vector2 to, float seconds) => new(Take(), devices, from, to, seconds);
+    public GestureContext CreateGesture(Vector2 from, Vector2 to, float seconds) => new(CreateInputSimulator(), devices, from, to, seconds);
 
     public void Pinch(Vector2 middle, float factor)
     {
-        var start = Span / Math.Max(factor, 1) / 2;
-        Take().Pinch(middle, start, start * factor);
+        var start = MaxFingerDistance / Math.Max(factor, 1) / 2;
+        CreateInputSimulator().Pinch(middle, start, start * factor);
     }
 
     public void Scroll(Vector2 place, float notches)
@@ -85,7 +85,7 @@ internal sealed class WalkHand(WalkGame game, World world)
     }
 
     /// <summary>Presses all keys together, such as Control and A.</summary>
-    public void Strike(IReadOnlyList<Key> keys)
+    public void PressKeys(IReadOnlyList<Key> keys)
     {
         WaitUntilLoaded();
         foreach (var key in keys)
@@ -98,8 +98,8 @@ internal sealed class WalkHand(WalkGame game, World world)
 
     /// <summary>Waits while the loading indicator is visible, as a player would. With a bad connection to the server that may take long.</summary>
     private void WaitUntilLoaded()
-        => game.WaitUntilFree(LongestLoad, static () => Loader.IsActiveEffect ? "The game is still loading" : null);
+        => game.WaitUntilPossible(MaxLoadTime, static () => Loader.IsActiveEffect ? "The game is still loading" : null);
 
     /// <summary>Creates a hand for each gesture, because the walk's speed may have changed since the last one.</summary>
-    private Hand Take() => new(world, game.Step) { FrameTime = game.FrameTime, Device = Device, Trembles = Trembles };
+    private InputSimulator CreateInputSimulator() => new(world, game.Step) { FrameTime = game.FrameTime, Device = Device, Trembles = Trembles };
 }

@@ -7,10 +7,10 @@ namespace Tovari;
 /// Loads assets for the screens after the title while the player looks at it, so that the town opens faster. Assets that aren't ready in time are
 /// loaded when they are needed.
 /// </summary>
-internal static class ReadAhead
+internal static class AssetPreloading
 {
     /// <summary>Prefixes of the pictures' paths, in the order in which the pictures are needed.</summary>
-    private static readonly string[] Pictures =
+    private static readonly string[] PicturePaths =
     [
         "LocalData/UI/Textures/Summary/build",
         "LocalData/UI/Textures/Summary/crest_build",
@@ -28,7 +28,7 @@ internal static class ReadAhead
         "UI/Textures/GeneralImages/Thumbnail/",
     ];
 
-    private static readonly string[] Templates =
+    private static readonly string[] TemplatePaths =
     [
         "LocalData/FieldElements/Prefabs/",
         GUITemplatePaths.SUMMARY,
@@ -41,10 +41,10 @@ internal static class ReadAhead
     public static IEnumerator Run()
     {
         var assets = World.Current.Module<AssetStore>();
-        foreach (var path in Pictures)
+        foreach (var path in PicturePaths)
             assets.Prepare(path);
         var names = assets.Packs.SelectMany(static pack => pack.Names).ToList();
-        foreach (var name in Templates.SelectMany(path => names.Where(name => name.StartsWith(path, StringComparison.OrdinalIgnoreCase))))
+        foreach (var name in TemplatePaths.SelectMany(path => names.Where(name => name.StartsWith(path, StringComparison.OrdinalIgnoreCase))))
         {
             assets.Load<Template>(name, allowNull: true);
             yield return null;

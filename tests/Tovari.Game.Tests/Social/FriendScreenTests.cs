@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>Tests the recipients of posts, the rewards of news and the search for friends, with a simulated server.</summary>
 [Collection("Clock")]
-public sealed class NeighbourScreenTests : OnlineTest
+public sealed class FriendScreenTests : OnlineTest
 {
     [Fact]
     public void Recipient_of_a_post_can_be_everybody_or_one_friend()
@@ -10,13 +10,13 @@ public sealed class NeighbourScreenTests : OnlineTest
         FriendCache.Instance.Elements.AddRange([new() { UserId = 5, Name = "後輩", Trophy = 10 }, new() { UserId = 6, Name = "先輩", Trophy = 90 }]);
         foreach (var (row, expected) in new (long, long?)[] { (TweetMessage.TARGET_ALL, null), (6, 6), (5, 5) })
         {
-            var (isChosen, chosen) = (false, default(FriendInfo));
-            var action = new SelectTweetFriendUIAction(friend => (isChosen, chosen) = (true, friend));
+            var (isSelected, selectedFriend) = (false, default(FriendInfo));
+            var action = new SelectTweetFriendUIAction(friend => (isSelected, selectedFriend) = (true, friend));
             action.Perform();
             Step(0.5f);
             ((SelectTweetFriendSubview)action.View.CameraScrollSubview!).FindRow<SelectTweetFriendScrollItemComponent>(row)!.SceneObject.GetComponent<VKUIDragPanelContentComponent>()!.Click();
             Step(0.5f);
-            Assert.Equal((true, expected, false), (isChosen, chosen?.UserId, action.View.RootObject.Exists()));
+            Assert.Equal((true, expected, false), (isSelected, selectedFriend?.UserId, action.View.RootObject.Exists()));
         }
     }
 
@@ -24,7 +24,7 @@ public sealed class NeighbourScreenTests : OnlineTest
     [InlineData(GetNewsRewardResult.Success, 5, null)]
     [InlineData(GetNewsRewardResult.AlreadyObtained, 0, "既に取得しています。")]
     [InlineData(GetNewsRewardResult.UnknownNews, 0, "現在存在しないお知らせです。")]
-    public void News_reward_is_given_only_if_the_server_grants_it(GetNewsRewardResult result, int gain, string? refusal)
+    public void News_reward_is_given_only_if_the_server_grants_it(GetNewsRewardResult result, int gemGain, string? errorMessage)
     {
         RegisterService(new NewsServiceExecutor());
         var gems = Player.Instance!.Resources.Gems!;
@@ -33,15 +33,15 @@ public sealed class NeighbourScreenTests : OnlineTest
         new NewsUIAction().Perform();
         Step(0.5f);
         var row = GUICameraScrollSubview.VIEW_ROOT!.GetComponentInChildren<NewsScrollItemComponent>()!.SceneObject;
-        Press(row, "DetailButton");
-        Answer<GetNewsDetailsCommand>(new RewardNews(NewsType.Official, 3, null) { Title = "祭り", Message = "どうぞ", ItemSet = ItemSet.CreateByFreeGems(5) });
+        ClickButton(row, "DetailButton");
+        Respond<GetNewsDetailsCommand>(new RewardNews(NewsType.Official, 3, null) { Title = "祭り", Message = "どうぞ", ItemSet = ItemSet.CreateByFreeGems(5) });
         Step(0.5f);
         Click<NewsDetailUIView>("GetRewardButton");
-        Answer<GetNewsRewardCommand>(result);
+        Respond<GetNewsRewardCommand>(result);
         Step(0.5f);
-        Assert.Equal(before + gain, gems.Amount);
-        Assert.Equal(refusal, Message);
-        Assert.Equal(refusal != null, row.FindInChildren("RewardButton")!.GetComponent<VKUIButtonComponent>()!.IsEnabled);
+        Assert.Equal(before + gemGain, gems.Amount);
+        Assert.Equal(errorMessage, Message);
+        Assert.Equal(errorMessage != null, row.FindInChildren("RewardButton")!.GetComponent<VKUIButtonComponent>()!.IsEnabled);
     }
 
     [Theory]
@@ -56,7 +56,7 @@ public sealed class NeighbourScreenTests : OnlineTest
         (field.ClearsOnFocus, field.Text) = (false, number ?? UserIdUtils.GetDisplayUserId(77));
         Click<SearchIdUIView>("OKButton");
         Step(0.5f);
-        Assert.Equal(isFound, Server.Heard.Exists(static command => command is GetOtherPlayerCommand));
+        Assert.Equal(isFound, Server.ReceivedCommands.Exists(static command => command is GetOtherPlayerCommand));
         Assert.Equal(isFound ? null : "12桁のIDを入力してください。", Message);
     }
 
@@ -81,11 +81,11 @@ public sealed class NeighbourScreenTests : OnlineTest
         Step(0.5f);
         Click<SearchFriendsMenuUIView>("AutoRequestButton");
         Step(0.5f);
-        Assert.Empty(Server.Heard.OfType<AutoFriendRequestCommand>());
+        Assert.Empty(Server.ReceivedCommands.OfType<AutoFriendRequestCommand>());
         Click<MessageBoxUIView>("OkButton");
-        Answer<AutoFriendRequestCommand>(new AutoFriendRequestResult { SendCount = 4 });
+        Respond<AutoFriendRequestCommand>(new AutoFriendRequestResult { SendCount = 4 });
         Assert.Contains("4", Message);
     }
 
-    private static void Press(SceneObject owner, string button) => owner.FindInChildren(button)!.GetComponent<VKUIButtonComponent>()!.Click();
+    private static void ClickButton(SceneObject owner, string button) => owner.FindInChildren(button)!.GetComponent<VKUIButtonComponent>()!.Click();
 }

@@ -1,0 +1,220 @@
+using System.Numerics;
+using SDL;
+using static SDL.SDL_EventType;
+
+namespace Tovari;
+
+/// <summary>An input device. The system reports a pen as a finger and as a mouse, and two fingers on a touchpad as a wheel.</summary>
+public enum PointingDevice
+{
+    Mouse,
+    Finger,
+    Pen,
+    Touchpad,
+}
+
+/// <summary>
+/// Simulates taps, drags and other gestures of the player. Movements depend on the time and not on frames, so that they are the same at every
+/// frame rate and during a long frame. The input is passed on as SDL events, like the input of a real window. Positions are in pixels from the
+/// bottom left.
+/// </summary>
+/// <param name="runFrame">Runs a frame. The argument is the time since the previous frame, in seconds.</param>
+public sealed class InputSimulator(World world, Action<float> runFrame)
+{
+    /// <summary>Time between two events of a movement, in seconds.</summary>
+    private const float EventInterval = 0.008f;
+
+    private const float TapTime = 0.07f;
+    private const float NotchInterval = 0.05f;
+
+    /// <summary>Time between the end of a drag and its release, in seconds, so that the dragged object doesn't keep moving.</summary>
+    private const float DelayBeforeRelease = 0.15f;
+
+    private const int EventsPerSwipe = 25;
+
+    private readonly WindowInput windowInput = new(world.Module<InputDevices>());
+    private readonly Random random = new(5);
+    private Vector2 position;
+    private double now;
+    private double lastFrameTime;
+    private (double At, float Seconds) frameDelay = (-1, 0);
+
+    public PointingDevice Device { get; set; }
+
+    public bool Trembles { get; set; }
+
+    /// <summary>Distance that a trembling finger drifts during a tap or a hold, in pixels.</summary>
+    public float DriftDistance { get; set; } = 6;
+
+    /// <summary>Time between two frames, in seconds.</summary>
+    public float FrameTime { get; set; } = 0.02f;
+
+    private Vector2 TremorOffset => Trembles ? new Vector2(random.Next(-2, 3), random.Next(-2, 3)) : Vector2.Zero;
+
+    private double NextFrameTime => lastFrameTime + FrameTime + (frameDelay.At >= lastFrameTime && frameDelay.At < lastFrameTime + FrameTime ? frameDelay.Seconds : 0);
+
+    /// <summary>Makes a frame take longer by the given time, in seconds. The input continues meanwhile.</summary>
+    /// <param name="after">Time until the delay begins, in seconds.</param>
+    public void DelayFrame(float seconds, float after = 0) => frameDelay = (now + after, seconds);
+
+    /// <summary>Lets the given time pass, in seconds, and runs the frames that are due.</summary>
+    public void Wait(float seconds)
+    {
+        now += seconds;
+        while (NextFrameTime is var frame && now > frame - 1e-6)
+        {
+            runFrame((float)(frame - lastFrameTime));
+            lastFrameTime = frame;
+        }
+    }
+
+    /// <param name="pause">Time between two taps, in seconds.</param>
+    public void Tap(Vector2 at, int times = 1, float pause = 0.12f)
+    {
+        for (var i = 0; i < times; i++)
+        {
+            Wait(i == 0 ? 0 : pause);
+            PressAndRelease(at, TapTime);
+        }
+        RunTwoFrames();
+    }
+
+    public void Hold(Vector2 at, float seconds)
+    {
+        PressAndRelease(at, seconds);
+        RunTwoFrames();
+    }
+
+    public void Drag(Vector2 from, Vector2 to, float seconds = 0.3f)
+    {
+        Press(from);
+        Move(to, seconds);
+        KeepPressed(DelayBeforeRelease);
+        Release();
+        RunTwoFrames();
+    }
+
+    /// <summary>Drags, and releases while the finger is still moving.</summary>
+    /// <param name="delayBeforeMovement">Time between the press and the movement, in seconds.</param>
+    public void Flick(Vector2 from, Vector2 to, float seconds = 0.08f, float delayBeforeMovement = 0)
+    {
+        Press(from);
+        Wait(delayBeforeMovement);
+        Move(to, seconds);
+        Release();
+        RunTwoFrames();
+    }
+
+    /// <summary>Moves two fingers apart or together. The distances are measured from the middle, in pixels.</summary>
+    public void Pinch(Vector2 middle, float from, float to, float seconds = 0.4f)
+    {
+        SendFingerEvents(SDL_EVENT_FINGER_DOWN, from);
+        ReportProgress(seconds, part => SendFingerEvents(SDL_EVENT_FINGER_MOTION, float.Lerp(from, to, part)));
+        SendFingerEvents(SDL_EVENT_FINGER_UP, to);
+        RunTwoFrames();
+
+        void SendFingerEvents(SDL_EventType type, float distance)
+        {
+            SendFingerEvent(type, 0, middle - new Vector2(distance, 0) + TremorOffset);
+            SendFingerEvent(type, 1, middle + new Vector2(distance, 0) + TremorOffset);
+        }
+    }
+
+    /// <param name="notches">Positive to turn the wheel away from the player. A touchpad reports a swipe with many small steps instead.</param>
+    public void Scroll(Vector2 at, int notches)
+    {
+        position = at;
+        SendMouseEvent(SDL_EVENT_MOUSE_MOTION, at);
+        var (eventCount, pause) = Device == PointingDevice.Touchpad ? (EventsPerSwipe, EventInterval) : (Math.Abs(notches), NotchInterval);
+        for (var i = 0; i < eventCount; i++)
+        {
+            Wait(pause);
+            windowInput.Process(new SDL_Event { wheel = new() { type = SDL_EVENT_MOUSE_WHEEL, y = (float)notches / eventCount } });
+        }
+        RunTwoFrames();
+    }
+
+    /// <summary>Moves the pointer to the position first, unless the device is a finger.</summary>
+    public void Press(Vector2 at)
+    {
+        if (Device != PointingDevice.Finger && position != at)
+        {
+            SendMouseEvent(SDL_EVENT_MOUSE_MOTION, at);
+            Wait(EventInterval);
+        }
+        position = at;
+        SendEvent(SDL_EVENT_FINGER_DOWN, SDL_EVENT_MOUSE_BUTTON_DOWN);
+    }
+
+    public void Move(Vector2 to, float seconds)
+    {
+        var from = position;
+        ReportProgress(seconds, part =>
+        {
+            position = Vector2.Lerp(from, to, part) + TremorOffset;
+            SendEvent(SDL_EVENT_FINGER_MOTION, SDL_EVENT_MOUSE_MOTION);
+        });
+    }
+
+    public void Release() => SendEvent(SDL_EVENT_FINGER_UP, SDL_EVENT_MOUSE_BUTTON_UP);
+
+    /// <summary>Runs two frames: the game receives the last event in the first one, and shows the result in the second one.</summary>
+    private void RunTwoFrames() => Wait((float)(NextFrameTime - now) + FrameTime);
+
+    private void PressAndRelease(Vector2 at, float seconds)
+    {
+        Press(at);
+        KeepPressed(seconds);
+        Release();
+    }
+
+    private void KeepPressed(float seconds)
+    {
+        if (!Trembles)
+        {
+            Wait(seconds);
+            return;
+        }
+        var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
+        Move(position + DriftDistance * new Vector2(cos, sin), seconds);
+    }
+
+    /// <summary>Calls a function at regular intervals with the progress of a movement, from 0 to 1.</summary>
+    private void ReportProgress(float seconds, Action<float> report)
+    {
+        var eventCount = Math.Max(1, (int)(seconds / EventInterval));
+        for (var i = 1; i <= eventCount; i++)
+        {
+            Wait(seconds / eventCount);
+            report((float)i / eventCount);
+        }
+    }
+
+    private void SendEvent(SDL_EventType fingerEvent, SDL_EventType mouseEvent)
+    {
+        if (Device is PointingDevice.Finger or PointingDevice.Pen)
+            SendFingerEvent(fingerEvent, 0, position);
+        if (Device != PointingDevice.Finger)
+            SendMouseEvent(mouseEvent, position);
+    }
+
+    private void SendFingerEvent(SDL_EventType type, int finger, Vector2 at) => windowInput.Process(new SDL_Event
+    {
+        tfinger = new()
+        {
+            type = type,
+            touchID = Device == PointingDevice.Pen ? SDL3.SDL_PEN_TOUCHID : default,
+            fingerID = (SDL_FingerID)(ulong)finger,
+            x = at.X / Screen.Width,
+            y = 1 - at.Y / Screen.Height,
+        },
+    });
+
+    private void SendMouseEvent(SDL_EventType type, Vector2 at)
+    {
+        var (x, y) = (at.X, Screen.Height - at.Y);
+        windowInput.Process(type == SDL_EVENT_MOUSE_MOTION
+            ? new SDL_Event { motion = new() { type = type, x = x, y = y } }
+            : new SDL_Event { button = new() { type = type, button = 1, down = type == SDL_EVENT_MOUSE_BUTTON_DOWN, x = x, y = y } });
+    }
+}
