@@ -41,7 +41,7 @@ public partial class GameLogicComponent
         set => battle.RngSeed = value;
     }
 
-    /// <summary>Also the current time for the game rules while <see cref="NeedFixedTime"/> is set.</summary>
+    /// <summary>Start time of the battle. It is also the current time for the game rules while <see cref="NeedFixedTime"/> is set.</summary>
     public DateTime BattleStartTime
     {
         get => battle.StartTime;

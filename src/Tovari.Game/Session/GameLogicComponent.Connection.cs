@@ -53,7 +53,7 @@ public partial class GameLogicComponent
         ShowStart();
     }
 
-    /// <param name="forceCheck">Whether to check the connections first, and to report the loss even while losses are ignored.</param>
+    /// <param name="forceCheck">Whether to check the connections first, and to return true for a lost one even while losses are ignored.</param>
     public bool IsDisconnection(bool forceCheck)
     {
         if (forceCheck)

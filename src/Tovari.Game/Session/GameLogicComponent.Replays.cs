@@ -17,7 +17,7 @@ public partial class GameLogicComponent
         => battle?.IsEqualsReplayVersion(Masters.VERSION, ApplicationUtils.GetPlatformType(), ApplicationUtils.GetBuildNumber()) == true;
 
     /// <summary>Replays a battle from the history, which is stored on this machine if there is no server.</summary>
-    /// <param name="mode">The battle's mode. Not needed for a stage that is stored on this machine.</param>
+    /// <param name="mode">The battle's mode. Ignored for the battle of a stage if it is stored on this machine.</param>
     public void PlayReplay(long id, BattleMode mode, Action? replayEndCallback) => PlayReplay(id, mode, Player.Instance!.Id, replayEndCallback);
 
     /// <param name="replayUserId">The player whose history contains the battle. Ignored without a server.</param>

@@ -18,7 +18,10 @@ public static partial class SoundManager
     /// <summary>Plays the music from its start. If it is already playing, it simply continues.</summary>
     public static void PlayBGM(BGMClips clip, SoundScene scene, Action? onPlayed = null) => PlayBGM(clip.ToString(), scene, onPlayed);
 
-    /// <summary>Plays the music of a window over the town; null for that of the town itself. Each piece continues where it was interrupted.</summary>
+    /// <summary>
+    /// Plays the music of a window over the town, or of the town itself if <paramref name="window"/> is null. Each piece continues where it was
+    /// interrupted.
+    /// </summary>
     public static void PlayTownBGM(BGMClips? window = null)
     {
         if (!IsCreated || State.Scenes!.LastChangeScene?.Scene != SoundScene.FIELD)

@@ -4,7 +4,10 @@ using Tovari.Engine;
 
 namespace Velmora;
 
-/// <summary>Plays the sound for an event, such as an attack. Callers don't know the files. Events without a sound in the tables are silent.</summary>
+/// <summary>
+/// Plays the sound for an event, such as an attack. Events without a sound in the tables are silent, except in <see cref="PlayCommonSE"/>, which
+/// throws an exception.
+/// </summary>
 public static partial class SoundManager
 {
     public static void PlayCommonSE(SEClips clip)

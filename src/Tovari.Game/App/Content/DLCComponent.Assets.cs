@@ -17,7 +17,9 @@ public partial class DLCComponent
     /// <summary>The pack for each folder. This map survives a reload of the scene, and is created again when content is loaded again.</summary>
     private static PackMap assetsDictionary => World.Current.State<PackMap>();
 
-    /// <summary>Loads a downloaded or built-in asset. If there is none, returns null if that is allowed, and otherwise throws an exception.</summary>
+    /// <summary>
+    /// Loads a downloaded or built-in asset. If it is missing, returns null or, if <paramref name="isUseNull"/> is false, throws an exception.
+    /// </summary>
     public static T? LoadAsset<T>(string path, bool isUseNull) where T : class
         => LoadAssetBundle<T>(path) ?? Resources2.LoadFromLocal<T>(path, isUseNull);
 

@@ -15,7 +15,7 @@ public partial class DLCComponent
     private const int MAX_PARALLEL = 3;
     private const int MinFrameRate = 60;
 
-    // From this progress on, a download counts as complete and can't time out.
+    // A download that has reached this progress counts as complete and can't time out.
     private const float PackCompleteProgress = 0.9999f;
 
     private const string DLCFailureMessage_a = "コンテンツのダウンロードに失敗しました。\n通信環境が不安定です。時間をおいてもう一度お試しください。";

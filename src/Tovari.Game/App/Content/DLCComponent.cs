@@ -44,7 +44,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     /// <summary>Whether the list of packs is known.</summary>
     public bool DoneInitializing { get; private set; }
 
-    /// <summary>Whether all packs have been downloaded and opened.</summary>
+    /// <summary>Whether no packs remain to be downloaded and opened.</summary>
     public bool IsDLCProcessingDone => todo == 0;
 
     public bool IsDoneLoadingResources => startedAsyncLoad && operationDict.Count == 0;
@@ -70,7 +70,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     internal bool HasOtherVersionThan(int dlcListVersion)
         => IsStarted && GameEnvironment.GetVokSettings().EnableDLC && version != GetVersion(dlcListVersion);
 
-    /// <summary>Returns whether all operations with this tag are done.</summary>
+    /// <summary>Returns whether loading has started and all operations with this tag are done.</summary>
     public bool IsTagDone(string tag)
     {
         lock (operationDict)

@@ -95,7 +95,7 @@ public static partial class GameEnvironment
         set => CurrentState.SetFieldVisibility = value;
     }
 
-    /// <summary>The local time from which on no game with the server can be started; null if no end is planned.</summary>
+    /// <summary>The local time after which players can't start a game with the server; null if no end is planned.</summary>
     public static DateTime? CAN_NOT_CONNECTION_DATE
         => GetVokSettings() is { UseNetWork: true, ServiceEnd: var date } && DateTime.TryParse(date, CultureInfo.InvariantCulture, out var end) ? end : null;
 

@@ -11,10 +11,10 @@ public class WebViewNews
     /// <summary>Whether the last check found news that the player hasn't read yet.</summary>
     public static bool IsUnread => FileUtils.LoadWithMD5<WebViewNews>(GameEnvironment.NewsTitleListName, out var state) && !state!.isRead;
 
-    /// <summary>Returns a coroutine that queries the server. Its last value is true if there are unread news.</summary>
+    /// <summary>Returns a coroutine that queries the server. Its last value is true if there is unread news.</summary>
     public static IEnumerator CheckUnread() => CheckUnread(GameEnvironment.GetServerInfo().GetURL(URLType.NewsVersion));
 
-    /// <summary>Marks the news as read. Returns whether they were unread.</summary>
+    /// <summary>Marks the news as read. Returns whether it was unread.</summary>
     public static bool MarkRead()
     {
         if (!FileUtils.LoadWithMD5<WebViewNews>(GameEnvironment.NewsTitleListName, out var state) || state!.isRead)

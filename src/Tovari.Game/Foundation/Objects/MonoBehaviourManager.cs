@@ -18,7 +18,7 @@ public class MonoBehaviourManager : Component
         var node = RegisteredComponents.First;
         while (node != null)
         {
-            // Catches exceptions, because a failing component must not prevent the update of those after it.
+            // Catches exceptions, because a failing component must not prevent the update of the remaining ones.
             Guard.Run(node.Value, static c => c.FastUpdate());
             // The next component is read after the call, so that components added during the call are updated in this frame, too. If the call has
             // removed its own component, the loop ends and the remaining components aren't updated in this frame.

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Creates an instance of another template as a child of its object.</summary>
+/// <summary>Creates an instance of another template as a child of this component's object.</summary>
 public class PrefabInstantiater : Component
 {
     [TemplateField] private Template? prefabKind;

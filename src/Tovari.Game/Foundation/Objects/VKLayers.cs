@@ -15,7 +15,7 @@ public static class VKLayers
     public static int FX_LAYER { get; } = RenderLayers.IdOf(FX);
 }
 
-/// <summary>The name of a sorting layer. It converts to the id of the layer.</summary>
+/// <summary>The name of a sorting layer. Can be converted implicitly to the id of the layer.</summary>
 public sealed class VKSortingLayerCache(string name)
 {
     private int? id;

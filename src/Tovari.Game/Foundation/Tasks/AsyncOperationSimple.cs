@@ -24,7 +24,8 @@ public class AsyncOperationWrapper(AssetRequest source, string tag) : IAsyncOper
 
 /// <summary>
 /// Runs up to three steps: on the main thread, on a background thread, and again on the main thread. Any of the steps may be null. The operation
-/// starts when it is created. An exception ends it and is stored in <see cref="Error"/>.
+/// starts when it is created. After an exception, which is stored in <see cref="Error"/>, the remaining steps are skipped and <see cref="isDone"/>
+/// stays false.
 /// </summary>
 public class AsyncOperationSimple : IAsyncOperation
 {

@@ -11,7 +11,8 @@ public class RoutineLauncher : Component
 {
     private static readonly List<(World? World, IEnumerator Routine)> list = [];
 
-    /// <param name="world">The world that runs the coroutine; null for that of the calling thread. Required on threads without a world.</param>
+    /// <param name="world">The world that runs the coroutine; null for the world of the calling thread. If that thread has none, any world may run
+    /// it.</param>
     public static void AddRoutine(IEnumerator routine, World? world = null)
     {
         lock (list)

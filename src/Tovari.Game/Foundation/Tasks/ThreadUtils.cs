@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Creates background threads and stops them all when the game ends.</summary>
 public static class ThreadUtils
 {
-    /// <summary>The running threads of this game. Other games in the same process, as in tests, have separate ones.</summary>
+    /// <summary>The running threads of this game. Other games in the same process, as in tests, have separate sets.</summary>
     private static HashSet<UserThread> AliveThreads => World.Current.State<HashSet<UserThread>>();
 
     /// <summary>Whether any of the threads is still running.</summary>

@@ -10,7 +10,7 @@ public sealed class WWWWrapper : WaitCondition, IDisposable
 {
     public const int TIMEOUT_SECONDS = 30;
 
-    /// <summary>Progress from which on the download of a text can't time out.</summary>
+    /// <summary>The download of a text can't time out any more after it has reached this progress.</summary>
     public const float TextTimeoutProgress = 0.999f;
 
     /// <summary>All downloads that haven't been disposed yet.</summary>
@@ -21,7 +21,8 @@ public sealed class WWWWrapper : WaitCondition, IDisposable
     private float lastTotalProgress;
 
     /// <param name="parent">The request. <see cref="Dispose"/> disposes it, too.</param>
-    /// <param name="timeoutProgress">Progress from which on the download can't time out; 0 disables the timeout.</param>
+    /// <param name="timeoutProgress">The download can't time out any more after it has reached this progress, from 0 to 1; 0 disables the
+    /// timeout.</param>
     public WWWWrapper(WebRequest parent, float timeoutProgress)
     {
         this.parent = parent;

@@ -103,7 +103,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
 
     private void GiveStageRewards(Player player, BattlePlayer battle, int stageId, CampaignReward receivedRewards, ReportCampaignResult answer)
     {
-        // Load these rankings again, because they may now contain the new result.
+        // Clear these caches, because the rankings may now contain the new result.
         StageClearTimeRankingCache.Instance.Clear();
         ScoreEventRankingCache.Instance.Clear();
         reports.ReleaseCheckTime = null;
@@ -124,7 +124,9 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         Finish(battle);
     }
 
-    /// <summary>Updates which stages are marked as new. Called before the result is shown, because the player may close the program there.</summary>
+    /// <summary>
+    /// Updates which stages are marked as new. Called before the result is shown, because the player may close the program while it is shown.
+    /// </summary>
     private void UpdateNewStages(Player player, int stageId, bool isWon)
     {
         switch (AllStoryData.GetCategory(stageId))

@@ -3,8 +3,8 @@ using System.Text;
 namespace Tovari;
 
 /// <summary>
-/// Stores a stage whose first victory continues the story. If the program closes before the player has seen the new scene, the scene is shown on his
-/// next return.
+/// Stores the stage of the current battle if the first victory there continues the story. If the program closes before the player has seen the new
+/// scene, the scene is shown on his next return.
 /// </summary>
 internal static class PendingStoryScene
 {
@@ -21,7 +21,9 @@ internal static class PendingStoryScene
 
     public static void Delete() => FileUtils.DeleteFiles([Filename]);
 
-    /// <summary>Returns the stage whose scene must still be shown, unless the player has already won the next one elsewhere; null for none.</summary>
+    /// <summary>
+    /// Returns the stage whose scene must still be shown; null for none. A player who has won the next stage has already seen the scene elsewhere.
+    /// </summary>
     public static int? FindStage(Player player)
     {
         if (!FileUtils.Exists(Filename) || !FileUtils.LoadWithMD5(Filename, false, out var text))

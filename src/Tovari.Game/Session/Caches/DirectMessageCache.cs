@@ -28,7 +28,7 @@ public class DirectMessageCache : PostCache<DirectMessage>
         Subscribe<RemoveDirectMessageNotify>(notice => TryRemove(Elements.Find(message => message.Id == notice.Id)));
     }
 
-    /// <summary>Returns whether the message is meant for this platform. Some gifts are for others.</summary>
+    /// <summary>Returns whether the message is meant for this platform. Some gifts are only for other platforms.</summary>
     private static bool IsForThisPlatform(DirectMessage message)
         => message is not SupportMessage support || support.IsVisible(ApplicationUtils.GetPlatformType().ToResourcePlatformType());
 }

@@ -8,7 +8,7 @@ public readonly record struct LoginBonusResult(LoginBonusCampaign Campaign, int 
 /// <summary>The login bonuses that the server has given and the player hasn't seen yet.</summary>
 public partial class LoginBonusCache
 {
-    /// <summary>With the id of the player who received them, because another player may use this machine next.</summary>
+    /// <summary>The waiting bonuses, with the id of the player who received them, because another player may use this machine next.</summary>
     private readonly Queue<(long UserId, LoginBonusResult Result)> resultQueue = [];
 
     /// <summary>Bonuses whose campaign hasn't been loaded yet.</summary>

@@ -9,7 +9,7 @@ public class TournamentDataGetter
 
     public static TournamentDataGetter Instance => World.Current.State<TournamentDataGetter>();
 
-    /// <summary>Doesn't block the player's input while it waits for the answer.</summary>
+    /// <summary>Doesn't block the player's input while it waits for the answer. The other requests do.</summary>
     public void GetSummaryData(Action<TournamentSummaryData> callback)
     {
         var session = GameLogicComponent.Instance!;
@@ -20,7 +20,6 @@ public class TournamentDataGetter
         });
     }
 
-    /// <summary>Blocks the player's input until the answer arrives, like the next two methods.</summary>
     public void GetCurrentData(Action<TournamentCurrentData> callback) => Query(new GetCurrentTournamentDataCommand(), data =>
     {
         ProcessPendingWins(data.SummaryData);

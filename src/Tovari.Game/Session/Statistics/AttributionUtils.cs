@@ -116,7 +116,7 @@ public static class AttributionUtils
 
     private static AttributionSentData SentData => CurrentState.SentData ??= LoadSentData();
 
-    /// <summary>If the file is damaged, some steps are counted twice.</summary>
+    /// <summary>Loads the reported progress. If the file is missing or damaged, reports begin again from the first step.</summary>
     private static AttributionSentData LoadSentData()
         => FileUtils.LoadLatestFile(GameLogicComponent.attributionFilenames) is { } data
             && SerializeUtils.DeserializeObject<AttributionSentData>(new MemoryStream(data), out var sent) ? sent! : new AttributionSentData();

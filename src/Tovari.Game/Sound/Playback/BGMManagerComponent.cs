@@ -95,8 +95,8 @@ public class BGMManagerComponent : BaseSoundManagerComponent
         }
         Stop(type, fadeOutTime);
         currentBGMs[type] = bgmInfo;
-        // Also waits for a running fade-out, because it would delay the intro, but not the start time of the loop. Also waits for a change of scene,
-        // because it stops this piece.
+        // Also waits for a running fade-out, because it would delay the intro, but not the start time of the loop, and for a change of scene, because
+        // it would stop this piece.
         while (intro is { IsLoaded: false } || loop is { IsLoaded: false } || IsFadingOut(type) || SoundManager.SceneManagerComp.IsTransitionning)
             yield return null;
         // True if the piece was stopped or replaced by another one in the meantime.

@@ -11,7 +11,7 @@ public class SoundSkipManager
     /// <summary>Counts the sound. Returns false if it must not be played, because the limit is reached.</summary>
     public bool TryAdd(SEInfo info, AudioClip clip) => FindOrCreate(info).TryAdd(clip);
 
-    /// <summary>Removes a loop from the count. Returns false if it exceeded the limit, so that it was never played and needn't be stopped.</summary>
+    /// <summary>Removes a loop from the count. Returns false if the loop exceeded the limit: it was never played and needn't be stopped.</summary>
     public bool TryRemoveLoop(SEInfo info) => FindOrCreate(info).TryRemoveLoop();
 
     /// <summary>Called when the field is destroyed. Also stops the loops of its elements, because these can't do so any more.</summary>
