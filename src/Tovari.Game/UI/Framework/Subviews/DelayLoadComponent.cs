@@ -107,7 +107,7 @@ public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
         var handlers = CallbackEvent;
         CallbackEvent = null;
         handlers.Call();
-        // Not removed if a handler has added a new action.
+        // Keeps this component if a handler has added a new action.
         if (CallbackEvent == null)
             Abort();
     }

@@ -64,8 +64,8 @@ public abstract class GUICameraScrollSubview
         => View.RootObject.Exists() ? View.RootObject.GetComponentInChildren<CameraScrollParentComponent>(includeInactive: true) : null;
 
     /// <summary>
-    /// Creates the list, or only its items if the list exists already. If another window hides that of the list, the list is created when the player
-    /// returns to its window.
+    /// Creates the list, or only its items if the list exists already. While another window hides the list's window, nothing is created until the
+    /// player returns to it.
     /// </summary>
     public virtual void Create()
     {

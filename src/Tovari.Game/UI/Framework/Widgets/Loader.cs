@@ -95,7 +95,7 @@ public static class Loader
             if (Manager is { IsFullScreen: true } manager)
             {
                 manager.IsFullScreen = false;
-                // Not released in the next frame, because that frame must draw everything that the loading screen has hidden.
+                // Releases unused assets only after the next frame, because that frame must draw everything that the loading screen has hidden.
                 var world = World.Current;
                 world.Post(() => world.Post(world.Module<AssetStore>().ReleaseUnused));
             }

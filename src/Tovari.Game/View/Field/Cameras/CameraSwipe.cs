@@ -101,7 +101,7 @@ public partial class CameraSwipe : Component
     /// <summary>Keeps the view on the land. Runs after all other camera movements of the frame.</summary>
     public void VariableLateUpdate()
     {
-        // The zoom at the start of a game mode begins with a view larger than the land. Keeping that on the land would move it off the centre.
+        // At the start of a game mode, the view is larger than the land while it zooms in. Limiting it to the land would move it off the centre.
         if (GameEnvironment.GetMainCamera() is not { } camera || cameraPinch is { TargetMode: true } && camera.Size > cameraPinch.MaxZoom)
             return;
         if (TryAdjustCoordinates(TOP_LEFT_FIELD_WORLD_POINT, BOTTOM_RIGHT_FIELD_WORLD_POINT, CameraTransform.Position, false, out var adjusted))

@@ -165,7 +165,7 @@ public partial class MapElementComponent
         }
     }
 
-    /// <summary>Replaces the element with the upgraded one, and creates a new view for that.</summary>
+    /// <summary>Replaces the element with the upgraded one, and creates a new view.</summary>
     private void ReplaceByUpgradedElement(MapElement upgraded)
     {
         var (field, wasSelected) = (FieldComponent!, IsSelected());

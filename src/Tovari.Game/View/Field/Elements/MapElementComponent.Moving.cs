@@ -53,7 +53,7 @@ public partial class MapElementComponent
             FollowFinger();
             return;
         }
-        // While the game waits for an answer, a touch has no position although the finger is still down. This is no tap either.
+        // While the game waits for an answer, a touch has no position although the finger is still down. It must not deselect the element either.
         keepsSelection |= GestureRecognizer.IsZooming || TouchSystem.IsDown(0);
         var (field, wasMoved) = (FieldComponent!, false);
         if (!manual)

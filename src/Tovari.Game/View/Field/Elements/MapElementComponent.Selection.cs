@@ -123,6 +123,7 @@ public partial class MapElementComponent
     /// <summary>
     /// Where access is limited, for example on the field of another player, opens the buttons that are the same for all elements there. Returns
     /// whether access is limited.
+    /// </summary>
     public bool NormalizeVisitorGroupButtons()
     {
         if (!Session.IsAccessLimited)

@@ -145,8 +145,8 @@ public partial class MapElementComponent : FieldElementComponent
             RecreateMapElementComponent();
             return;
         }
-        // Not while waiting for an answer of the server: it handles the request before it completes any construction, and so must the client.
-        // Not during a drag either, because the completion replaces the view.
+        // Not while the client waits for the server's answer: the server handles the request before it completes any construction, and the client
+        // must use the same order. Not during a drag either, because the completion replaces the view.
         if (!Session.IsVisitorMode && !Loader.IsAwaitingAnswer && !IsBeingDragged)
             CheckBuildingCompletion();
         // The completion may have replaced this view.
