@@ -11,7 +11,7 @@ public sealed class Account
 
     public long Id { get; }
 
-    /// <summary>Salted hash of the credential that the client shows at login.</summary>
+    /// <summary>Salted hash of the credential that the client sends at login.</summary>
     public byte[] SaltedHash { get; internal set; }
 
     public Player Player
@@ -40,7 +40,7 @@ public sealed class Account
     /// <summary>The current time while the user is online.</summary>
     public DateTime LastAccess { get => Session == null ? field : ModelSession.Clock!.UtcNow; set; }
 
-    /// <summary>Whether the server plays this account on a timer. Nobody can log in to it.</summary>
+    /// <summary>Whether the server itself plays this account. Nobody can log in to it.</summary>
     public bool IsSimulated { get; init; }
 
     /// <summary>Null while the user is offline.</summary>

@@ -6,7 +6,7 @@ internal static class BattleSimulator
     /// <summary>More inputs than a player can make in the three minutes of a battle. Limited, because each input costs the server time.</summary>
     public const int MaxInputs = 5000;
 
-    /// <summary>A player places his camp once. Each further placement makes the server search all paths again.</summary>
+    /// <summary>Maximum number of camp placements. A player needs only one, and the server searches all paths again after each of them.</summary>
     private const int MaxCamps = 20;
 
     /// <param name="treasure">The resources that the stage held before the battle.</param>

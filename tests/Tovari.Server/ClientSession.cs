@@ -6,11 +6,11 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
 {
     private readonly Dictionary<long, object> handlers = [];
 
-    /// <summary>A request that needs the result of another thread, followed by all later requests.</summary>
+    /// <summary>Requests that wait: one that needs the result of another thread, and all later ones.</summary>
     private readonly Queue<byte[]> queue = [];
     private long nextServiceId = ServiceIds.DYNAMIC_BASE;
 
-    /// <summary>Sends a notification to the client; null until the client has opened its connection for them.</summary>
+    /// <summary>Sends a notification to the client; null until the client has opened its connection for notifications.</summary>
     private Action<byte[]>? sendNotification;
 
     private Action? whenListening;
@@ -66,8 +66,8 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
     }
 
     /// <summary>
-    /// Runs the action once the client receives notifications. Their connection opens in parallel with the first requests, so earlier ones
-    /// would be lost.
+    /// Runs the action as soon as the client can receive notifications. Its connection for notifications opens in parallel with its first requests,
+    /// so notifications sent before that would be lost.
     /// </summary>
     public void WhenListening(Action action)
     {

@@ -2,7 +2,7 @@ namespace Tovari.Server;
 
 /// <summary>
 /// Checks that the times of a client's commands don't run faster than the server's clock. A single command may be off by some minutes, because
-/// connections are slow. Without this check, a client could gain time by backdating and postdating its commands in turns.
+/// connections are slow. Without this check, a client could gain time by alternately backdating and postdating its commands.
 /// </summary>
 public sealed class CommandTimes
 {
@@ -12,7 +12,7 @@ public sealed class CommandTimes
     /// </summary>
     private static readonly TimeSpan MaxAdvance = TimeSpan.FromMinutes(5);
 
-    /// <summary>Above 1, so that used slack recovers.</summary>
+    /// <summary>Above 1, so that <see cref="remainingAdvance"/> recovers with time.</summary>
     private const double RecoveryRate = 1.1;
 
     private TimeSpan remainingAdvance = MaxAdvance;

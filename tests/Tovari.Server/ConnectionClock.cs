@@ -22,7 +22,7 @@ public sealed class ConnectionClock
 
     private static DateTime Now => ReliableUDPClient.Time.GetUtcNow().UtcDateTime;
 
-    /// <summary>Cuts the connection for this time. The cut begins a second later.</summary>
+    /// <summary>Cuts the connection for the given time. The cut begins a second later.</summary>
     public void Disconnect(TimeSpan span) => (this.cutDuration, offset, start) = (span, TimeToNextPing, Now + TimeToPing);
 
     /// <summary>Must be called in each frame. During a cut, moves the clock forward so that the cut soon ends.</summary>
@@ -43,7 +43,8 @@ public sealed class ConnectionClock
     }
 
     /// <summary>
-    /// Simulates that the game's machine wakes up after this time: the clock jumps for the game's connections, but not for the server's.
+    /// Simulates that the game's machine wakes up after sleeping for the given time: the clock jumps for the game's connections, but not for the
+    /// server's.
     /// </summary>
     public void Wake(TimeSpan slept, Action wake)
     {

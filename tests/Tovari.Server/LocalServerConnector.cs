@@ -8,7 +8,10 @@ public sealed class LocalServerConnector(GameServer server) : ServerConnector
     private readonly ConcurrentQueue<Action> delayedDeliveries = [];
     private LocalConnection? connection;
 
-    /// <summary>Whether answers and notifications wait for <see cref="WaitForAnswers"/>, so that each run delivers them in the same frame.</summary>
+    /// <summary>
+    /// Whether answers and notifications wait until <see cref="WaitForAnswers"/> delivers them, so that they arrive in the same frame in each test
+    /// run.
+    /// </summary>
     public bool DelaysAnswers { get; init; }
 
     /// <summary>
@@ -17,7 +20,7 @@ public sealed class LocalServerConnector(GameServer server) : ServerConnector
     /// </summary>
     public TimeSpan ClockOffset { get; set; }
 
-    /// <summary>Whether the game isn't connected.</summary>
+    /// <summary>Whether the game has no connection. Also true before its first one.</summary>
     public bool IsDisconnected => connection is not { IsDisconnection: false };
 
     public override TimeSpan GetAge(long timestamp) => default;

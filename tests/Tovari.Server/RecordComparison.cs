@@ -40,7 +40,7 @@ public static class RecordComparison
     /// </summary>
     private static byte[] RemoveAllowedDifferences(Player copy, int playTime)
     {
-        // First count up to the same time in both records, which may complete quests.
+        // Raise the play time to the same value in both records first, because this may complete quests.
         copy.QuestData.UpdateWithCount(QuestConditionType.PlayTime, playTime - GetPlayTime(copy), []);
         copy.QuestData.ResetCount(QuestConditionType.PlayTime, []);
         copy.Field.MapElements.RemoveAll(static element => element.IsAwaitingPurchase());

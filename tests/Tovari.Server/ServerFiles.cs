@@ -4,7 +4,7 @@ namespace Tovari.Server;
 
 /// <summary>
 /// Stores the server's data in small files. <see cref="Commit"/> writes all changes as one transaction: a present that moves from one file
-/// to another is neither lost nor doubled if the server is killed.
+/// to another is neither lost nor duplicated if the server is killed.
 /// </summary>
 public sealed class ServerFiles
 {

@@ -5,8 +5,8 @@ using System.Net.Sockets;
 namespace Tovari.Server;
 
 /// <summary>
-/// Accepts connections on the loopback addresses of IPv4 and IPv6. Clients send requests to <see cref="Port"/> and receive notifications
-/// from the port that lies <see cref="NoticePort"/> above it.
+/// Accepts connections on the loopback addresses of IPv4 and IPv6. Clients send requests to <see cref="Port"/> and receive notifications from the
+/// port whose number is higher by <see cref="NoticePort"/>.
 /// </summary>
 public sealed class ServerSockets : IDisposable
 {
@@ -47,7 +47,9 @@ public sealed class ServerSockets : IDisposable
 
     public int Port => listeners[0].Port;
 
-    /// <summary>Further connections are refused. Each one needs a socket and a megabyte, and clients can open it without a credential.</summary>
+    /// <summary>
+    /// Maximum number of connections. Each one needs a socket and a megabyte of memory, and clients can open it without a credential.
+    /// </summary>
     public int MaxConnections { get; init; } = 500;
 
     public void Dispose()

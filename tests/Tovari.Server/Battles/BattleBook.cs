@@ -5,7 +5,7 @@ public sealed class BattleBook
 {
     public List<PastBattle> Battles { get; set; } = [];
 
-    /// <summary>Until when a user can't be attacked, by user id.</summary>
+    /// <summary>End times of the shields that protect users from attacks, by user id.</summary>
     public Dictionary<long, DateTime> Shields { get; set; } = [];
 
     public long NextId => Battles.Count == 0 ? 1 : Battles[^1].Id + 1;

@@ -1,8 +1,8 @@
 namespace Tovari.Server;
 
 /// <summary>
-/// Assigns ratings to the classes of the tournament or league. All classes cover ranges of the same size, except the highest, which has no
-/// upper limit.
+/// Assigns a range of ratings to each class of the tournament or league. All ranges have the same size, except that of the highest class, which has
+/// no upper limit.
 /// </summary>
 internal static class ClassLadder<T> where T : struct, Enum
 {

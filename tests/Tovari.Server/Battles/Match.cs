@@ -10,7 +10,7 @@ public sealed class Match
 
     public required Account Defender { get; init; }
 
-    /// <summary>The defender's record for the attacker, from <see cref="SerializeTown(Player)"/>.</summary>
+    /// <summary>The copy of the defender's record that the attacker receives, from <see cref="SerializeTown(Player)"/>.</summary>
     public required byte[] Town { get; init; }
 
     /// <summary>The defender loses something only in free battles (<see cref="BattleMode.Multi"/>).</summary>

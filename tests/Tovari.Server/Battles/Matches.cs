@@ -16,7 +16,7 @@ internal sealed class Matches(GameServer server)
     public Match? FindAttackOn(long userId) => Running.Find(match => match.Mode == BattleMode.Multi && match.Defender.Id == userId);
 
     /// <summary>
-    /// Whether a round or group that ends at <paramref name="end"/> must wait, because a battle that started in time is still running.
+    /// Returns whether a round or group that ends at <paramref name="end"/> must wait, because a battle that started in time is still running.
     /// </summary>
     public bool HasUnfinished(BattleMode mode, DateTime end) => Running.Exists(match => match.Mode == mode && match.Start < end);
 

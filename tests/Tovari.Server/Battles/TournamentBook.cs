@@ -6,7 +6,7 @@ public sealed class TournamentBook
     /// <summary>Start of the first term; <c>default</c> before the first update.</summary>
     public DateTime Begin { get; set; }
 
-    /// <summary>Number of periods that have ended since then.</summary>
+    /// <summary>Number of periods that have ended since <see cref="Begin"/>.</summary>
     public int Periods { get; set; }
 
     public Dictionary<long, Contestant> Contestants { get; set; } = [];
@@ -35,7 +35,7 @@ public sealed class Contestant
 
     public bool HasReadScenario { get; set; }
 
-    /// <summary>Wins that the client doesn't know of yet.</summary>
+    /// <summary>Wins that haven't been sent to the client yet.</summary>
     public int PendingWins { get; set; }
 
     /// <summary>The user's terms, the newest last.</summary>
@@ -88,7 +88,7 @@ public sealed class Bout
     /// <summary>The enemy's serialized record from the start of the round.</summary>
     public byte[] Town { get; set; } = [];
 
-    /// <summary>Id of the user's attack in the battle history; 0 before it.</summary>
+    /// <summary>Id of the user's attack in the battle history; 0 before the attack.</summary>
     public long OwnBattle { get; set; }
 
     public long EnemyBattle { get; set; }

@@ -40,7 +40,7 @@ public sealed partial class RaidBossMaps
     {
         var raid = Find(report.EventMapId);
         var (map, member, record) = (GetMapForUser(raid, account.Id), raid.Members[account.Id], GetPlayer(account.Id));
-        // A battle that ended in time counts, however late its report comes.
+        // A battle that ended in time counts even if its report arrives late.
         var end = TimeService.ReadServerDate(report.BattleStartTime).AddSeconds((double)battle.BattleEndTime / Scheduler.FIXED_FPS);
         var result = new RaidBossBattleResult { FirstTime = map.FirstTimeAttack, PrevHp = map.Hp, Hp = map.Hp, TimeOver = end >= map.EndDate };
         if (!result.TimeOver)
@@ -61,7 +61,7 @@ public sealed partial class RaidBossMaps
         return result;
     }
 
-    /// <param name="battle">Null for a simulated player, who only pretends to fight.</param>
+    /// <param name="battle">Null for a simulated player, for whom no real battle takes place.</param>
     public void AddDamage(RaidedMap raid, Account account, Difficulty fort, int points, BattleResult? battle = null)
     {
         var member = raid.Members[account.Id];

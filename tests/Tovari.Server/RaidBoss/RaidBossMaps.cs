@@ -41,7 +41,7 @@ public sealed partial class RaidBossMaps(GameServer server)
         var map = RaidBossEventMap.Plan(raid.Id, type, raid.Level, raid.OwnerId, server.Accounts.Find(raid.OwnerId)?.Player.Name, raid.Planned);
         var member = raid.Members.GetValueOrDefault(userId);
         map.SubtractHp(raid.Damage);
-        // A member who never attacked gets nothing for a defeated map, so the map doesn't count towards his limit.
+        // A member who never attacked gets nothing for a defeated map, so it doesn't count towards the maximum number of maps that he can join.
         var isIn = raid.OwnerId == userId || member != null && (member.HasAttacked || map.IsAlive());
         map.SetMembersCount(raid.Members.Count, isIn, member?.HasSpoils == true);
         map.SetFirstTimeAttack(member?.HasAttacked != true);

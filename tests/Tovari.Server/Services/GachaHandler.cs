@@ -62,7 +62,7 @@ public class GachaPlays
 
 internal static class GachaOffers
 {
-    /// <summary>Rates are multiples of 1 / Grain percent.</summary>
+    /// <summary>Rates are multiples of one percent divided by this number.</summary>
     public const int Grain = 100;
 
     private const int MinutesOfDay = 24 * 60;

@@ -100,7 +100,7 @@ public class PlayerHandler : ServiceHandler, PlayerService
             throw new VokServiceException("いまは名前を変更できません。");
         Player.ChangeName(newName);
         Save();
-        // Friends' lists and message boards show his name.
+        // Friends' lists and message boards show the user's name.
         foreach (var friend in new Friendships(Server).Of(Account.Id))
         {
             Server.Accounts.Find(friend)!.Session?.Notify(new NeedRefleshFriendListNotify());

@@ -13,7 +13,8 @@ public class ServerHandler : ServiceHandler, ServerService
             return new LoginResult { Error = LoginResult.ErrorType.LoginFailed };
         Session.Credential = userCertification.Hash;
         var matches = new Matches(Server);
-        // Not left to the timer, because a client that was refused during an attack tries again only once, exactly at the latest end of the attack.
+        // Don't wait for the timer: a client that was refused during an attack tries again only once, exactly at the latest possible end of the
+        // attack.
         matches.EndOverdue();
         // The user has left his own attack. It must be settled before he receives his record.
         if (matches.FindAttackBy(account.Id) is { } own)
