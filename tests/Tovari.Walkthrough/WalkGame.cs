@@ -119,7 +119,7 @@ public sealed class WalkGame : IDisposable
     /// <summary>Adds the gift to the server's record of the player, if there is a server.</summary>
     internal void AddGiftOnServer(Gift gift) => server?.AddGift(gift);
 
-    /// <summary>Runs frames for so many seconds of the game's time.</summary>
+    /// <summary>Runs frames for this number of seconds of the game's time.</summary>
     internal void Wait(float seconds)
     {
         for (var left = seconds; left > 0; left -= FrameTime)
@@ -153,7 +153,7 @@ public sealed class WalkGame : IDisposable
         FrameMonitor?.CheckFrame(Speed);
     }
 
-    /// <summary>Runs the action after so many seconds, during the step that runs then.</summary>
+    /// <summary>Runs the action after this number of seconds, while other steps run.</summary>
     internal void Plan(float seconds, Action action) => plannedActions.Add((Time.ClampedRealNow + seconds, action));
 
     private void RunPlannedActions()
@@ -166,7 +166,7 @@ public sealed class WalkGame : IDisposable
         }
     }
 
-    /// <summary>Simulates that the player's machine sleeps for so long, while the server keeps running.</summary>
+    /// <summary>Simulates that the player's machine sleeps for this time, while the server keeps running.</summary>
     internal void Sleep(TimeSpan span)
     {
         // The server still handles the player's last requests.
@@ -232,8 +232,8 @@ public sealed class WalkGame : IDisposable
     }
 
     /// <summary>
-    /// Takes pictures of all sprites whose atlases are in the folders, many on each picture. They show every building at every level without a game
-    /// in which it was built.
+    /// Takes pictures of all sprites whose atlases are in the folders, with many sprites on each picture, so that authors can see every building at
+    /// every level without building it in the game.
     /// </summary>
     internal void TakeSheets(string name, List<string> folders)
     {
@@ -355,8 +355,8 @@ public sealed class WalkGame : IDisposable
     }
 
     /// <summary>
-    /// Returns null and the position of the first match without an obstacle. If there is none, returns the obstacle of the first visible match, or
-    /// else of the first one. Visible ones go first, because the first match is often the inactive object from which the rows of a list are copied.
+    /// Returns null and the position of the first match without an obstacle. If there is none, returns an obstacle: that of the first visible match if
+    /// there is one, because the first match is often the inactive object from which the rows of a list are copied.
     /// </summary>
     private string? TryFind(Target target, Func<VisibilityResult, string?> findObstacle, out Vector2 place)
     {

@@ -100,6 +100,6 @@ internal sealed class WalkInput(WalkGame game, World world)
     private void WaitUntilLoaded()
         => game.WaitUntilPossible(MaxLoadTime, static () => Loader.IsActiveEffect ? "The game is still loading" : null);
 
-    /// <summary>Creates a hand for each gesture, because the walk's speed may have changed since the last one.</summary>
+    /// <summary>Creates a simulator for each gesture, because the walk's speed may have changed since the last one.</summary>
     private InputSimulator CreateInputSimulator() => new(world, game.Step) { FrameTime = game.FrameTime, Device = Device, Trembles = Trembles };
 }

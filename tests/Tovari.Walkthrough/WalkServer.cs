@@ -14,7 +14,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     private DirectoryInfo? folder;
 
     /// <summary>
-    /// Replaces the network connection if each answer must arrive in the frame after its request; otherwise null. Each game has its own.
+    /// Replaces the network connection if each answer must arrive in the frame after its request; otherwise null. Each new game gets a new connector.
     /// </summary>
     private LocalServerConnector? localLink;
 
@@ -47,7 +47,10 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         return StepKinds.ParseFaults(words);
     }
 
-    /// <summary>Ignores a <see cref="VokCommonException"/>, with which the server refuses a request: that is no fault.</summary>
+    /// <summary>
+    /// Removes and returns the oldest error. Returns null for a <see cref="VokCommonException"/>, with which the server refuses a request: that is no
+    /// fault.
+    /// </summary>
     public Exception? TakeError() => server.Game.Errors.TryDequeue(out var error) && error is not VokCommonException ? error : null;
 
     public void AddGift(Gift gift) => AddGift(gift, Player.Instance!.Id);
@@ -81,7 +84,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         var last = folder!;
         if (isKilled)
         {
-            // The new server gets a copy of the current files, so that changes which the old server saves from now on are lost.
+            // The new server gets a copy of the current files, so that changes that the old server saves from now on are lost.
             folder = Directory.CreateTempSubdirectory("tovari-server-");
             server.Game.RunOnServer(() =>
             {

@@ -23,7 +23,7 @@ internal enum Change
     Record = 1 << 5,
     Owned = Gain | Payment | Record,
 
-    /// <summary>The position of the camp or a platoon before the assault, or that it was sent into the battle.</summary>
+    /// <summary>The camp or a platoon: its position before the assault, or whether it has been sent into the battle.</summary>
     Platoon = 1 << 6,
     Skill = 1 << 7,
     Call = 1 << 8,

@@ -36,7 +36,7 @@ internal sealed record Gesture(
         Town: View, Held: View, Field: View, Placed: View, Waiting: View | Platoon | Chosen, Sent: View, Spell: View | Chosen, Horn: View, Button: Anything,
         Fingers: static it => it.FindFingers(2));
 
-    /// <summary>The random player picks from these, so a new gesture needs nothing but a row here.</summary>
+    /// <summary>All gestures. To add one, only add a row here: the random player chooses from this list.</summary>
     public static readonly IReadOnlyList<Gesture> All =
     [
         Tap,

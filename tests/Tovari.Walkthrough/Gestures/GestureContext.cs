@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>Position and duration of one gesture, with the hand that makes it.</summary>
+/// <summary>Position and duration of one gesture, with the simulated input devices that make it.</summary>
 /// <param name="To">The end of the movement, or the position of a second finger.</param>
 /// <param name="Seconds">Duration of the movement or of the touch.</param>
 internal sealed record GestureContext(InputSimulator Input, InputDevices Devices, Vector2 From, Vector2 To, float Seconds)
@@ -42,7 +42,7 @@ internal sealed record GestureContext(InputSimulator Input, InputDevices Devices
 
     public void PullAndReturn()
     {
-        // If the hand were faster, it could be back before the next frame of a slow machine.
+        // A faster movement could return before the next frame of a slow machine.
         const float least = 0.1f;
         Input.Press(From);
         Input.Move(To, least + Seconds);

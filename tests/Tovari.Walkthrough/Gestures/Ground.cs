@@ -53,7 +53,8 @@ internal sealed record GroundHit(Ground Ground, params string[] Which)
             if (above.SceneObject.Tag?.StartsWith("HoverView", StringComparison.Ordinal) == true)
                 return new(Ground.Bubble);
         }
-        // A popup covers everything. While a skill plays, InterfaceTouchDispatcher finds nothing, not even the popup, but keys still answer it.
+        // A popup covers everything. While a skill plays, InterfaceTouchDispatcher finds nothing, not even the popup, but the popup still reacts to
+        // keys.
         if (GUIViewNGUI.GetFirstView<BattleScreenUIView>() is { IsActiveBoxCollider: false }
             || BattlePause.IsActive && GUIViewNGUI.GetFirstView<GUIPopupView>() != null)
             return new(Ground.Button);
@@ -92,7 +93,7 @@ internal sealed record GroundHit(Ground Ground, params string[] Which)
     {
         var screen = GameEnvironment.GetUITarget()!;
         var place = screen.GetComponentsInChildren<BattleElementComponent>().Find(IsOver);
-        // Not if something in front of the bar would take the touch.
+        // Unless another object in front of the bar takes the touch.
         if (place != null && (it == null || it.GetComponentInParent<BattleElementComponent>() != null))
         {
             return place.Element is not Card card ? new(Ground.Spell)

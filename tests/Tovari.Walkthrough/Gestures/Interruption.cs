@@ -1,6 +1,6 @@
 namespace Tovari.Walkthrough;
 
-/// <summary>An event that happens by itself while the player does something else, such as a message.</summary>
+/// <summary>An event that happens while the player does something else, such as a message that appears.</summary>
 internal sealed record Interruption(string Name, Change Changes, Action<WalkGame> Begin)
 {
     /// <summary>The effect of a skill, which plays over the whole screen and pauses the battle.</summary>
@@ -10,14 +10,14 @@ internal sealed record Interruption(string Name, Change Changes, Action<WalkGame
 
     public static readonly IReadOnlyList<Interruption> All =
     [
-        // Also the view: while the message opens, the wheel can still zoom the field.
+        // The view may change, too, because the wheel can still zoom the field while the message opens.
         new("message", Change.Window | Change.View, static _ =>
         {
             if (GUIViewNGUI.GetFirstView<MessageBoxUIView>() == null)
                 new MessageBoxUIAction("", "急な知らせ").Perform();
         }),
         new("notice", Change.None, static _ => new NotificationLabelUIAction("急な知らせ", Engine.Color.White).Perform()),
-        // Also the view: its movement pauses during the dialog and ends afterwards.
+        // The view may change, too, because its movement pauses during the dialog and ends afterwards.
         new("sentence", Change.Window | Change.View, static game =>
         {
             var sentence = new NavigationUIAction(default(NavigationTextInfo), null);
@@ -36,7 +36,7 @@ internal sealed record Interruption(string Name, Change Changes, Action<WalkGame
             BattlePause.Begin();
             game.Plan(1.1f, BattlePause.End);
         }),
-        // As much morale as for many destroyed buildings. Neither the server nor a replay receives it.
+        // Adds as much morale as many destroyed buildings. Neither the server nor a replay receives it.
         new(Morale, Change.None, static _ =>
         {
             if (Battle is { Field.IsAssaulted: true } battle)
@@ -53,7 +53,7 @@ internal sealed record Interruption(string Name, Change Changes, Action<WalkGame
     /// <summary>The events that may happen at any time.</summary>
     public static readonly IReadOnlyList<Interruption> Usual = All.Where(static it => it.Name is not (Morale or End)).ToList();
 
-    /// <summary>The current battle. Null after a lost connection, although the session keeps its last field: the battle has ended then.</summary>
+    /// <summary>The current battle; null if there is none. A lost connection ends the battle, although the session keeps its last field.</summary>
     private static BattlePlayer? Battle
         => GameEnvironment.GetGameLogicComponent() is { IsVisibledRestartDialog: false } session ? session.Field?.BattlePlayer : null;
 }

@@ -32,7 +32,7 @@ internal sealed class SideEffectChecker(WalkGame game)
         meant.Clear();
         done.Clear();
         before = new Situation();
-        // Loading, an awaited answer of the server and a story in automatic mode continue by themselves and may change anything.
+        // Loading, an awaited answer of the server and a story in automatic mode continue without the player and may change anything.
         if (Loader.IsIndicatorNeeded || !IsAtPlay || GUIViewNGUI.GetFirstView<StoryUtageUIView>()?.ScenarioPlayer.AutomaticSign is { ActiveInHierarchy: true })
             Expect(Change.Anything);
         // The celebration of a general closes automatically.
@@ -54,8 +54,8 @@ internal sealed class SideEffectChecker(WalkGame game)
         // A movement that stays on one button clicks it.
         var press = IsOnOneButton(context) ? Change.Anything : Change.None;
         var meanings = gesture.FindMeanings(context).Select(it => it with { AllowedChanges = it.AllowedChanges | press }).ToList();
-        // Check the earlier gestures first. A button may change anything, which would hide their faults. In a window that has just opened, neither
-        // they nor this gesture may change what the player owns.
+        // Check the earlier gestures now: if this one presses a button, which may change anything, it would hide their faults. If a window has just
+        // opened, neither they nor this gesture may change what the player owns.
         if (before != null && (isUnread || done.Count > 0 && meanings.Exists(static it => it.AllowedChanges == Change.Anything)))
             Judge(before);
         Notice();
@@ -94,13 +94,13 @@ internal sealed class SideEffectChecker(WalkGame game)
     private void Judge(Situation then)
     {
         before = new Situation();
-        // A battle enters its next phase when the time is up, and a lost connection starts a new session. Only a replay returns home by itself.
+        // Anything may change when a battle is over or enters its next phase, a replay returns home, or a lost connection starts a new session.
         if (then.Phase is { } phase && (phase.IsOver || (before.Phase is { } now ? now != phase : phase.Mode == GameMode.REPLAY)) || then.Session != before.Session)
             Expect(Change.Anything);
-        // The news window opens by itself.
+        // The news window opens automatically.
         if (GUIView.CreatedViews.Any(static it => it.IsAutoPerformOnBuildMainUI))
             Expect(Change.Window);
-        // Finished work may bring something, such as a gem under a cleared stone.
+        // Finished construction work may give the player something, such as a gem under a cleared stone.
         if (before.Works < then.Works)
             Expect(Change.Owned);
         // A cleared obstacle disappears, so that it can't stay selected.
@@ -113,7 +113,7 @@ internal sealed class SideEffectChecker(WalkGame game)
             var what = $"{difference.Change} {difference.Which}".TrimEnd();
             throw new StepException($"No gesture may change {what}\n  {difference.Text}\n  after {string.Join(", ", done)}");
         }
-        // The player pays some prices only when the server has answered.
+        // Payments stay allowed until the server has answered, because the player pays some prices only then.
         if (Loader.IsAwaitingAnswer)
             return;
         for (var i = 0; i < meant.Count; i++)

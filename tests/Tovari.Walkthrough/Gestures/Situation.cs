@@ -64,7 +64,7 @@ internal sealed class Situation
     /// <summary>Number of buildings that are being built or upgraded.</summary>
     public int Works { get; }
 
-    /// <summary>Whether the selected obstacle has been cleared since, and nothing is selected now.</summary>
+    /// <summary>Whether the obstacle that was selected in this snapshot has been cleared, and nothing is selected now.</summary>
     public bool HasLostObstacle => selectedObstacle != null && Player.Instance?.Field.MapElements.Contains(selectedObstacle) == false
         && GameEnvironment.GetFieldComponent() is { SelectedMapElements.Count: 0 };
 

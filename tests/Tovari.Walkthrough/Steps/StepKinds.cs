@@ -156,7 +156,7 @@ internal static class StepKinds
                 throw new StepException($"The number must be that of one of the players 1 to {Step.MaxPlayers}");
             return static _ => { };
         }),
-        new("cut SECONDS", "cuts the connection to the server for this time, which passes in a moment", words =>
+        new("cut SECONDS", "cuts the connection to the server for this time, which the walk skips quickly", words =>
         {
             var span = TimeSpan.FromSeconds(words.ReadNumber("The number of seconds"));
             return game => Disconnect(game, span);
@@ -172,7 +172,7 @@ internal static class StepKinds
             return game =>
             {
                 game.Server.Restart(isKilled);
-                // Otherwise the game would wait in real time for answers of the old server.
+                // Otherwise the game would wait in real time for answers of the previous server.
                 Disconnect(game, TimeSpan.FromMinutes(1));
             };
         }),
@@ -241,7 +241,7 @@ internal static class StepKinds
         };
     }
 
-    /// <summary>Parses "[no] THING". The result returns why the condition isn't met, or null if it is.</summary>
+    /// <summary>Parses "[no] OBJECT". The result returns why the condition isn't met, or null if it is.</summary>
     private static Func<WalkGame, string?> ParseCondition(StepWords words)
     {
         var isGone = words.TrySkip("no");
@@ -249,7 +249,7 @@ internal static class StepKinds
         return isGone ? game => game.WhyVisible(thing) : game => game.WhyHidden(thing);
     }
 
-    /// <summary>Parses "[at PLACE]". Without a place, the result returns the middle of the screen.</summary>
+    /// <summary>Parses "[at TARGET]". Without a target, the result returns the middle of the screen.</summary>
     private static Func<WalkGame, Vector2> ParsePosition(StepWords words)
     {
         if (!words.TrySkip("at"))
