@@ -54,7 +54,7 @@ public static class Program
         if (stage > 0)
         {
             var (before, after) = SimulatedMonth.MeasureEvening(stage, day: 1);
-            Console.WriteLine($"Stage {stage} by its plan: {before.Destroyed:F0} % and {before.Stars:F1} stars before the evening, "
+            Console.WriteLine($"Stage {stage} with its plan: {before.Destroyed:F0} % and {before.Stars:F1} stars before the evening, "
                 + $"{after.Destroyed:F0} % and {after.Stars:F1} stars after it");
             return 0;
         }

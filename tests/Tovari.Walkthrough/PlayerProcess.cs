@@ -36,7 +36,7 @@ internal sealed class PlayerProcess : IDisposable
         return numbers.ConvertAll(by => new PlayerProcess(by, walk, pictures, isWatched, server!));
     }
 
-    /// <summary>Runs the step in this player's process if it is one of his steps. Runs frames of the first player's game until the step is done.</summary>
+    /// <summary>Runs the step in this player's process if it is one of his steps. Meanwhile, runs frames of the first player's game.</summary>
     public void RunStep(Step step, WalkGame firstGame)
     {
         if (step.PlayerNumber != number && !step.AffectsAllPlayers)
