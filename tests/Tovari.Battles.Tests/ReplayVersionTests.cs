@@ -21,7 +21,7 @@ public class ReplayVersionTests
     public void Changed_battle_results_require_a_higher_version_in_MasterParams()
     {
         var battles = $"Version {Masters.VERSION}: {string.Join(' ', Enumerable.Range(1, BATTLES).Select(Fight).Concat(Enumerable.Range(1, STAGES).Select(UseAllSkills)))}";
-        Assert.True(battles == KNOWN, $"The results of battles have changed, or new cards or buildings appear in them. Raise the version in MasterParams.csv, then copy this text to KNOWN: {battles}");
+        Assert.True(battles == KNOWN, $"The results of battles have changed, or new cards or buildings appear in them. Raise the version in MasterParams.csv, then copy this text to EXPECTED_RESULTS: {battles}");
     }
 
     private static string Fight(int seed)

@@ -55,7 +55,7 @@ public sealed class AudioDeviceTests : IDisposable
         var closing = Task.Run(AudioDevice.Close);
         var isClosed = Polling.TryWaitUntil(() => closing.IsCompleted);
 
-        // A device that opens after Close must get no sound. Besides, a failing test would never end if the device still waited.
+        // Lets the device open after Close: it must get no sound. If this followed the assertions, a failing test would never end.
         answer.Set();
         Assert.True(isClosed, "Close didn't return");
         Thread.Sleep(100);

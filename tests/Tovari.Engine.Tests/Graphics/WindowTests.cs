@@ -87,8 +87,8 @@ public unsafe partial class WindowTests
         using var window = new GameWindow(world, "Writing", 64, 64);
         var input = new SceneObject("Field").AddComponent<TextInput>();
         input.Focus();
-        // Tests of other processes open windows on the same display, and each new window takes the keyboard focus. Grabbing the server
-        // makes them wait until the word is there.
+        // Locks the X server until the text has been composed, because tests in other processes open windows on the same display, and each new window
+        // takes the keyboard focus.
         var (display, own) = FindWindow();
         XGrabServer(display);
         XSetInputFocus(display, own, 0, 0);

@@ -269,7 +269,7 @@ public sealed class ReliableUDPClientTests : IDisposable
             }
             catch (ObjectDisposedException)
             {
-                // The test is over.
+                // The test has ended and closed the socket.
             }
         }
     }
