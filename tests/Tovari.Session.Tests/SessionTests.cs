@@ -107,7 +107,7 @@ public sealed class SessionTests : SessionTest
     }
 
     /// <summary>
-    /// For example, this version can't read the records of a newer one. The player restores them when he returns to the newer version.
+    /// The game sets a record aside if it can't read it, for example because a newer version wrote it. That version can restore it later.
     /// </summary>
     [Fact]
     public void Record_set_aside_can_be_restored_after_further_play()

@@ -59,7 +59,7 @@ public class GameWalkTests
         }
     }
 
-    /// <summary>Also if the next step taps a button, which may change anything.</summary>
+    /// <summary>The walk must fail even if the next step taps a button, which may change anything.</summary>
     [WindowTheory]
     [InlineData("nothing else")]
     [InlineData("gesture tap 640,360")]

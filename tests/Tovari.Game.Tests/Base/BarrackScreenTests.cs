@@ -44,7 +44,7 @@ public sealed class BarrackScreenTests : SessionTest
         Assert.Equal(170, barracks[0].AttackStartTime);
     }
 
-    /// <summary>The player can start a card's side story from the selection, and this window closes when a battle begins.</summary>
+    /// <summary>From the card selection, the player can start a card's side story, whose battle closes this window.</summary>
     [Fact]
     public void Changed_start_time_is_saved_when_the_card_selection_opens()
     {
