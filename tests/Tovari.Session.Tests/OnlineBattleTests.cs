@@ -74,7 +74,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Assert.Equal(battle.Team.CardList.Select(static card => card.Id).Order(), report.SummonCounters.Keys.Order());
         // The report contains all inputs, so they aren't sent separately.
         Assert.Empty(Server.ReceivedCommands.OfType<AddReplayStepCommand>());
-        // The client reports that its reinforcement castle accepts units from friends again.
+        // The client requests all units in its reinforcement castle, because it ignored new ones during the battle.
         Assert.Single(Server.ReceivedCommands.OfType<SyncReinforcementCommand>());
         // The next attempt only offers the loot that is left.
         Assert.Equal(0, gold.Amount);

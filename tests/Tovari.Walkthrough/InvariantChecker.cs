@@ -42,7 +42,7 @@ internal sealed partial class InvariantChecker
         if (FindOverlap(World.Current.RootTransforms, visibility) is var (one, other))
             throw new StepException($"\"{one}\" and \"{other}\" overlap");
         if (Player.Instance?.Resources.GetBaseResources().FirstOrDefault(static it => it.Amount < 0 || it.Amount > it.MaxAmount) is { } invalidAmount)
-            throw new StepException($"The player has {invalidAmount.Amount} {invalidAmount.Type} , but only 0 to {invalidAmount.MaxAmount} are allowed");
+            throw new StepException($"The player has {invalidAmount.Amount} {invalidAmount.Type}, but only 0 to {invalidAmount.MaxAmount} are allowed");
 
         string[] openScreens = [.. GUIView.CreatedViews.Select(static view => view.GetType().Name).Order(StringComparer.Ordinal)];
         if (openScreens.SequenceEqual(lastScreens))

@@ -153,7 +153,7 @@ internal static class StepKinds
         new($"{Step.Player} NUMBER", "runs the following steps in the game of this player, who has his own window; \"later\" and \"cut\" affect all players", static words =>
         {
             if (words.ReadInteger("The player's number") is < 1 or > Step.MaxPlayers)
-                throw new StepException($"The number must be that of one of the players 1 to {Step.MaxPlayers}");
+                throw new StepException($"The number must be between 1 and {Step.MaxPlayers}");
             return static _ => { };
         }),
         new("cut SECONDS", "cuts the connection to the server for this time, which the walk skips quickly", words =>
