@@ -355,8 +355,8 @@ public sealed class WalkGame : IDisposable
     }
 
     /// <summary>
-    /// Returns null and the position of the first match without an obstacle. If there is none, returns an obstacle: that of the first visible match if
-    /// there is one, because the first match is often the inactive object from which the rows of a list are copied.
+    /// Returns null and the position of the first match without an obstacle. If there is none, returns an obstacle: that of the first visible match
+    /// if there is one, because the first match is often the inactive object from which the rows of a list are copied.
     /// </summary>
     private string? TryFind(Target target, Func<VisibilityResult, string?> findObstacle, out Vector2 place)
     {

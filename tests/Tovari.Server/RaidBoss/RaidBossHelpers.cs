@@ -2,7 +2,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari.Server;
 
-/// <summary>Lets simulated players take part in the raid event: they plan maps that users can join, and help users who have called for help.</summary>
+/// <summary>Lets simulated players take part in the raid event: they plan maps that users can join, and help users who have asked for it.</summary>
 internal sealed class RaidBossHelpers(GameServer server)
 {
     private const int OPEN_MAPS = 2;
