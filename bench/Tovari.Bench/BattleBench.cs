@@ -3,7 +3,7 @@ using Tovari.Battles;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Measures a battle of full length with the highest load: 102 units that can't die against a high castle with all its buildings.
+/// Measures a battle of full length with the highest load: 102 units that can't die against a high-level castle with all its buildings.
 /// Compared with the same battle in which units can die.
 /// </summary>
 public class BattleBench : IBench

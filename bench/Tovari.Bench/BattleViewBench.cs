@@ -3,7 +3,7 @@ using Tovari.Battles;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Measures the frames of a visible battle at each speed of a replay: 102 units that can't die against a high castle with all its
+/// Measures the frames of a visible battle at each speed of a replay: 102 units that can't die against a high-level castle with all its
 /// buildings. Compared with the same battle without a view.
 /// </summary>
 public sealed class BattleViewBench : IBench

@@ -40,7 +40,7 @@ public class FlowFieldBench : IBench
         MeasureSteps(finder, output);
     }
 
-    /// <summary>Creates blocks of 6 × 6 cells whose outermost cells are walkable, and lines of walls between them.</summary>
+    /// <summary>Places 30 buildings of 4 × 4 blocked cells, and walls at random positions in the rows between them.</summary>
     private void BuildBase()
     {
         var random = new Random(84);

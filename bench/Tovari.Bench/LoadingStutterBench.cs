@@ -5,7 +5,7 @@ using Tovari.Engine;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Measures the longest frames on the way into a battle against a high castle and back home. Compares those hidden by the loading screen
+/// Measures the longest frames on the way into a battle against a high-level castle and back home. Compares those hidden by the loading screen
 /// with those after it, which the player sees.
 /// </summary>
 public sealed class LoadingStutterBench : IBench

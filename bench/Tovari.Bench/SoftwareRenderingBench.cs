@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Measures the processor time for a frame if there is no graphics card: of a new player's town, and of a battle against a high castle.
+/// Measures the processor time per frame without a graphics card, for a new player's town and for a battle against a high-level castle.
 /// Compared with the same frames without the light on the ground, without the land, and with snow.
 /// </summary>
 public sealed class SoftwareRenderingBench : IBench

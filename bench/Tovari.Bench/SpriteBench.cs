@@ -59,7 +59,7 @@ public sealed unsafe class SpriteBench : IBench
         var oursWhole = BenchTimer.BestMilliseconds(() => world.Step());
         world.Module<Drawing>().Device = new NullDevice(320, 180);
         var ours = BenchTimer.BestMilliseconds(() => world.Step());
-        // Sprites from all parts of the world, as in a real game.
+        // The selected sprites are spread over the whole list, as moving objects are in a real game.
         var some = sprites.Where((_, i) => i % (Count / 500) == 7).ToArray();
         var oneMoves = BenchTimer.BestMilliseconds(() => Move(sprites.AsSpan(0, 1), world));
         var someMove = BenchTimer.BestMilliseconds(() => Move(some, world));

@@ -23,7 +23,7 @@ public sealed class ToolkitBench : IBench
     {
         using var world = new World();
         var panel = Build();
-        // The best round isn't one of the first, which also create the glyphs and buffers.
+        // Only the fastest round counts, so the glyphs and buffers that the first rounds create aren't included.
         var changing = BenchTimer.BestMilliseconds(() => ChangeLabels(world));
         var resting = BenchTimer.BestMilliseconds(() => world.Step());
         var start = GC.GetAllocatedBytesForCurrentThread();

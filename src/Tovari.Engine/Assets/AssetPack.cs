@@ -9,7 +9,9 @@ public sealed class AssetPack : IDisposable
 
     private const int MaxAssetLength = 512 << 20;
 
-    /// <summary>Deflate can't compress better than this. A larger size is wrong and would only waste memory.</summary>
+    /// <summary>
+    /// Highest compression ratio of Deflate. A pack that states a larger size for an asset is damaged, and reading it would waste memory.
+    /// </summary>
     private const long MaxRatio = 1100;
 
     private readonly Stream stream;

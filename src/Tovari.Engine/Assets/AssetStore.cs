@@ -47,7 +47,7 @@ public sealed partial class AssetStore : WorldModule
     /// <summary>Adds a pack, which the store disposes of. If several packs contain the same name, the one that was opened last is used.</summary>
     public void Open(AssetPack pack) => packs.Add(pack);
 
-    /// <summary>Opens all packs of a folder, such as "content" beside the program.</summary>
+    /// <summary>Opens all packs of a folder, such as "content" next to the program.</summary>
     public void OpenFolder(string folder)
     {
         foreach (var file in Directory.GetFiles(folder, "*.pack").Order(StringComparer.Ordinal))

@@ -28,7 +28,7 @@ public static class AudioDevice
 
     private static bool hasFoundServer;
 
-    /// <summary>Returns immediately and plays the sound as soon as there is a device. Stops the one that was played before.</summary>
+    /// <summary>Returns immediately. Plays the sound as soon as there is a device, and stops the sound of the previous call.</summary>
     public static void Open(Sound sound) => Open(sound, Find);
 
     /// <param name="find">Called repeatedly until it returns an output.</param>
@@ -93,7 +93,7 @@ public static class AudioDevice
 
     private static ISoundOutput? Find()
     {
-        // Not SDL on Linux, where the game ended when a device was removed.
+        // SDL isn't used on Linux: with it, the game ended when a device was removed.
         if (!OperatingSystem.IsLinux())
             return SdlOutput.Open();
         if (PulseAudioOutput.Open() is { } server)

@@ -3,8 +3,8 @@ using NVorbis.Contracts;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Makes the decoder start with whole packets after a seek. Where short packets follow long ones, it miscalculates their length, and would loop
-/// forever if the target was after the end of a packet.
+/// Makes the decoder start with whole packets after a seek. Where short packets follow long ones, the decoder miscalculates their length, and would
+/// loop forever if the target was after the end of a packet.
 /// </summary>
 internal sealed class SeekablePacketProvider(IPacketProvider inner) : IPacketProvider
 {

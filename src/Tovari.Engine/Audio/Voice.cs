@@ -36,7 +36,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
 
     public bool IsOver { get; private set; }
 
-    /// <summary>Whether it counts as playing. A released voice doesn't: it only fades out.</summary>
+    /// <summary>Whether the voice counts as playing. A released voice doesn't, because it only fades out.</summary>
     public bool IsSounding => !IsOver && !released;
 
     /// <summary>Position in the clip. Can be set before the clip is decoded.</summary>

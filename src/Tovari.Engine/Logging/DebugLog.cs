@@ -64,7 +64,7 @@ public static class DebugLog
         }
     }
 
-    /// <summary>The log entries of one world that its receivers haven't got yet.</summary>
+    /// <summary>The log entries of one world for which <see cref="DebugLog.Received"/> hasn't been raised yet.</summary>
     private sealed class LogQueue
     {
         private readonly ConcurrentQueue<LogEntry> pending = new();

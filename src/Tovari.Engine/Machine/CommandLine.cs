@@ -58,5 +58,5 @@ public sealed class CommandLine(string[] words)
     public CommandLineException CreateUnknownOptionError() => new($"Unknown option {Option}. --help lists all options.");
 }
 
-/// <summary>An invalid argument of a tool. Its user gets only the message.</summary>
+/// <summary>Thrown for an invalid argument of a tool. The tool prints only the message.</summary>
 public sealed class CommandLineException(string message) : Exception(message);

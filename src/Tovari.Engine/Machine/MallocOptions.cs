@@ -26,7 +26,8 @@ internal static partial class MallocOptions
         try
         {
             SetOption(MmapThreshold, LargeBlockBytes);
-            // The first option ends the automatic adjustment of this one. By default, memory would then be returned and requested in each frame.
+            // Setting the first option ends the automatic adjustment of this one. By default, memory would then be returned and requested in each
+            // frame.
             SetOption(TrimThreshold, ReservedBytes);
         }
         catch (EntryPointNotFoundException)

@@ -2,7 +2,9 @@ using System.Net.NetworkInformation;
 
 namespace Tovari.Engine;
 
-/// <summary>Whether there is a network. The answer is cached until the network changes, because querying the system takes long.</summary>
+/// <summary>
+/// Determines whether the machine is connected to a network. Caches the result until the network changes, because querying the system takes long.
+/// </summary>
 internal static class Network
 {
     private static readonly Lock Gate = new();

@@ -58,8 +58,8 @@ public static class Storage
     }
 
     /// <summary>
-    /// Returns the folder from the environment variable, otherwise the usual one. Relative paths in the variable must be ignored. Windows and
-    /// macOS use the same folder for data and cache.
+    /// Returns the folder from the environment variable, otherwise the usual one. Ignores relative paths in the variable, as the XDG standard
+    /// requires. Windows and macOS use the same folder for data and cache.
     /// </summary>
     internal static string UserFolder(string variable, string usual)
     {

@@ -41,8 +41,8 @@ public static class SystemBrowser
     }
 
     /// <summary>
-    /// Returns how to open the address, null if it isn't one for a browser or mail program. No part of it can act as a command or an option,
-    /// because it isn't passed to a shell and always begins with its scheme.
+    /// Returns the process to start for an address, or null if neither a browser nor a mail program can open it. No part of the address can act as a
+    /// command or an option, because it isn't passed to a shell and always begins with its scheme.
     /// </summary>
     internal static ProcessStartInfo? ToStart(string address)
     {

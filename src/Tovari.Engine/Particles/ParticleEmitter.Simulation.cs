@@ -85,7 +85,7 @@ public sealed partial class ParticleEmitter
 
     /// <summary>Spreads new particles over the elapsed time and the emitter's path, so that they look the same at any frame rate.</summary>
     /// <param name="secondsAgo">Seconds between <paramref name="to"/> and now.</param>
-    /// <param name="offsetPerSecond">From the emitter to its position one second ago.</param>
+    /// <param name="offsetPerSecond">Offset from the emitter's position to the one where it was a second ago.</param>
     private void EmitWithin(float from, float to, float secondsAgo, Vector3 offsetPerSecond)
     {
         if (to <= 0)
@@ -127,7 +127,7 @@ public sealed partial class ParticleEmitter
     }
 
     /// <param name="age">Seconds since the particle should have been emitted.</param>
-    /// <param name="offset">From the emitter's position, in world space.</param>
+    /// <param name="offset">Offset from the emitter's position, in world space.</param>
     private void Emit(float age, Vector3 offset)
     {
         if (count >= Maximum || !Emitting || !IsRunning)

@@ -24,8 +24,8 @@ internal sealed class InputMethod : IInputMethod
     private readonly DBusConnection bus;
     private readonly ConcurrentQueue<Action<InputDevices>> pendingChanges = new();
 
-    // The same for all text fields, to keep the player's choice between Latin letters and kana. Null before the first use and after the input method
-    // has ended.
+    // The input context, which all text fields share, to keep the player's choice between Latin letters and kana. Null before the first use and after
+    // the input method has ended.
     private Task<string>? context;
     private volatile int pendingLeaves;
     private volatile bool isKeyReturned;

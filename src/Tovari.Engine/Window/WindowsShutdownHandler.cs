@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Saves the game when the player shuts Windows down or signs out, which doesn't close any window. Windows only sends each of them a
-/// message, which SDL ignores, and ends the program as soon as the message is answered.
+/// Saves the game when the player shuts Windows down or signs out. Windows doesn't close the window then. It only sends the window a message, which
+/// SDL ignores, and ends the program as soon as the message is answered.
 /// </summary>
 internal static unsafe partial class WindowsShutdownHandler
 {

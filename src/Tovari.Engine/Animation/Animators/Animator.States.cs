@@ -17,7 +17,7 @@ public sealed partial class Animator
     /// <summary>Incremented whenever a state begins, so that a step notices when a hook has started another state.</summary>
     private int version;
 
-    /// <summary>The current state, which <see cref="Play"/> changes immediately. The default value without a plan.</summary>
+    /// <summary>The current state, which <see cref="Play"/> changes immediately. The default value if there is no plan.</summary>
     public AnimatorState CurrentState
     {
         get
@@ -29,7 +29,7 @@ public sealed partial class Animator
 
     /// <summary>
     /// Switches to a state. <see cref="CurrentState"/> changes immediately; hooks and the clip's method calls follow in the next animation stage.
-    /// Calls before the normalized time are skipped.
+    /// Method calls before the normalized time are skipped.
     /// </summary>
     public void Play(string state, float normalizedTime = 0)
     {
@@ -140,7 +140,9 @@ public sealed partial class Animator
         RunDueCalls(run, at);
     }
 
-    /// <summary>Makes the clip's method calls that are due. Returns false once one of them has ended the state, see <see cref="IsUnchangedSince"/>.</summary>
+    /// <summary>
+    /// Makes the clip's method calls that are due. Returns false once one of them has ended the state, see <see cref="IsUnchangedSince"/>.
+    /// </summary>
     private bool RunDueCalls(ClipPlayback run, int at)
     {
         while (IsUnchangedSince(at))

@@ -3,8 +3,8 @@ using System.Text;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A state machine that plays the clips of its plan. Disabling it keeps its state and parameters; deactivating its object resets them. A new animator
-/// enters its first state in the next animation stage, or at the end of the current one.
+/// A state machine that plays the clips of its <see cref="Plan"/>. Disabling it keeps its state and parameters; deactivating its object resets them.
+/// A new animator enters its first state in the next animation stage, or at the end of the current one.
 /// </summary>
 public sealed partial class Animator : Component
 {

@@ -32,7 +32,7 @@ public sealed class AnimatorDefinition
     /// <summary>Finds a state by its name, with or without the layer.</summary>
     internal StateDefinition? FindState(string name) => States.Find(s => s.Name == name || s.FullName == name);
 
-    /// <summary>Logs each text only once. Code may use an unknown name in every frame.</summary>
+    /// <summary>Logs each text only once, because code may use the same unknown name in every frame.</summary>
     internal void WarnOnce(string text)
     {
         if (reported.Add(text))

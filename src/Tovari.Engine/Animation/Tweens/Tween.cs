@@ -24,7 +24,7 @@ public abstract class Tween : Component
 
     public bool IgnoreTimeScale { get; set; }
 
-    /// <summary>Tweens that are played together carry the same number.</summary>
+    /// <summary>Tweens that are played together have the same number.</summary>
     public int Group { get; set; }
 
     /// <summary>Progress from 0 to 1, before easing.</summary>
@@ -42,7 +42,7 @@ public abstract class Tween : Component
 
     public void PlayReverse() => Play(-1);
 
-    /// <summary>Reverses the direction. At the start it plays forward.</summary>
+    /// <summary>Plays in the opposite direction. If the tween is at its start, always plays forwards.</summary>
     public void Toggle() => Play(Factor > 0 ? -direction : 1);
 
     /// <summary>Resets the delay, and moves the value to the start of the current direction. Doesn't start the tween.</summary>

@@ -120,7 +120,7 @@ internal sealed class GlyphAtlas : WorldModule
         freePages.AddRange(removedPages);
         removedPages.Clear();
         var count = pages.Count - MaxPages + 1;
-        // The current frame may still need these pages, so they are cleared after the next drop at the earliest.
+        // The current frame may still need these pages, so they are reused after the next removal at the earliest.
         removedPages.AddRange(pages[..count]);
         pages.RemoveRange(0, count);
         foreach (var (key, image) in images)

@@ -56,7 +56,7 @@ public sealed partial class TemplateExpander
         return body;
     }
 
-    /// <summary>Overrides the content of a part or nested template with what is written where it is used.</summary>
+    /// <summary>Overrides the content of a part or nested template with the attributes and children of the element that uses it.</summary>
     private void Override(SourceElement body, SourceElement use, List<SourceElement> content)
     {
         foreach (var attribute in use.Attributes)
