@@ -29,7 +29,10 @@ internal static class QuestChecks
             CheckText(condition, entry);
     }
 
-    /// <summary>Returns whether the quest starts with the local count of a quest that it requires.</summary>
+    /// <summary>
+    /// Returns whether a required quest has a local condition of the same type as this quest, which would then start with the count of that
+    /// condition.
+    /// </summary>
     private static bool InheritsCount(QuestMaster quest)
     {
         var counted = GetLocalTypes(quest);

@@ -157,7 +157,7 @@ internal static partial class MasterValues
         return category == ItemBox.CategoryType.Stamp ? ItemSet.CreateByStamp([number]) : ItemSet.CreateByItemBoxItem(category, number, amount);
     }
 
-    /// <summary>Parses a reward for a fast victory: "90 Gem 2" is for one within 90 seconds.</summary>
+    /// <summary>Parses a reward for a fast victory, such as "90 Gem 2" for a victory within 90 seconds.</summary>
     private static object ParseTimeReward(string text)
     {
         var parts = text.Split(' ', 2, StringSplitOptions.TrimEntries);

@@ -145,7 +145,9 @@ internal static class StageTownReader
                 "Players would see this trap, because the ground of the town has a gap here. Place a building next to it.");
     }
 
-    /// <summary>Gives all builds the same time, because buildings store when they were built.</summary>
+    /// <summary>
+    /// A clock that always shows the same time. Buildings store when they were built, and every build of the content must give the same result.
+    /// </summary>
     private sealed class StoppedClock : TimeService.IClock
     {
         public DateTime UtcNow { get; } = new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc);
