@@ -4,10 +4,10 @@ in vec4 tint;
 out vec4 result;
 uniform sampler2D _MainTex;
 
-// Shrunken pictures look crisper from a slightly larger mip map than the one that fits.
+// Selects a slightly larger mipmap than usual, so that pictures that are drawn smaller stay sharp.
 const float MipBias = -0.5;
 
-// These pictures are neutral at a tint of one half, so that a tint can also brighten them. In a byte that is 128.
+// Doubles the tint: one half, stored as 128, leaves the picture unchanged, and a lighter tint brightens it.
 vec3 doubled(vec3 color)
 {
     return color * tint.rgb * (255.0 / 128.0);

@@ -3,8 +3,8 @@ void main()
 {
     vec4 color = texture(_MainTex, uv, MipBias);
     float light = dot(color.rgb, vec3(0.299, 0.587, 0.114));
-    // Gives earth a colder colour, but not straw, which is yellower, or plaster, which is whiter. The ramps are linear, because the whole town is
-    // drawn with this shader.
+    // Gives earth a colder colour, but not straw, which is yellower, or plaster, which is whiter. The ramps are linear to save time,
+    // because the whole town is drawn with this shader.
     float yellow = color.r - color.b;
     float earth = clamp(min(min(yellow * 16.7 - 2.67, 4.2 - yellow * 10.0), light * 10.0 - 5.5), 0.0, 1.0);
     vec3 cold = color.rgb + color.rgb * (earth * vec3(-0.01, 0.04, 0.29));
