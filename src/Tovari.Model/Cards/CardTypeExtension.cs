@@ -6,7 +6,7 @@ namespace Tovari;
 /// </summary>
 public static partial class CardTypeExtension
 {
-    /// <summary>Units that a card summons in battle have their own card type, whose id is higher by this number.</summary>
+    /// <summary>Units that a card summons in battle have their own card type, whose id is that of the card plus this number.</summary>
     public const int SUMMON_ID_MOD = 9900000;
 
     public const int MAX_LIMIT_BREAK_MATERIAL_COUNT = 10;

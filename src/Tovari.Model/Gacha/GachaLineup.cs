@@ -4,7 +4,9 @@ namespace Tovari;
 [WireType]
 public class GachaLineup
 {
-    /// <summary>Number of gachas in the list that the gacha screen can open directly. If a later one is requested, it opens at the first.</summary>
+    /// <summary>
+    /// The gacha screen can open directly at the first gachas of the list, up to this number. For later ones, it opens at the first.
+    /// </summary>
     public const int MAX_SIMULTANEOUS_GACHA_COUNT = 99;
 
     public Dictionary<int, GachaBaseSetting> BaseSettings { get; set; } = [];

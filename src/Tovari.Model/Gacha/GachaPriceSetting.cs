@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>One way to draw from a gacha: its price, its cards, and who can use it how often.</summary>
+/// <summary>One way to draw from a gacha: its price, its cards, and the conditions for using it.</summary>
 [WireType]
 public class GachaPriceSetting
 {

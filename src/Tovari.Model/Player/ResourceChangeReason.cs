@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Why a resource changed. Each feature of the game has its own hundred.</summary>
+/// <summary>Why a resource changed. Each feature of the game has its own range of 100 values.</summary>
 public enum ResourceChangeReason
 {
     UNKNOWN = 1,

@@ -55,7 +55,7 @@ public class TimedResource : BaseResource
     /// <inheritdoc cref="Timer.TemporaryBoost"/>
     public void TemporaryBoost(int boostAmount, TimeSpan boostDuration)
     {
-        // With a server, the boost began a little before its answer arrived. Units that were counted for the time since then are taken back and
+        // With a server, the boost began a little before its response arrived. Units that were counted for the time since then are taken back and
         // calculated again.
         amount -= Math.Min(amount, Timer!.RevertFutureUnits());
         AddGrownUnits();

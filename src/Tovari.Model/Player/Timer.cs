@@ -75,7 +75,7 @@ public class Timer
         boostedUnitSpan = TimeSpan.FromMilliseconds(ToMilliseconds(UnitSpan) / boostAmount);
     }
 
-    /// <summary>A running boost keeps its factor.</summary>
+    /// <summary>Sets the time per unit. A running boost keeps its factor.</summary>
     public void SetSecondsPerUnit(FixedPoint value)
     {
         var previous = ToMilliseconds(UnitSpan);

@@ -38,7 +38,8 @@ public class BuildCommand : PlayerCommand
             player.StorageData.TrySubtract((DecorationType)SubId);
         if (MapType == MapType.BuildersHut)
             player.Field.UpdateBuilderLimit();
-        // Assigned only now: otherwise an element that the player placed and took back would use up an ID on his device, but not on the server.
+        // The final ID is assigned only now. Otherwise an element that the player placed and took back would use up an ID on his device, but not on
+        // the server.
         if (element.ObjectId < 0)
             player.Field.AssignFinalId(element);
         if (element.FieldSequenceId == 0)

@@ -24,7 +24,7 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
     /// <summary>Pays for the upgrade and replaces the element by its successor. An upgrade without a duration is finished immediately.</summary>
     public static MapElement Upgrade(Player player, MapElement target)
     {
-        // Checked before the old element is removed, so that a refusal doesn't change the base.
+        // The price is checked before the old element is removed, so that a refusal doesn't change the base.
         var next = CheckPrice(player, target, null);
         var isInstant = MapElementExtensions.GetTotalBuildTime(next) <= TimeSpan.Zero;
         target.Destroy();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>One condition of a quest. Local conditions have their own counter, the others read one that all quests share.</summary>
+/// <summary>One condition of a quest. Local conditions have their own counter, the others use counters that all quests share.</summary>
 public class QuestCondition : IFlatSerializable<QuestConditionFlatData>, IBaseFlatSerializable
 {
     private int localCurrentCount;

@@ -128,8 +128,8 @@ public partial class QuestData
             foreach (var condition in quest.Conditions.Where(static condition => condition.IsLocal))
                 condition.Increment(counts.GetValueOrDefault(condition.ConditionType));
         }
-        // Marks conditions that are complete from the start. Otherwise the next event would count them as completed, unless a screen has
-        // checked them before, so that a server would get another count than the player's device.
+        // Marks conditions that are complete from the start. If the next screen or event did so, the device and the server could count different
+        // numbers of completed conditions.
         released.ForEach(quest => quest.IsCompleted(this));
     }
 

@@ -18,7 +18,7 @@ public static class QuestExtensions
 
 public static class QuestConditionDestinationExtention
 {
-    /// <summary>Returns the sprite with the name of the screen on which the player can fulfil the condition.</summary>
+    /// <summary>Returns the name of the sprite with the title of the screen on which the player can fulfil the condition.</summary>
     public static string GetSpriteName(this QuestConditionDestination destination) => "quest_text_" + destination switch
     {
         QuestConditionDestination.CharacterEdit => 1,

@@ -62,7 +62,7 @@ public class Replay : ISerializable
     }
 }
 
-/// <summary>The server's answer to a request for a replay.</summary>
+/// <summary>The server's response to a request for a replay.</summary>
 [WireType]
 public class ReplayData
 {

@@ -12,7 +12,7 @@ public abstract class GeneralCommand : PlayerCommand
     protected abstract void ExecuteInternal(Player player);
 }
 
-/// <summary>Chooses the general of a team.</summary>
+/// <summary>Sets the general of a team.</summary>
 [WireType]
 public class SetGeneralCommand : GeneralCommand
 {

@@ -36,7 +36,7 @@ public class SelectEvolutionMaterialTypes
     /// <summary>In display order.</summary>
     public List<SelectEvolutionMaterialTypeStatus> Results { get; set; } = [];
 
-    /// <summary>Time until which the answer is valid.</summary>
+    /// <summary>Time until which the response is valid.</summary>
     public DateTime UpdateTime { get; set; }
 
     public ErrorType Error { get; set; }

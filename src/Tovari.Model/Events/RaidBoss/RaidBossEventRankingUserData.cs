@@ -2,7 +2,7 @@ using Tovari;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>A player's points in a raid, or on one of its maps.</summary>
+/// <summary>A player's points in a raid boss event, or on one of its maps.</summary>
 public class RaidBossEventRankingUserData(int rank, int leaderCardTypeId, long userId, string? userName, long score)
     : EventRankingUserData(rank, leaderCardTypeId, userId, userName, score, 0), IFlatSerializable<RaidBossEventRankingUserDataTable>, IBaseFlatSerializable
 {

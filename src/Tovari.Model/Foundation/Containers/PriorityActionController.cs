@@ -17,7 +17,8 @@ public class PriorityActionController
     public void TryAction()
     {
         var pending = action;
-        // Cleared first, so that an action that throws isn't repeated in every frame, and an action can add the next one.
+        // The field is cleared before the call, so that an action that throws isn't repeated in every frame, and so that an action can add the next
+        // one.
         action = null;
         pending?.Invoke();
     }

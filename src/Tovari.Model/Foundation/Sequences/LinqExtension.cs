@@ -82,8 +82,8 @@ public static partial class LinqExtension
     }
 
     /// <summary>
-    /// Returns the elements with the smallest key, but not always all: if several elements shared the smallest key so far, and then several others
-    /// share a smaller one, the first of these is missing. This must stay so, because it decides targets in battles and the server does the same.
+    /// Returns the elements with the smallest key. If several elements share it, the first of them can be missing: this happens when several earlier
+    /// elements shared the key that was the smallest until then. It must stay so, because it decides targets in battles and the server does the same.
     /// </summary>
     public static List<T> WhereMin<T, V>(this IEnumerable<T> source, Func<T, V> eval) where V : IComparable<V>
         => WhereMinMax(source, eval, isMin: true);

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The answer to a request, which may still be pending.</summary>
+/// <summary>The response to a request, which may still be pending.</summary>
 public interface IFuture
 {
     bool IsDone { get; }

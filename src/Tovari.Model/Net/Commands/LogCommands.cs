@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Sends the client's log. The answer only confirms that it has arrived.</summary>
+/// <summary>Sends the client's log. The response only confirms that the log has arrived.</summary>
 [WireType]
 public class SendClientLogCommand : ServiceFunctionCommand<int, ServerService>
 {

@@ -19,7 +19,7 @@ public class PlayerExecuteCommand : ServiceFunctionCommand<bool, PlayerService>
     public override string ToString() => $"{nameof(PlayerExecuteCommand)}[{playerCommand}]";
 }
 
-/// <summary>Does nothing on the server. Its answer contains the server's time, as every answer does.</summary>
+/// <summary>Does nothing on the server. Its response contains the server's time, as every response does.</summary>
 [WireType]
 public class PingCommand : ServiceFunctionCommand<bool, ServerService>
 {

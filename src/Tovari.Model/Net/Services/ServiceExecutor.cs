@@ -8,7 +8,7 @@ public static class ServiceIds
     public const long DISPATCH = 2;
     public const long INTER_DISPATCH = 3;
 
-    /// <summary>The lowest id that the server assigns by itself. Clients receive these ids in executors.</summary>
+    /// <summary>The lowest id of a service that the server creates for a client. Clients receive these ids in executors.</summary>
     public const long DYNAMIC_BASE = 10000;
 }
 
@@ -58,7 +58,7 @@ public class ServiceExecutor<SERVICE> : ServiceExecutor
     }
 }
 
-/// <summary>An answer that contains an executor.</summary>
+/// <summary>A response that contains an executor.</summary>
 public interface HasServiceExecutor
 {
     ServiceExecutor? ServiceExecutor { get; }

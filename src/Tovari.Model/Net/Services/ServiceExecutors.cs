@@ -1,6 +1,6 @@
 namespace Tovari;
 
-// Each service needs its own type, because the server's answers contain the names of these types.
+// Each service needs its own type, because the server's responses contain the names of these types.
 
 public class ServerServiceExecutor : ServiceExecutor<ServerService>
 {

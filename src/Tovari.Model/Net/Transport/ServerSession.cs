@@ -16,7 +16,7 @@ public sealed class ServerSession : TransportCommandExecutor
     private readonly Lock connectLock = new();
 
     /// <summary>
-    /// The session state for reading answers on network threads. Reading a record calculates what its town has produced in the meantime,
+    /// The session state for reading responses on network threads. Reading a record calculates what its town has produced in the meantime,
     /// which needs the game's clock.
     /// </summary>
     private readonly SessionState readState = new() { Clock = TimeService.Clock };
@@ -72,7 +72,7 @@ public sealed class ServerSession : TransportCommandExecutor
             Close();
     }
 
-    /// <summary>Requests without an answer fail with an exception.</summary>
+    /// <summary>Requests without a response fail with an exception.</summary>
     public override void Close()
     {
         if (Interlocked.Exchange(ref isClosed, 1) != 0)
@@ -89,7 +89,7 @@ public sealed class ServerSession : TransportCommandExecutor
     {
         if (future.Request is ServiceFunctionCommand command)
             LogService.LogOnClient($"コマンド送信 {command.CommandTime.ToString(TimeService.LOG_FORMAT)} {command}");
-        // Both queues must have the same order, because answers have no ids and are assigned to requests by their order.
+        // Both queues must have the same order, because responses have no ids and are assigned to requests by their order.
         lock (requestLock)
         {
             AddUnanswered(future);

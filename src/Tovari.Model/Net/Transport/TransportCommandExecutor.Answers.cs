@@ -2,7 +2,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Tovari;
 
-/// <summary>Assigns answers to requests. Answers have no ids: the server sends them in the order of the requests.</summary>
+/// <summary>Assigns responses to requests. Responses have no ids: the server sends them in the order of the requests.</summary>
 public abstract partial class TransportCommandExecutor
 {
     private readonly Lock answerLock = new();
@@ -12,7 +12,7 @@ public abstract partial class TransportCommandExecutor
     private TransportFuture? waitingForTime;
 
     /// <summary>
-    /// Adds a request to those that wait for an answer. Must be called before the request is sent, because the answer may arrive immediately.
+    /// Adds a request to those that wait for a response. Must be called before the request is sent, because the response may arrive immediately.
     /// </summary>
     protected void AddUnanswered(TransportFuture future)
     {
@@ -27,7 +27,7 @@ public abstract partial class TransportCommandExecutor
 
     /// <summary>
     /// Processes one object from the server, which alternately sends a result and its time. Anything else ends the session, because all later
-    /// answers would be assigned to the wrong requests.
+    /// responses would be assigned to the wrong requests.
     /// </summary>
     protected void OnRead(object? response)
     {
@@ -53,12 +53,12 @@ public abstract partial class TransportCommandExecutor
         }
     }
 
-    /// <summary>Ends the session. All requests without an answer fail.</summary>
+    /// <summary>Ends the session. All requests without a response fail.</summary>
     protected void FailUnanswered()
     {
         lock (answerLock)
         {
-            // The answer to this request may have arrived, but been unreadable.
+            // The response to this request may have arrived, but been unreadable.
             if (waitingForTime is { IsDone: false } unreadable)
                 unreadable.Exception = CreateLostError();
             waitingForTime = null;
@@ -73,7 +73,7 @@ public abstract partial class TransportCommandExecutor
 
     private void Complete(TransportFuture future, object? response)
     {
-        // Executors send their commands through this session. It must be set before other threads can see the answer.
+        // Executors send their commands through this session. It must be set before other threads can see the response.
         var executor = response as ServiceExecutor ?? (response as HasServiceExecutor)?.ServiceExecutor;
         if (executor != null)
             executor.TransportCommandExecutor = this;

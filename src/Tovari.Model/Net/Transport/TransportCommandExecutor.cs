@@ -1,11 +1,11 @@
 namespace Tovari;
 
-/// <summary>A session with the server. Requests wait in its queue, and the answers complete their futures.</summary>
+/// <summary>A session with the server. Requests wait in its queue, and the responses complete their futures.</summary>
 public abstract partial class TransportCommandExecutor : CommandExecutor
 {
     private volatile bool isDisconnection;
 
-    /// <summary>Raised for every answer with the server's time, on the thread that has received it.</summary>
+    /// <summary>Raised for every response with the server's time, on the thread that has received it.</summary>
     public event Action<DateTime, IFuture> ReceivedObservers = static (_, _) => { };
 
     /// <summary>Whether the session is closed or lost. It can't be opened again.</summary>
@@ -23,7 +23,7 @@ public abstract partial class TransportCommandExecutor : CommandExecutor
     {
     }
 
-    /// <summary>By default, requests without an answer stay incomplete.</summary>
+    /// <summary>By default, requests without a response stay incomplete.</summary>
     public virtual void Close() => IsDisconnection = true;
 
     public IFunctionFuture<T> Execute<T, U>(FunctionCommand<T, U> command) => Execute(new FunctionTransportFuture<T, U>(command), command);

@@ -2,7 +2,7 @@ namespace Tovari;
 
 public abstract partial class TransportCommandExecutor
 {
-    /// <summary>One request and its answer, which arrives on another thread.</summary>
+    /// <summary>One request and its response, which arrives on another thread.</summary>
     public class TransportFuture(ICommand command) : IFuture
     {
         private object? result;
@@ -19,7 +19,7 @@ public abstract partial class TransportCommandExecutor
             set
             {
                 Volatile.Write(ref result, value);
-                // The answer can be null, so it doesn't show whether the request is complete.
+                // The response can be null, so it doesn't show whether the request is complete.
                 isDone = true;
             }
         }
@@ -47,7 +47,7 @@ public abstract partial class TransportCommandExecutor
 public class FunctionTransportFuture<T, U>(FunctionCommand<T, U> functionCommand)
     : TransportCommandExecutor.TransportFuture(functionCommand), IFunctionFuture<T>
 {
-    /// <summary>The default of T until the answer arrives, and also if it is an error or has another type.</summary>
+    /// <summary>The default of T until the response arrives, and also if it is an error or has another type.</summary>
     public T Result
     {
         get
@@ -61,7 +61,7 @@ public class FunctionTransportFuture<T, U>(FunctionCommand<T, U> functionCommand
             }
             catch (Exception error)
             {
-                // Without the exception's message, which may contain parts of the answer.
+                // Without the exception's message, which may contain parts of the response.
                 LogService.LogWarning("FunctionTransportFuture::Result: " + error.GetType().Name);
             }
             LogService.LogWarning($"!! Problem casting return for future {Command.GetType().Name} for service {typeof(U).Name}"

@@ -18,7 +18,9 @@ public static class ScenarioReader
         ['＋'] = ScenarioMood.Glad, ['－'] = ScenarioMood.Worry, ['！'] = ScenarioMood.Angry,
     };
 
-    /// <summary>Parsers for directions, by the word after the @. Each receives the words that follow, and returns null if they are invalid.</summary>
+    /// <summary>
+    /// Parsers for stage directions, by the word after the @. Each receives the words that follow, and returns null if they are invalid.
+    /// </summary>
     private static readonly Dictionary<string, Func<string[], ScenarioStep?>> Directions = new()
     {
         ["place"] = static words => words switch

@@ -10,7 +10,7 @@ public static partial class SerializeUtils
 
     public static byte[] Compress(byte[] arr)
     {
-        // Uncompressed data that begin with the mark must be compressed, because the reader would decompress them.
+        // Uncompressed data that begin with the prefix must be compressed, because the reader would decompress them.
         if (arr.Length <= MIN_COMP_SIZE && !HasShortDataPrefix(arr))
             return arr;
         var packed = Lzf.Compress(arr);

@@ -11,7 +11,7 @@ internal struct MissingPacketProbe()
     private const int INITIAL_WAIT = 1000;
 
     /// <summary>
-    /// These requests end when the time between two of them reaches this value, in milliseconds: no copy of an earlier request arrives that late.
+    /// The probing ends when the time between two requests reaches this value, in milliseconds: no copy of an earlier request arrives that late.
     /// </summary>
     private const int MAX_WAIT = 10_000;
 

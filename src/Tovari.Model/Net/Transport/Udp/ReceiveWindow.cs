@@ -197,8 +197,8 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     }
 
     /// <summary>
-    /// Returns whether all packets of the message are there and belong together. If two don't, either may be a foreign or an old one, so both
-    /// are requested again.
+    /// Returns whether all packets of the message have arrived and belong together. If two packets don't, either may be foreign or old, so both are
+    /// requested again.
     /// </summary>
     private bool IsMessageComplete(int count, long now)
     {
