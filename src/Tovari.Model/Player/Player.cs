@@ -114,8 +114,8 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
     public bool IsAprilFools => IsAprilFoolsDay;
 
     /// <summary>
-    /// Whether it is April 1, 2018 in Japan. It doesn't depend on the local time zone, because it changes how far units jump, which must be
-    /// the same on every machine.
+    /// Whether it is April 1, 2018 in Japan, regardless of the local time zone. On that day, some pictures differ and units in the home base make
+    /// shorter jumps.
     /// </summary>
     public static bool IsAprilFoolsDay => TimeService.CommandTimeOrUtcNow is var now && now >= AprilFoolsStart && now < AprilFoolsStart.AddDays(1);
 

@@ -9,7 +9,7 @@ public class CancelConstructionCommand : BuildingCommand<MapElement>
 {
     private const string COMMENT = "::建物建築キャンセルの返却(CancelConstructionCommand)";
 
-    /// <summary>The element at its former level after a cancelled upgrade; null after a cancelled construction.</summary>
+    /// <summary>The element at its previous level after a cancelled upgrade; null after a cancelled construction.</summary>
     public MapElement? OutMapElement { get; private set; }
 
     /// <summary>Returns the refund. The player gets only as much of it as his wallet has room for.</summary>

@@ -39,7 +39,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
     /// <summary>Whether the unit keeps its target after it has used its ability.</summary>
     protected virtual bool KeepsTarget => false;
 
-    /// <param name="goalPos">The cell to walk to, or -1 if the caller has to choose one.</param>
+    /// <param name="goalPos">The cell to walk to, or -1 if the caller has to select one.</param>
     protected abstract FieldElement? SearchTarget(out int goalPos);
 
     protected virtual void OnFinishedMotion() => unit.ResetGracePeriod();

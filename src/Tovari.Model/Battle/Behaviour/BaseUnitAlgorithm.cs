@@ -15,7 +15,7 @@ public abstract class BaseUnitAlgorithm : Algorithm, Recalculable
 
     protected BaseUnitAlgorithm(Unit unit) => this.unit = unit;
 
-    /// <summary>Called by <see cref="Recalculate"/>.</summary>
+    /// <summary>Raised by <see cref="Recalculate"/>.</summary>
     public ActionWrapper RecalculateObservers { get; set; } = new();
 
     public override CardFavorite FavoriteTargetType => throw new InvalidOperationException("BaseUnitAlgorithmでは定義されていない");

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Chooses the positions to which the citizen walks.</summary>
+/// <summary>Selects the positions to which the citizen walks.</summary>
 public partial class Citizen
 {
     private const int MAX_PATH_TO_LOOK = 30;

@@ -59,7 +59,7 @@ public class RushAlgorithm : BaseUnitAlgorithm, IOnEndOverrideHandler
             return unit.Field.IsWalkable(map.GetPosFromFixedPointPosition(next)) ? next : unit.Position;
 
         Destroy();
-        // If the rush starts at the edge of the field, it ends before a handler can restore the unit's former behaviour. The rush is then still the
+        // If the rush starts at the edge of the field, it ends before a handler can restore the unit's previous behaviour. The rush is then still the
         // current behaviour, so GetDestination would call itself endlessly.
         return unit.Algorithm is OverrideAttackerAlgorithm overrideAlgorithm && overrideAlgorithm.TemporaryAlgorithm == this ? unit.Position : unit.Algorithm.GetDestination();
     }

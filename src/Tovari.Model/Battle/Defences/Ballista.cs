@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>Shoots normal or fire arrows, as the player has chosen. The scatter of the shots depends on the building's position.</summary>
+/// <summary>
+/// Shoots normal or fire arrows, depending on the mode that the player has selected. The scatter of the shots depends on the building's position.
+/// </summary>
 public class Ballista : Cannon
 {
     public const int DAMAGE_RATIO_FIRE = 20;

@@ -18,10 +18,10 @@ public class Cannon : RotatingDefenceBuilding, FireObservable
 
     public ActionWrapper StartMotionObservers { get; set; } = new();
 
-    /// <summary>Called for each shot, before it is launched.</summary>
+    /// <summary>Raised for each shot, before it is launched.</summary>
     public virtual ActionWrapper<IShell> FireObservers { get; set; } = new();
 
-    /// <summary>Called with true when the building starts to attack, and with false when it stops.</summary>
+    /// <summary>Raised with true when the building starts to attack, and with false when it stops.</summary>
     public ActionWrapper<bool> StartAttackObservers { get; set; } = new();
 
     public override MapType MapType => MapType.Cannon;

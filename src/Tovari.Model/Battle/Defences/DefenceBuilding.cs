@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A building that shoots at attackers. It keeps its target as long as this unit is in range.</summary>
+/// <summary>A building that shoots at attackers. It keeps its target while the target is in range.</summary>
 public abstract class DefenceBuilding : Building
 {
     protected DefenceBuildingMaster? defenceMaster;

@@ -31,7 +31,7 @@ public class Railgun : RotatingDefenceBuilding
     /// <summary>Frames since the last shot.</summary>
     protected int count;
 
-    /// <summary>Called when the beam starts.</summary>
+    /// <summary>Raised when the beam starts.</summary>
     public ActionWrapper<IRotatingEffect> LaserObservers { get; set; } = new();
 
     public ActionWrapper<IRotatingEffect> ChargeObservers { get; set; } = new();

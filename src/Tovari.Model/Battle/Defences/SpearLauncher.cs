@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Throws three poisoned spears side by side in the direction that the player has chosen.</summary>
+/// <summary>Throws three poisoned spears side by side in the direction that the player has set.</summary>
 public class SpearLauncher : Railgun, FireObservable
 {
     private const int MOTION_TIME = 5;
@@ -24,7 +24,7 @@ public class SpearLauncher : Railgun, FireObservable
 
     public ActionWrapper StartMotionObservers { get; set; } = new();
 
-    /// <summary>Called for each spear, and with null after the last one.</summary>
+    /// <summary>Raised for each spear, and with null after the last one.</summary>
     public virtual ActionWrapper<IShell?> FireObservers { get; set; } = new();
 
     ActionWrapper<IShell> FireObservable.FireObservers { get => FireObservers!; set => FireObservers = value!; }

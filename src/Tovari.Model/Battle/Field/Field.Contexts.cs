@@ -21,7 +21,7 @@ public partial class Field
         BattlePlayer = null;
         Scheduler = null;
         hqPosition = -1;
-        // The headquarters of the last battle.
+        // Removes the headquarters of the last battle.
         hq = null;
         MapElementMasterType = mapElemMasterType;
         RestartWithMapElementList(mapElements, true);

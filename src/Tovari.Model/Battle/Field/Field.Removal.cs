@@ -14,8 +14,8 @@ public partial class Field
     public int AliveMapElementCount => AliveMapElements.Count;
 
     /// <summary>
-    /// Removes a destroyed or deleted element. In a battle, it stays in <see cref="MapElements"/>, and a destroyed building goes on blocking
-    /// the placement of others.
+    /// Removes a destroyed or deleted element. In a battle, it stays in <see cref="MapElements"/>, and a destroyed building still blocks the
+    /// placement of others.
     /// </summary>
     public void DestroyBuilding(MapElement element)
     {

@@ -143,8 +143,8 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
     public void CacheMaxId(int baseId, int value) => (maxIdCache ??= [])[baseId] = value;
 
     /// <summary>
-    /// Continues the ids of a former field after the base was deserialized, because the record doesn't contain the highest ids. Null
-    /// restarts them.
+    /// Continues the ids of the previous field after the base was deserialized, because the record doesn't contain the highest ids. Null restarts
+    /// them.
     /// </summary>
     internal void ContinueIds(Field? former) => maxIdCache = former?.maxIdCache;
 

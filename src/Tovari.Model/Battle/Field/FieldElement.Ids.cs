@@ -30,8 +30,8 @@ public abstract partial class FieldElement
     }
 
     /// <summary>
-    /// Returns a negative id for an element that isn't bought yet. It may be taken back without the server knowing, and must not use up a
-    /// regular id that the server would still assign.
+    /// Returns a negative id for an element that isn't bought yet. The player can still take the element back without a message to the server, so it
+    /// must not use up a regular id, which the server would assign to the next element.
     /// </summary>
     public static int GetNextTemporaryId(Field field) => Math.Min(field.AliveMapElements is { Count: > 0 } elements ? elements[0].ObjectId : 0, 0) - 1;
 

@@ -149,8 +149,8 @@ public class GridPathFinder : IGridPathFinder
     }
 
     /// <summary>
-    /// Adds the freed cells to the unfinished calculation. Returns false if that must be finished first, because the result would differ:
-    /// the grid has changed elsewhere, too, or one of the cells is a goal, which keeps its former cost.
+    /// Adds the freed cells to the unfinished calculation. Returns false if that must be finished first, because the result would differ: the grid
+    /// has changed elsewhere, too, or one of the cells is a goal, which keeps its old cost.
     /// </summary>
     private bool TryAddFreedCells(IReadOnlyList<int> freed)
     {
@@ -332,7 +332,7 @@ public class GridPathFinder : IGridPathFinder
         return -1;
     }
 
-    /// <summary>Chooses pseudo-randomly, with the same result on every device. Doesn't use the random generator of the battle.</summary>
+    /// <summary>Selects a cell pseudo-randomly, with the same result on every device. Doesn't use the random generator of the battle.</summary>
     private static int PickOne(int pos, ReadOnlySpan<int> candidates)
     {
         var sum = 0;

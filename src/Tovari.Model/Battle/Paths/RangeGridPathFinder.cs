@@ -199,7 +199,7 @@ public class RangeGridPathFinder : MapElementGridPathFinder
     {
         foreach (var (element, cells) in footPrints.Dictionary)
         {
-            // The dictionary can contain other elements, such as walls: units that attack one of these add it.
+            // The dictionary can contain elements of other classes: a unit that attacks a wall, for example, adds the wall.
             if (element.IsAlive && Target.IsInstanceOfType(element))
                 goals.AddRange(cells);
         }

@@ -82,7 +82,7 @@ public class Skill : IBattleElement
             throw new InvalidOperationException("士気不足 or すでに使用済みのスキル " + Card);
         if (Type.IsReusable && !IsFirstUse)
             Logic.IsReused = true;
-        // Before the skill power is spent, because some skills are stronger the more skill power there is.
+        // Executed before the skill power is spent, because some skills are stronger the more skill power there is.
         Logic.Execute();
         IsUsed = true;
         ExecutedObservers?.Invoke(this);

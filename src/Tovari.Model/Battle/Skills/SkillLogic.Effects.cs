@@ -9,7 +9,7 @@ public abstract partial class SkillLogic
     /// <summary>Frame in which the secondary effect on an element ends, by the element's id.</summary>
     private readonly Dictionary<int, int> secondaryEffectTimes = [];
 
-    // False while the skill fires: effects that start then wait for the end of the cut-in.
+    // False while the skill fires. Effects that start during that time wait for the end of the cut-in.
     private bool isExecuted;
 
     /// <summary>The status that the primary effect represents.</summary>

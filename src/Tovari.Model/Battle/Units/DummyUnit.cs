@@ -39,10 +39,10 @@ public class DummyUnit : IDestroyable
 
     public bool IsDestroyed { get; private set; }
 
-    /// <summary>Position of the target that was chosen when the unit was placed.</summary>
+    /// <summary>Position of the target that was selected when the unit was placed.</summary>
     public VectorFixedPoint2 TargetPos => parent?.TargetPos ?? targetPos;
 
-    /// <summary>Position of the target that the unit would choose from its current position.</summary>
+    /// <summary>Position of the target that the unit would select at its current position.</summary>
     public VectorFixedPoint2 TentativeTargetPos => parent?.TentativeTargetPos ?? tentativeTargetPos;
 
     public MapElementGridPathFinder? GridPathFinder

@@ -9,7 +9,7 @@ public partial class Unit
     /// <summary>Number of units that this unit has charmed. Never decreases.</summary>
     private int charmCount;
 
-    /// <summary>Whether the unit returns to its former side when its buffs are cancelled.</summary>
+    /// <summary>Whether the unit returns to its previous side when its buffs are cancelled.</summary>
     private bool canInvalidSideChange;
 
     public bool EnqueuedSideChange { get; set; }

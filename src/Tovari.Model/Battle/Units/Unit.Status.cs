@@ -105,7 +105,7 @@ public partial class Unit
         TargetRangeValue.Reset();
     }
 
-    /// <summary>Cancels all buffs that can be cancelled. A charmed unit returns to its former side.</summary>
+    /// <summary>Cancels all buffs that can be cancelled. A charmed unit returns to its previous side.</summary>
     public void InvalidBuffs()
     {
         branchAbility.OnInvalidBuff(this);

@@ -47,7 +47,7 @@ public enum CancelFriendRequestResult : byte
     UnknownRequest,
 }
 
-/// <summary>Makes the server choose players and send them friend requests.</summary>
+/// <summary>Makes the server select players and send them friend requests.</summary>
 [WireType]
 public class AutoFriendRequestCommand : ServiceFunctionCommand<AutoFriendRequestResult, DirectMessageService>
 {

@@ -85,7 +85,7 @@ public sealed class ServerNotificationReceiver : NotificationReceiver
         }
         catch (Exception error)
         {
-            // A newer server may send types that this version doesn't know. Later notifications aren't affected.
+            // A newer server may send types that don't exist in this version. Later notifications aren't affected.
             LogService.LogWarning("NotificationReceiver::Read: " + error.GetType().Name);
         }
     }

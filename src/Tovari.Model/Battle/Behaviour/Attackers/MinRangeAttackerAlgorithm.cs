@@ -66,7 +66,7 @@ public partial class MinRangeAttackerAlgorithm : AStarOrDirectMoveAlgorithm
         return state;
     }
 
-    /// <summary>Looks for a better target. The unit still follows its path to the former one.</summary>
+    /// <summary>Looks for a better target. The unit still follows its path to the previous one.</summary>
     private void TrySearchAlternativeTarget()
     {
         if (target != null && !unit.IsInGracePeriod(target))

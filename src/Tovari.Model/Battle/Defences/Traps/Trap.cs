@@ -6,12 +6,12 @@ public abstract class Trap : MapElement
     private bool isHidden = true;
     private bool isExecuted;
 
-    /// <summary>Called when the trap becomes visible.</summary>
+    /// <summary>Raised when the trap becomes visible.</summary>
     public ActionWrapper TrapTouchedObservers { get; set; } = new();
 
     public ActionWrapper ExplodeObservers { get; set; } = new();
 
-    /// <summary>Called with false when the trap is triggered, and with true when it is disarmed.</summary>
+    /// <summary>Raised with false when the trap is triggered, and with true when it is disarmed.</summary>
     public ActionWrapper<bool> ShowObservers { get; set; } = new();
 
     /// <summary>Whether walking units trigger the trap.</summary>

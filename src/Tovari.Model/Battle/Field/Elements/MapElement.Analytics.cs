@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>These reports are not collected at present. The calls mark events that are worth counting.</summary>
+/// <summary>Reports of events for analytics, which are not collected at present. The calls mark events that are worth counting.</summary>
 public abstract partial class MapElement
 {
     public virtual string GetAnalysisKey(long userId) => $"{userId}&{FieldSequenceId}";

@@ -55,8 +55,8 @@ public abstract partial class MapElement
     public bool RequiresPurchase() => buildingState == BuildingState.NotYetPurchased;
 
     /// <summary>
-    /// Returns whether the element was placed from the shop but not bought yet. The server doesn't know it, and the player can still take it
-    /// back.
+    /// Returns whether the element was placed from the shop but not bought yet. The server's record doesn't contain such an element, and the player
+    /// can still take it back.
     /// </summary>
     public bool IsAwaitingPurchase() => RequiresPurchase() && MapType != MapType.HQ;
 
@@ -108,7 +108,7 @@ public abstract partial class MapElement
     public MapElement CompleteUpgrade(Player player)
     {
         var id = buildingState == BuildingState.Upgrading ? GetUpgradeId() : masterId;
-        // Checked first, so that the old element isn't destroyed if there is no new one.
+        // The master record is checked first, so that the old element isn't destroyed if there is no new one.
         if (!MapElementMasterGetter.Exists(id, MapElementMasterType))
         {
             LogService.LogError(

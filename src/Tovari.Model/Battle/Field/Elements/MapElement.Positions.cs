@@ -160,7 +160,7 @@ public abstract partial class MapElement
         return counts;
     }
 
-    /// <summary>Returns whether the element keeps units, headquarters and new obstacles off its cells and their surroundings.</summary>
+    /// <summary>Returns whether the element blocks its cells and those around it for units, headquarters and new obstacles.</summary>
     public bool BlocksPlacement() =>
         MapType is not (MapType.HQ or MapType.Obstacle or MapType.Decoration or MapType.TeslaTower) && !MapElementExtensions.IsTrap(this);
 

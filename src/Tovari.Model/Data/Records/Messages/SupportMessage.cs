@@ -25,7 +25,7 @@ public class SupportMessage : DirectMessage
 
     public override string? Message => message;
 
-    /// <summary>Whether the player can collect a gift. Gifts that only a newer version of the game knows must wait for the update.</summary>
+    /// <summary>Whether the player can collect a gift. Gifts that only exist in a newer version of the game must wait for the update.</summary>
     public bool CanBeOpened => HasItemSet() && !ItemSet!.IsEmpty() && ItemSet.IsKnown;
 
     public bool HasItemSet() => ItemSet != null && !ItemSet.IsVoid();

@@ -1,9 +1,9 @@
 namespace Tovari;
 
 /// <summary>
-/// Works around an error of some peers: they mistake a late copy of a request for a new request, and then believe that packets were delivered which
-/// they have never sent. Both ends would wait for ever. So for a while after each request, if the peer is silent, this end also requests the slots
-/// after the last received packet, although it doesn't know whether they were used.
+/// Works around an error of some peers: they mistake a late copy of a request for a new request, and then treat packets as delivered that they have
+/// never sent. Both ends would wait forever. So for a while after each request, if the peer is silent, this end also requests the slots after the
+/// last received packet, although they may be unused.
 /// </summary>
 internal struct MissingPacketProbe()
 {

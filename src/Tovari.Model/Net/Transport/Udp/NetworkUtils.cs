@@ -97,7 +97,7 @@ public static class NetworkUtils
 
     private static async Task<ReliableUDPClient?> ConnectOnceAsync(IPEndPoint endPt, UserCertification cert, Action<PartialByteArray>? onReceive)
     {
-        // Limits the whole attempt, because another program could send invalid replies for ever.
+        // Limits the whole attempt, because another program could send invalid replies forever.
         using var timeout = new CancellationTokenSource(TIMEOUT_SPAN);
         try
         {

@@ -116,7 +116,7 @@ public sealed class ReliableConnection
         wasSuspended |= now - updatedAt >= TIMEOUT;
         updatedAt = now;
         needAcknowledgement |= unacknowledgedCount > 0;
-        // Pings are frequent until the first answer, because a server that has missed the first one doesn't know this end's address yet.
+        // Pings are frequent until the first answer, because a server that has missed the first one doesn't have this end's address yet.
         needPing |= now - pingSentAt >= (hasReceived && now - LastReceivedAt <= PING_OVERDUE_TIME ? PING_TIME : FREQUENT_PING_INTERVAL);
         sendWindow.Update(now, LastReceivedAt);
         RequestMissing(now);
