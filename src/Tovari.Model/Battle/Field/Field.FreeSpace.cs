@@ -9,7 +9,7 @@ public partial class Field
     public bool CheckEmptySpace(int w, int h, int x, int y) =>
         IsEveryCell(w, h, x, y, static (field, x, y) => field.Map.IsOnBuildableMap(x, y) && field.GetMapElementAt(x, y) == null);
 
-    /// <summary>Like <see cref="CheckEmptySpace"/>, but cells next to buildings don't count as free.</summary>
+    /// <summary>Like <see cref="CheckEmptySpace"/>, but cells near buildings don't count as free.</summary>
     public bool CheckEmptySpaceIncludingFloor(int w, int h, int x, int y) =>
         IsEveryCell(w, h, x, y, static (field, x, y) =>
             field.Map.IsOnBuildableMap(x, y) && field.placements[y, x] <= 0 && field.GetMapElementAt(x, y) == null);
