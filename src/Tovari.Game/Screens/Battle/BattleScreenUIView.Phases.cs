@@ -8,7 +8,9 @@ public partial class BattleScreenUIView
 {
     public const int COUNTDOWN_START_TIME = 3;
 
-    /// <summary>Minimum delay before the result covers the field, in seconds. It lets the player see the last attack.</summary>
+    /// <summary>
+    /// Minimum delay before the result covers the field, in seconds, so that the player sees the last attack. Not applied if he stops the battle.
+    /// </summary>
     public const float WAIT_SECONDS_FOR_BATTLE_END = 2;
 
     private const int PREPARATION_SECONDS = 120;

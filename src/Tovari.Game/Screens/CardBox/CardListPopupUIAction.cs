@@ -67,7 +67,7 @@ public class CardListPopupUIView : GUIPopupView
         TemplatePathList.Add(GUITemplatePaths.REINF_CONTENTS_DIALOG);
     }
 
-    public List<(Card Card, int SendStatistics)> Rows { get; set; } = [];
+    public List<(Card Card, int Count)> Rows { get; set; } = [];
 
     public int NotAvailableIndex { get; set; } = -1;
 

@@ -10,7 +10,7 @@ public class CardSorter(Player owner, bool enableGeneral, Team? team, IBarrack? 
 
     private readonly SortManager<Card> defaultSortManager = new();
 
-    /// <summary>The player whose general and buildings raise the cards' values; null for values without these bonuses.</summary>
+    /// <summary>The player whose generals raise the cards' values; null for values without these bonuses.</summary>
     public Player? NullablePlayer { get; } = enableGeneral ? owner : null;
 
     public Player PlayerInstance { get; } = owner;

@@ -13,7 +13,9 @@ public class SkillGaugeComponent : FlickedSkillComponent
 
     private static readonly Color GRAY_HALF = new(0.25f, 0.25f, 0.25f);
 
-    /// <summary>Shade over the card, from 1 without any power to 0 with enough for the skill.</summary>
+    /// <summary>
+    /// Shade over the card: 1 without any power, 0 with enough for the skill. After the skill has been used, it grows while the effect runs out.
+    /// </summary>
     [TemplateField] private ProgressBar? slider;
 
     /// <summary>Remaining time of the effect.</summary>
@@ -111,7 +113,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
 
     protected override SceneObject? Arrow => arrow?.SceneObject;
 
-    /// <summary>Returns false until the platoon has been deployed, because dragging the card deploys it before that.</summary>
+    /// <summary>Returns false until the platoon has been deployed: before that, dragging the card deploys it.</summary>
     protected override bool CanFlick(FlickDirection direction)
         => !IsDisableMode && isSummoned && isAliveOwner && direction is FlickDirection.UP or FlickDirection.DOWN && skill is { CanActivate: true };
 

@@ -224,8 +224,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
 
     /// <summary>
     /// Whether dropping a platoon there cancels its deployment. After the assault, platoons can't be returned to the bar, so neither the finger nor
-    /// the
-    /// platoon may be on the bar or another control, or outside the screen.
+    /// the platoon may be on the bar or another control, or outside the screen.
     /// </summary>
     private bool CancelsDeployment(Vector2 finger)
     {

@@ -12,7 +12,7 @@ public partial class BattleResultComponent
 
     private readonly List<VKUITextAnimation> countUps = [];
 
-    /// <summary>Waits for the end of the current phase. The coroutine of each new phase replaces it.</summary>
+    /// <summary>The coroutine that waits for the end of the current phase. Each new phase replaces it.</summary>
     private Coroutine? trackedRoutine;
     private bool isExperienceStarted;
     private bool skip;
@@ -60,7 +60,7 @@ public partial class BattleResultComponent
         countUps.ForEach(static countUp => countUp.SetCurrentValueToEnd());
         countUps.Clear();
         // This method is called twice: at the end of the clip, and by the state that follows. The gauges start only once, but WaitForExperience must
-        // run again, because entering the state has reset its "Transition" flag.
+        // run again, because entering the state has reset the animator's "Transition" flag.
         if (!isExperienceStarted)
             teamGridItemUIViewComponents.ForEach(static slot => slot.StartExperienceGauge());
         isExperienceStarted = true;

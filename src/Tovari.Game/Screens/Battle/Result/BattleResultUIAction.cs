@@ -104,7 +104,7 @@ public class BattleResultUIView : GUIFixedView
         var (session, player, previousReplay) = (GameLogicComponent, Player, GameLogicComponent.Replay);
         session.PlayReplay(latest.ReplayId, BattleMode.Single,
             () => session.FinishBuildMainUIOnlyOnceObservers += () => session.CreateReturnToSelectStageUI(player, null));
-        // The session's replay hasn't changed if it couldn't be loaded. The player then sees a message and can still use the other buttons.
+        // If the replay couldn't be loaded, the session still has the previous one. The player then sees a message and can use the other buttons.
         hasLeft = session.Replay != previousReplay;
     }
 

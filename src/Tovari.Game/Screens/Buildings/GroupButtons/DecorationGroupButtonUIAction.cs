@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The buttons of a statue, which can only be moved back into the storage.</summary>
+/// <summary>The buttons of a statue: one shows its information, the other returns it to the storage.</summary>
 public class DecorationGroupButtonUIAction : GUISharedViewAction<DecorationGroupButtonUIView>
 {
     public DecorationGroupButtonUIAction(MapElementComponent component)

@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>The view of the spell laboratory. A bubble reminds the player of it while it is idle; a gauge shows the spell in production.</summary>
+/// <summary>
+/// The view of the spell laboratory. Above it, a gauge shows the spell in production, or a bubble that the laboratory is idle or full.
+/// </summary>
 public class MagicLaboratoryComponent : MapElementHoverButtonComponent
 {
     private FieldTimeGaugeUIAction? produceGaugeUIAction;

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The two buttons above a building that the player is placing: one buys it, the other cancels.</summary>
+/// <summary>The two buttons below a building that the player is placing: one buys it, the other cancels.</summary>
 public class PurchaseBuildingHoverButtonUIAction : GUISharedViewAction<PurchaseBuildingHoverButtonUIView>, IPurchaseButtons
 {
     private readonly MapElementComponent mapElementComponent;
