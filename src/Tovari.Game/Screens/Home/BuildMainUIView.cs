@@ -145,7 +145,7 @@ public partial class BuildMainUIView : GUIFixedView
             appealBannerButtonComponent.Show();
     }
 
-    /// <summary>Returns whether the shield is visible. It is hidden without a server, because nobody attacks the player then.</summary>
+    /// <summary>Returns the visibility of the shield. Without a server, it is hidden, because nobody attacks the player.</summary>
     private GUIViewInfo GetShieldRecord()
         => Visible("Progress Bar(Shield)", GameLogicComponent.UseNetwork() && player.Field.Castle!.IsReleasedFreeBattle);
 

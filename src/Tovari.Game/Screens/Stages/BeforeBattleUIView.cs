@@ -86,7 +86,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
     public void UpdatePlaySideStoryBatch()
         => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.PlaySideStoryCount, SideStageAdvice.GetWinnableStages(Player).Count());
 
-    /// <summary>Shows a badge if the player can do something in the league: join it, fight a battle or see a result.</summary>
+    /// <summary>Shows a badge if the player can do something in the tournament: register, fight a battle or see a result.</summary>
     public void UpdateTournamentBatch(TournamentSummaryData data)
     {
         var hasAction = data.HasRound ? data.CanAttack : !data.IsEntry;

@@ -70,7 +70,9 @@ public class NewOpenedStageNews
         BuildMainUIView.StartAutoPerform();
     }
 
-    /// <summary>Returns whether the player can fight. Before that, a new stage is of no use to him.</summary>
+    /// <summary>
+    /// Returns whether new stages are announced: the player must have begun to upgrade his castle, and be able to pay for a battle.
+    /// </summary>
     private static bool IsActivePopup(Player player)
         => player.Field.Castle is { } castle && (castle.Level > 0 || castle.IsUpgrading()) && player.CanAffordBattle();
 

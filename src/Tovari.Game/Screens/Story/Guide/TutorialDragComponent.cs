@@ -50,7 +50,7 @@ public class TutorialDragComponent : Component
     /// Returns the state of the animation at a time between 0 and 1: the finger's progress on its path, its size and how far it has faded out, each
     /// from 0 to 1.
     /// </summary>
-    internal static (float Way, float Size, float Fade) GetPhase(float t) => t switch
+    internal static (float Progress, float Size, float Fade) GetPhase(float t) => t switch
     {
         >= DISAPPEAR_TIME => (1, 1, 1),
         <= ZOOM_IN_TIME => (0, t / ZOOM_IN_TIME, 0),

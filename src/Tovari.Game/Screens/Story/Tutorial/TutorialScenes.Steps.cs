@@ -89,8 +89,8 @@ public static partial class TutorialScenes
     {
         yield return StartFieldGuideStep();
         yield return ShowTextsAtHome(ClosingTexts);
-        // The last sentence points at the button for battles. If the player has tapped it, the menu opens when the town has been rebuilt: the button
-        // itself doesn't work before.
+        // The last sentence points at the button for battles, which doesn't work yet. If the player has tapped it, the menu opens when the town has
+        // been rebuilt.
         if (CurrentState.Navigator is { IsTargetTapped: true })
             GameLogicComponent.Instance!.FinishBuildMainUIOnlyOnceObservers += static () => new CheckAttackMenuUIAction().Perform();
     }
